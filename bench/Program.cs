@@ -1,0 +1,1 @@
+Console.WriteLine("Ash Bastion bench");
