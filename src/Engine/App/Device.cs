@@ -1,0 +1,63 @@
+using System.Globalization;
+using System.Reflection;
+
+namespace AshBastion.Engine;
+
+/// <summary>What the game can know about the machine it runs on.</summary>
+public static class Device
+{
+    static string? identifier;
+
+    /// <summary>The program's version, such as "1.0.0".</summary>
+    public static string Version { get; } = (Assembly.GetEntryAssembly() ?? typeof(Device).Assembly).GetName().Version?.ToString(3) ?? "1.0.0";
+
+    public static string HostName => Environment.MachineName;
+
+    public static string Name => $"{(OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "Mac" : "Linux")} PC";
+
+    public static int Cores => Environment.ProcessorCount;
+
+    public static int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    /// <summary>The graphics adapter; the engine writes it once there is a window.</summary>
+    public static string GraphicsName { get; set; } = "";
+
+    public static TimeSpan UtcOffset => TimeZoneInfo.Local.GetUtcOffset(Clock.UtcNow());
+
+    /// <summary>The player's locale, such as "en-US". Numbers are formatted without regard to it.</summary>
+    public static string Locale { get; } = FindLocale();
+
+    /// <summary>The English name of the player's language, such as "German".</summary>
+    public static string Language { get; } = Locale.Split('-')[0] switch
+    {
+        "de" => "German", "fr" => "French", "es" => "Spanish", "it" => "Italian", "pl" => "Polish", "pt" => "Portuguese",
+        "ru" => "Russian", "tr" => "Turkish", "ja" => "Japanese", "zh" => "Chinese", "ko" => "Korean", "vi" => "Vietnamese",
+        "nl" => "Dutch", "sv" => "Swedish", "uk" => "Ukrainian", "cs" => "Czech",
+        _ => "English",
+    };
+
+    /// <summary>
+    /// Names this installation to the servers. It has a file of its own, since the preferences are wiped now and then and
+    /// a guest's account hangs on it.
+    /// </summary>
+    public static string UniqueIdentifier
+    {
+        get
+        {
+            string path = DataFolder.File("device.id");
+            if (identifier is not null && File.Exists(path)) return identifier;
+            identifier = SafeFile.Read(path, text => Guid.TryParseExact(text.Trim(), "N", out _) ? text.Trim() : null);
+            if (identifier is null) SafeFile.Write(path, identifier = Guid.NewGuid().ToString("N"));
+            return identifier;
+        }
+    }
+
+    static string FindLocale()
+    {
+        // The game runs in the invariant culture, so the system has to be asked past it.
+        string name = OperatingSystem.IsWindows() ? CultureInfo.InstalledUICulture.Name
+            : Environment.GetEnvironmentVariable("LC_ALL") ?? Environment.GetEnvironmentVariable("LANG") ?? "";
+        name = name.Split('.', '@')[0].Replace('_', '-');
+        return name is "" or "C" or "POSIX" ? "en-US" : name;
+    }
+}

@@ -1,0 +1,21 @@
+namespace AshBastion.Engine;
+
+/// <summary>What the game tells its developers: on the error stream, and to whoever listens. Never write tokens or passwords here.</summary>
+public static class Log
+{
+    static readonly Lock gate = new();
+
+    /// <summary>Level ("info", "warning", "error") and text of every line, on the thread that wrote it.</summary>
+    public static event Action<string, string>? Written;
+
+    public static void Info(string text) => Write("info", text);
+    public static void Warning(string text) => Write("warning", text);
+    public static void Error(string text) => Write("error", text);
+    public static void Error(string text, Exception e) => Write("error", $"{text}: {e}");
+
+    static void Write(string level, string text)
+    {
+        lock (gate) Console.Error.WriteLine($"{level}: {text}");
+        Written?.Invoke(level, text);
+    }
+}

@@ -1,0 +1,50 @@
+using System.Collections.Concurrent;
+
+namespace AshBastion.Engine;
+
+/// <summary>Brings what other threads have finished back to the game's own thread, which takes it up once a frame.</summary>
+public static class MainThread
+{
+    static readonly ConcurrentQueue<Action> waiting = new();
+
+    /// <summary>Runs <paramref name="action"/> in the next frame. May be called from any thread.</summary>
+    public static void Post(Action action) => waiting.Enqueue(action);
+
+    /// <summary>Works in the background, then hands over the result on the main thread.</summary>
+    public static void Run<T>(Func<T> work, Action<T> then, Action<Exception>? failed = null)
+    {
+        Task.Run(() =>
+        {
+            try
+            {
+                T result = work();
+                Post(() => then(result));
+            }
+            catch (Exception e)
+            {
+                Post(() =>
+                {
+                    if (failed is null) Log.Error("Work in the background failed", e);
+                    else failed(e);
+                });
+            }
+        });
+    }
+
+    /// <summary>Called by the engine at the start of each frame. What is posted meanwhile waits for the next one.</summary>
+    public static void Pump()
+    {
+        for (int left = waiting.Count; left > 0 && waiting.TryDequeue(out Action? action); left--)
+        {
+            try
+            {
+                action();
+            }
+            catch (Exception e)
+            {
+                // One broken reply must not take the others with it.
+                Log.Error("A callback failed", e);
+            }
+        }
+    }
+}

@@ -1,0 +1,26 @@
+namespace AshBastion.Engine;
+
+/// <summary>The player's own folder for saves and settings, never beside the program.</summary>
+public static class DataFolder
+{
+    const string Override = "ASHBASTION_HOME";      // environment variable
+
+    static string? path;
+
+    /// <summary>The folder; it exists. Tests set one of their own.</summary>
+    public static string Path
+    {
+        get => path ??= Directory.CreateDirectory(Find()).FullName;
+        set => path = Directory.CreateDirectory(value).FullName;
+    }
+
+    public static string File(string name) => System.IO.Path.Combine(Path, name);
+
+    static string Find()
+    {
+        if (Environment.GetEnvironmentVariable(Override) is { Length: > 0 } chosen) return chosen;
+        // AppData on Windows, Application Support on macOS, XDG_DATA_HOME or ~/.local/share on Linux.
+        var kind = OperatingSystem.IsWindows() ? Environment.SpecialFolder.ApplicationData : Environment.SpecialFolder.LocalApplicationData;
+        return System.IO.Path.Combine(Environment.GetFolderPath(kind, Environment.SpecialFolderOption.Create), "AshBastion");
+    }
+}

@@ -1,0 +1,120 @@
+using System.Text.Json;
+
+namespace AshBastion.Engine;
+
+/// <summary>
+/// Small settings and flags of this device, by name: whole numbers, fractions and texts. Changes reach the disk by
+/// themselves after a moment; the engine also saves when the game is paused and when it quits.
+/// </summary>
+public static class Preferences
+{
+    const string FileName = "preferences.json";
+    static readonly TimeSpan SaveDelay = TimeSpan.FromSeconds(1);       // gathers what one click changes
+    static readonly JsonSerializerOptions Readable = new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    static readonly Lock gate = new();
+    static SortedDictionary<string, object>? values;                    // int, float or string
+    static string loadedFrom = "";
+    static bool changed, saveIsDue;
+
+    public static int GetInt(string key, int fallback = 0) => Get(key) is int value ? value : fallback;
+
+    public static float GetFloat(string key, float fallback = 0) => Get(key) switch
+    {
+        float value => value,
+        int whole => whole,         // 1.0 is written as 1
+        _ => fallback,
+    };
+
+    public static string GetString(string key, string fallback = "") => Get(key) as string ?? fallback;
+
+    public static void SetInt(string key, int value) => Set(key, value);
+    public static void SetFloat(string key, float value) => Set(key, float.IsFinite(value) ? value : 0f);
+    public static void SetString(string key, string value) => Set(key, value);
+
+    public static bool HasKey(string key) => Get(key) is not null;
+
+    public static void DeleteKey(string key)
+    {
+        lock (gate)
+        {
+            if (Values().Remove(key)) Touch();
+        }
+    }
+
+    public static void DeleteAll()
+    {
+        lock (gate)
+        {
+            Values().Clear();
+            Touch();
+        }
+    }
+
+    /// <summary>Writes to the disk now, if anything has changed.</summary>
+    public static void Save()
+    {
+        lock (gate)
+        {
+            saveIsDue = false;
+            if (!changed) return;
+            changed = !SafeFile.Write(loadedFrom, JsonSerializer.Serialize(values, Readable));
+        }
+    }
+
+    static object? Get(string key)
+    {
+        lock (gate) return Values().GetValueOrDefault(key);
+    }
+
+    static void Set(string key, object value)
+    {
+        lock (gate)
+        {
+            if (Values().TryGetValue(key, out object? old) && old.Equals(value)) return;
+            Values()[key] = value;
+            Touch();
+        }
+    }
+
+    static void Touch()
+    {
+        changed = true;
+        if (saveIsDue) return;
+        saveIsDue = true;
+        string path = loadedFrom;
+        Task.Delay(SaveDelay).ContinueWith(_ =>
+        {
+            lock (gate)
+            {
+                if (path == loadedFrom) Save();
+            }
+        });
+    }
+
+    static SortedDictionary<string, object> Values()
+    {
+        string path = DataFolder.File(FileName);
+        if (values is not null && path == loadedFrom) return values;
+        if (values is not null) Save();         // the data folder has changed
+        loadedFrom = path;
+        changed = saveIsDue = false;
+        return values = SafeFile.Read(path, Parse) ?? new(StringComparer.Ordinal);
+    }
+
+    static SortedDictionary<string, object>? Parse(string text)
+    {
+        var read = new SortedDictionary<string, object>(StringComparer.Ordinal);
+        using var json = JsonDocument.Parse(text);
+        foreach (JsonProperty entry in json.RootElement.EnumerateObject())
+        {
+            read[entry.Name] = entry.Value.ValueKind switch
+            {
+                JsonValueKind.Number when entry.Value.TryGetInt32(out int whole) => whole,
+                JsonValueKind.Number => entry.Value.GetSingle(),
+                _ => entry.Value.GetString() ?? "",
+            };
+        }
+        return read;
+    }
+}

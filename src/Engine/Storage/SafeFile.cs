@@ -1,0 +1,62 @@
+using System.Text;
+
+namespace AshBastion.Engine;
+
+/// <summary>Files that survive a crash or a full disk in the middle of writing.</summary>
+public static class SafeFile
+{
+    /// <summary>Writes a new file, then swaps it in; the one before stays beside it as ".bak". False when that failed: the old file is whole.</summary>
+    public static bool Write(string path, string text)
+    {
+        string fresh = path + ".new";
+        try
+        {
+            using (var file = new FileStream(fresh, FileMode.Create))
+            {
+                file.Write(Encoding.UTF8.GetBytes(text));
+                file.Flush(flushToDisk: true);
+            }
+            if (File.Exists(path)) File.Replace(fresh, path, path + ".bak");
+            else File.Move(fresh, path);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"Could not write {path}: {e.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>
+    /// What <paramref name="parse"/> makes of the file's text; none when there is no file. A file that cannot be
+    /// understood is set aside as ".damaged", so that a fresh one does not wipe what somebody might still rescue.
+    /// </summary>
+    public static T? Read<T>(string path, Func<string, T?> parse) where T : class
+    {
+        if (!File.Exists(path)) return null;
+        string reason = "it is empty";
+        try
+        {
+            if (parse(File.ReadAllText(path)) is { } result) return result;
+        }
+        catch (Exception e)
+        {
+            reason = e.Message;
+        }
+        SetAside(path, reason);
+        return null;
+    }
+
+    static void SetAside(string path, string reason)
+    {
+        try
+        {
+            File.Move(path, path + ".damaged", overwrite: true);
+            Log.Warning($"{path} cannot be read ({reason}); it was set aside as {Path.GetFileName(path)}.damaged");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path} cannot be read ({reason}), nor set aside: {e.Message}");
+        }
+    }
+}
