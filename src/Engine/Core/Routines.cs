@@ -1,0 +1,199 @@
+using System.Collections;
+
+namespace AshBastion.Engine;
+
+/// <summary>
+/// What a routine yields: <c>yield return Wait.Seconds(1.5f);</c>. Null waits for the next frame, another IEnumerator
+/// runs to its end first. One shared object carries the values, so that waiting makes no garbage: yield it at once,
+/// never keep it.
+/// </summary>
+public sealed class Wait
+{
+    internal enum Kind { Frame, Scaled, Real, EndOfFrame, Until, Tween, Routine }
+
+    static readonly Wait shared = new();
+
+    internal Kind kind;
+    internal float seconds;
+    internal Func<bool>? condition;
+    internal Tween? tween;
+    internal Routine? routine;
+
+    /// <summary>Scaled time; 0 still ends on a later frame.</summary>
+    public static Wait Seconds(float seconds) => Set(Kind.Scaled, seconds);
+
+    /// <summary>Time that no time scale touches.</summary>
+    public static Wait RealSeconds(float seconds) => Set(Kind.Real, seconds);
+
+    public static Wait NextFrame => Set(Kind.Frame);
+
+    /// <summary>After all ticks of this frame.</summary>
+    public static Wait EndOfFrame => Set(Kind.EndOfFrame);
+
+    public static Wait Until(Func<bool> condition)
+    {
+        Set(Kind.Until).condition = condition;
+        return shared;
+    }
+
+    public static Wait For(Tween tween)
+    {
+        Set(Kind.Tween).tween = tween;
+        return shared;
+    }
+
+    public static Wait For(Routine routine)
+    {
+        Set(Kind.Routine).routine = routine;
+        return shared;
+    }
+
+    static Wait Set(Kind kind, float seconds = 0)
+    {
+        shared.kind = kind;
+        shared.seconds = seconds;
+        return shared;
+    }
+}
+
+/// <summary>Handle of a routine.</summary>
+public sealed class Routine
+{
+    internal Component? host;
+    internal IEnumerator steps = null!;
+    internal Stack<IEnumerator>? outer;
+    internal Wait.Kind waiting;
+    internal double until;
+    internal long waitedSince;
+    internal Func<bool>? condition;
+    internal Tween? tween;
+    internal Routine? other;
+
+    public bool IsRunning { get; internal set; }
+
+    public void Stop() => IsRunning = false;
+}
+
+static class Routines
+{
+    static readonly List<Routine> running = [];
+
+    public static Routine Start(Component host, IEnumerator steps)
+    {
+        var routine = new Routine { host = host, steps = steps };
+        if (!host.Object.Alive() || !host.Object.ActiveInHierarchy || host.IsDestroyed)
+        {
+            return routine;
+        }
+        routine.IsRunning = true;
+        Advance(routine);
+        if (routine.IsRunning)
+        {
+            running.Add(routine);
+        }
+        return routine;
+    }
+
+    public static void StopOf(Component host)
+    {
+        for (int i = 0; i < running.Count; i++)
+        {
+            if (ReferenceEquals(running[i].host, host))
+            {
+                running[i].IsRunning = false;
+            }
+        }
+    }
+
+    public static void Clear() => running.Clear();
+
+    public static void Run(bool endOfFrame)
+    {
+        int count = running.Count;
+        for (int i = 0; i < count; i++)
+        {
+            var r = running[i];
+            if (r.IsRunning && r.waiting == Wait.Kind.EndOfFrame == endOfFrame && IsDue(r))
+            {
+                Advance(r);
+            }
+        }
+        if (!endOfFrame)
+        {
+            return;
+        }
+        int to = 0;
+        for (int i = 0; i < running.Count; i++)
+        {
+            if (running[i].IsRunning)
+            {
+                running[to++] = running[i];
+            }
+        }
+        running.RemoveRange(to, running.Count - to);
+    }
+
+    static bool IsDue(Routine r) => r.waiting switch
+    {
+        Wait.Kind.EndOfFrame => true,
+        _ when r.waitedSince >= Time.Frame => false, // a wait always ends on a later frame
+        Wait.Kind.Frame => true,
+        Wait.Kind.Scaled => Time.Now >= r.until && Time.Scale > 0,
+        Wait.Kind.Real => Time.Real >= r.until,
+        Wait.Kind.Until => r.condition!(),
+        Wait.Kind.Tween => !r.tween!.IsRunning,
+        _ => !r.other!.IsRunning,
+    };
+
+    static void Advance(Routine r)
+    {
+        try
+        {
+            while (true)
+            {
+                if (!r.steps.MoveNext())
+                {
+                    if (r.outer is { Count: > 0 })
+                    {
+                        r.steps = r.outer.Pop();
+                        continue;
+                    }
+                    r.IsRunning = false;
+                    return;
+                }
+                if (r.steps.Current is IEnumerator inner)
+                {
+                    (r.outer ??= new()).Push(r.steps);
+                    r.steps = inner;
+                    continue;
+                }
+                break;
+            }
+        }
+        catch (Exception e) when (!World.ThrowErrors)
+        {
+            Log.Error($"Routine of {r.host}: {e}");
+            r.IsRunning = false;
+            return;
+        }
+        r.waitedSince = Time.Frame;
+        switch (r.steps.Current)
+        {
+            case Wait wait:
+                r.waiting = wait.kind;
+                r.until = wait.seconds + (wait.kind == Wait.Kind.Real ? Time.Real : Time.Now) - 1e-6;
+                (r.condition, r.tween, r.other) = (wait.condition, wait.tween, wait.routine);
+                (wait.condition, wait.tween, wait.routine) = (null, null, null);
+                break;
+            case Routine other:
+                (r.waiting, r.other) = (Wait.Kind.Routine, other);
+                break;
+            case Tween tween:
+                (r.waiting, r.tween) = (Wait.Kind.Tween, tween);
+                break;
+            default:
+                r.waiting = Wait.Kind.Frame;
+                break;
+        }
+    }
+}

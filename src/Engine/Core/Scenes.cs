@@ -1,0 +1,179 @@
+namespace AshBastion.Engine;
+
+/// <summary>A load that is under way. It stands at 0.9 until <see cref="AllowActivation"/>.</summary>
+public sealed class SceneLoad
+{
+    internal Task preparation = Task.CompletedTask;
+
+    public string Scene { get; internal init; } = "";
+    public bool AllowActivation { get; set; } = true;
+    public bool IsDone { get; internal set; }
+    public float Progress => IsDone ? 1 : preparation.IsCompleted ? 0.9f : 0.5f;
+}
+
+/// <summary>
+/// Scenes by name. A load replaces the whole scene: the old one is deactivated and destroyed, except for what was
+/// kept by <see cref="SceneObject.KeepAcrossScenes"/>. The old scene runs on until the new one is ready.
+/// </summary>
+public static class Scenes
+{
+    static readonly Dictionary<string, Action> builders = [];
+    static SceneLoad? next;
+
+    /// <summary>Raised before the old scene's objects are deactivated.</summary>
+    public static event Action? Changing;
+
+    /// <summary>Raised when the new scene's objects have started.</summary>
+    public static event Action<string>? Changed;
+
+    /// <summary>Loads what a scene needs (its pictures, its sounds) on other threads.</summary>
+    public static Func<string, Task>? Prepare { get; set; }
+
+    public static string Active { get; private set; } = "";
+
+    /// <summary>True from the moment in which the old scene begins to end until the new one stands.</summary>
+    public static bool IsChanging { get; private set; }
+
+    public static void Add(string name, Action build) => builders[name] = build;
+
+    public static bool Has(string name) => builders.ContainsKey(name);
+
+    /// <summary>Asks for a scene. Asking again for the one that is on its way gives the same load.</summary>
+    public static SceneLoad LoadAsync(string name)
+    {
+        if (next is { } running && running.Scene == name)
+        {
+            return running;
+        }
+        if (!builders.ContainsKey(name))
+        {
+            throw new ArgumentException($"There is no scene \"{name}\".");
+        }
+        next = new SceneLoad { Scene = name };
+        if (Prepare is { } prepare)
+        {
+            next.preparation = Task.Run(() => prepare(name)).ContinueWith(t =>
+            {
+                if (t.Exception is { } e)
+                {
+                    Log.Error($"Preparing {name}: {e.GetBaseException()}");
+                }
+            });
+        }
+        return next;
+    }
+
+    /// <summary>Loads as soon as it is prepared, at the start of a frame.</summary>
+    public static void Load(string name) => LoadAsync(name).AllowActivation = true;
+
+    internal static void Advance()
+    {
+        if (next is not { AllowActivation: true } load || !load.preparation.IsCompleted)
+        {
+            return;
+        }
+        next = null;
+        IsChanging = true;
+        if (Active.Length > 0)
+        {
+            World.Guard(() => Changing?.Invoke());
+        }
+        World.UnloadScene();
+        Tweens.ClearWithoutTarget();
+        Active = load.Scene;
+        World.Build(builders[load.Scene]);
+        load.IsDone = true;
+        IsChanging = false;
+        World.Guard(() => Changed?.Invoke(load.Scene));
+    }
+
+    internal static void Reset()
+    {
+        next = null;
+        Active = "";
+        IsChanging = false;
+    }
+}
+
+/// <summary>Object templates by path: functions that build one object. A copy is one more call.</summary>
+public static class Templates
+{
+    static readonly Dictionary<string, Action<SceneObject>> all = new(StringComparer.Ordinal);
+
+    public static void Add(string path, Action<SceneObject> build) => all[path] = build;
+
+    public static bool Has(string path) => all.ContainsKey(path);
+
+    public static IEnumerable<string> Paths => all.Keys;
+
+    /// <summary>
+    /// A fresh copy, inactive until its maker activates it; no callback runs before. None where there is no template.
+    /// </summary>
+    public static SceneObject? Make(string path, SceneObject? parent = null)
+    {
+        if (!all.TryGetValue(path, out var build))
+        {
+            Log.Once(LogLevel.Warning, $"There is no template \"{path}\".");
+            return null;
+        }
+        var o = new SceneObject(path[(path.LastIndexOf('/') + 1)..], parent, active: false);
+        build(o);
+        return o;
+    }
+}
+
+/// <summary>What the window tells the game about the program, and the other way round.</summary>
+public static class App
+{
+    public static string Version { get; set; } = "1.0.0";
+
+    /// <summary>Set by the window: ends the program.</summary>
+    public static Action QuitRequested { get; set; } = () => { };
+
+    public static bool IsQuitting { get; private set; }
+    public static bool IsPaused { get; private set; }
+    public static bool IsFocused { get; private set; } = true;
+
+    public static void Quit() => QuitRequested();
+
+    public static event Action<bool>? Paused;
+    public static event Action? Quitting;
+
+    public static void SendPause(bool paused)
+    {
+        if (IsPaused == paused)
+        {
+            return;
+        }
+        IsPaused = paused;
+        World.Tell(c => c.OnAppPause(paused));
+        Paused?.Invoke(paused);
+    }
+
+    public static void SendFocus(bool focused)
+    {
+        if (IsFocused == focused)
+        {
+            return;
+        }
+        IsFocused = focused;
+        World.Tell(c => c.OnAppFocus(focused));
+    }
+
+    /// <summary>Closing the window: focus lost, paused, then the end, so that a running battle is saved.</summary>
+    public static void SendQuit()
+    {
+        if (IsQuitting)
+        {
+            return;
+        }
+        SendFocus(false);
+        SendPause(true);
+        IsQuitting = true;
+        World.Tell(static c => c.OnAppQuit());
+        Quitting?.Invoke();
+    }
+
+    /// <summary>For tests that begin anew in the same process.</summary>
+    public static void Reset() => (IsQuitting, IsPaused, IsFocused) = (false, false, true);
+}

@@ -1,0 +1,48 @@
+namespace AshBastion.Engine;
+
+/// <summary>The times of the running frame, in seconds.</summary>
+public static class Time
+{
+    /// <summary>Length of a physics step.</summary>
+    public const float Step = 0.02f;
+
+    /// <summary>After a hitch at most this much is caught up; the rest is dropped.</summary>
+    public const float MaxCatchUp = 0.1f;
+
+    static float scale = 1;
+
+    /// <summary>Scaled time of this frame; inside a physics tick the length of a step.</summary>
+    public static float Delta { get; internal set; }
+
+    public static float UnscaledDelta { get; internal set; }
+
+    /// <summary>Scaled time since the start. Stands still while the scale is 0.</summary>
+    public static double Now { get; internal set; }
+
+    /// <summary>Time since the start that no scale touches.</summary>
+    public static double Real { get; internal set; }
+
+    public static long Frame { get; internal set; }
+
+    /// <summary>0 stops physics steps, scaled waits and scaled tweens. It outlives a scene.</summary>
+    public static float Scale
+    {
+        get => scale;
+        set => scale = Math.Max(0, value);
+    }
+
+    /// <summary>How far the picture stands between the last two physics steps, 0 to 1.</summary>
+    public static float BetweenSteps { get; internal set; } = 1;
+}
+
+/// <summary>The calendar. Tests turn midnight by setting <see cref="UtcNow"/>.</summary>
+public static class Clock
+{
+    public static Func<DateTimeOffset> Source { get; set; } = () => DateTimeOffset.UtcNow;
+
+    public static DateTimeOffset UtcNow => Source();
+
+    public static DateTime Local => Source().ToLocalTime().DateTime;
+
+    public static long UnixSeconds => Source().ToUnixTimeSeconds();
+}
