@@ -4,6 +4,7 @@ namespace AshBastion.Engine;
 public static class Log
 {
     static readonly Lock gate = new();
+    static readonly HashSet<string> said = [];
 
     /// <summary>Level ("info", "warning", "error") and text of every line, on the thread that wrote it.</summary>
     public static event Action<string, string>? Written;
@@ -12,6 +13,16 @@ public static class Log
     public static void Warning(string text) => Write("warning", text);
     public static void Error(string text) => Write("error", text);
     public static void Error(string text, Exception e) => Write("error", $"{text}: {e}");
+
+    /// <summary>For what would repeat every frame: each text is written once.</summary>
+    public static void Once(string level, string text)
+    {
+        lock (gate)
+        {
+            if (!said.Add(text)) return;
+        }
+        Write(level, text);
+    }
 
     static void Write(string level, string text)
     {

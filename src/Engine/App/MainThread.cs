@@ -40,7 +40,7 @@ public static class MainThread
             {
                 action();
             }
-            catch (Exception e)
+            catch (Exception e) when (!World.ThrowErrors)
             {
                 // One broken reply must not take the others with it.
                 Log.Error("A callback failed", e);

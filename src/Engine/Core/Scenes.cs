@@ -113,7 +113,7 @@ public static class Templates
     {
         if (!all.TryGetValue(path, out var build))
         {
-            Log.Once(LogLevel.Warning, $"There is no template \"{path}\".");
+            Log.Once("warning", $"There is no template \"{path}\".");
             return null;
         }
         var o = new SceneObject(path[(path.LastIndexOf('/') + 1)..], parent, active: false);
@@ -125,8 +125,6 @@ public static class Templates
 /// <summary>What the window tells the game about the program, and the other way round.</summary>
 public static class App
 {
-    public static string Version { get; set; } = "1.0.0";
-
     /// <summary>Set by the window: ends the program.</summary>
     public static Action QuitRequested { get; set; } = () => { };
 

@@ -34,15 +34,3 @@ public static class Time
     /// <summary>How far the picture stands between the last two physics steps, 0 to 1.</summary>
     public static float BetweenSteps { get; internal set; } = 1;
 }
-
-/// <summary>The calendar. Tests turn midnight by setting <see cref="UtcNow"/>.</summary>
-public static class Clock
-{
-    public static Func<DateTimeOffset> Source { get; set; } = () => DateTimeOffset.UtcNow;
-
-    public static DateTimeOffset UtcNow => Source();
-
-    public static DateTime Local => Source().ToLocalTime().DateTime;
-
-    public static long UnixSeconds => Source().ToUnixTimeSeconds();
-}

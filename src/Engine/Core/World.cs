@@ -45,7 +45,7 @@ public static class World
         Time.UnscaledDelta = seconds;
         Time.Real += seconds;
         float scaled = Math.Min(seconds, Time.MaxCatchUp) * Time.Scale;
-        MainThread.Run();
+        MainThread.Pump();
         Scenes.Advance();
         Raise(FrameBegins);
 
@@ -489,7 +489,7 @@ public static class World
         toDestroy.Clear();
         Tweens.Clear();
         Routines.Clear();
-        MainThread.Clear();
+        MainThread.Pump();
         Scenes.Reset();
         Time.Scale = 1;
         Time.Now = Time.Real = 0;
@@ -567,7 +567,7 @@ sealed class TickList(TickList.SlotOf slot)
                     }
                     catch (Exception e) when (!World.ThrowErrors)
                     {
-                        Log.Once(LogLevel.Error, $"{c}: {e}");
+                        Log.Once("error", $"{c}: {e}");
                     }
                 }
             }
