@@ -21,6 +21,9 @@ public sealed class Effect
         }
     }
 
+    /// <summary>Seconds, the room and echoes included.</summary>
+    public float Length => instrument.Length();
+
     public Sound[] Render() => [.. takes.Select((shift, take) => Render(shift, (uint)take))];
 
     Sound Render(float shift, uint take)

@@ -75,6 +75,9 @@ public sealed partial class Song
         static int[][] Chords(string bar) => [.. bar.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Pitch.Chord)];
     }
 
+    /// <summary>Seconds until it begins anew or, when it does not loop, until the last note has surely died away.</summary>
+    public float Length => (float)order.Sum(name => Samples(parts[name])) / Sound.Rate + (loops ? 0 : Tail + Hall);
+
     public Sound Render()
     {
         var mixes = order.Distinct().AsParallel().Select(name => (name, mix: Mix(name))).ToDictionary();

@@ -6,10 +6,14 @@ public sealed class Synth(string instruments)
 {
     readonly Dictionary<string, Instrument> instruments = Instrument.ParseAll(instruments);
 
+    /// <summary>Whether it plays on and on, as the music of a scene does; jingles are songs that end.</summary>
+    public static bool Loops(string recipe) => Words.Lines(recipe).Any(line => line.StartsWith("loop "));
+
+    static bool IsSong(string recipe) => Words.Lines(recipe).Any(line => line.StartsWith("loop ") || line.StartsWith("once "));
+
+    /// <summary>How many seconds a recipe will sound, without making it sound.</summary>
+    public float Length(string recipe) => IsSong(recipe) ? new Song(recipe, instruments).Length : new Effect(recipe).Length;
+
     /// <summary>An effect gives all its takes, a piece of music one sound.</summary>
-    public Sound[] Render(string recipe)
-    {
-        bool isSong = Words.Lines(recipe).Any(line => line.StartsWith("loop ") || line.StartsWith("once "));
-        return isSong ? [new Song(recipe, instruments).Render()] : new Effect(recipe).Render();
-    }
+    public Sound[] Render(string recipe) => IsSong(recipe) ? [new Song(recipe, instruments).Render()] : new Effect(recipe).Render();
 }

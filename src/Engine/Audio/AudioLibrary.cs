@@ -1,0 +1,54 @@
+using AshBastion.Engine.Synthesis;
+
+namespace AshBastion.Engine;
+
+/// <summary>All sounds and pieces of music by the names of their recipe files.</summary>
+public static class AudioLibrary
+{
+    const int MusicKept = 3;        // pieces; each takes some 16 MB
+
+    static readonly Dictionary<string, AudioClip?> clips = [];
+    static readonly List<AudioClip> music = [];     // the one used last at the end
+    static Synth? synth;
+
+    static string Folder => Path.Combine(AppContext.BaseDirectory, "Content", "audio");
+
+    /// <summary>None, and one line in the log, when there is no such recipe or it has a fault.</summary>
+    public static AudioClip? Find(string name)
+    {
+        if (!clips.TryGetValue(name, out AudioClip? clip)) clips[name] = clip = Load(name);
+        return clip;
+    }
+
+    /// <summary>Makes the sounds of a scene before they are needed, on the cores that are free.</summary>
+    public static void Prepare(IEnumerable<string> names)
+    {
+        foreach (string name in names) Find(name)?.Prepare();
+    }
+
+    /// <summary>Keeps the pieces that were played last and gives the memory of older ones back.</summary>
+    internal static void Used(AudioClip piece)
+    {
+        music.Remove(piece);
+        music.Add(piece);
+        if (music.Count <= MusicKept) return;
+        music[0].Release();
+        music.RemoveAt(0);
+    }
+
+    static AudioClip? Load(string name)
+    {
+        string? path = new[] { "sounds", "music" }.Select(kind => Path.Combine(Folder, kind, name + ".txt")).FirstOrDefault(File.Exists);
+        try
+        {
+            if (path is null) throw new FileNotFoundException("there is no such recipe");
+            synth ??= new Synth(File.ReadAllText(Path.Combine(Folder, "instruments.txt")));
+            return new AudioClip(name, File.ReadAllText(path), synth);
+        }
+        catch (Exception e) when (e is IOException or FormatException)
+        {
+            Log.Warning($"Sound \"{name}\": {e.Message}");
+            return null;
+        }
+    }
+}

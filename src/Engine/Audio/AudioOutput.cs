@@ -1,0 +1,26 @@
+using Microsoft.Xna.Framework.Audio;
+
+namespace AshBastion.Engine;
+
+/// <summary>The sound device. Until the window opens it, and on a machine without one, everything runs in silence.</summary>
+public static class AudioOutput
+{
+    const float Headroom = 0.8f;        // many sounds at once must not clip
+
+    public static bool IsOpen { get; private set; }
+
+    public static void Open()
+    {
+        try
+        {
+            SoundEffect.MasterVolume = Headroom;
+            using var probe = new SoundEffect(new byte[64], 44100, AudioChannels.Mono);
+            IsOpen = true;
+        }
+        catch (Exception e)
+        {
+            // A missing device and a missing sound library look different on every system; none of them may stop the game.
+            Log.Warning($"No sound: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,70 @@
+using Xunit;
+
+namespace AshBastion.Engine.Tests;
+
+[Collection("Data folder")]
+public sealed class StorageTests
+{
+    readonly string folder = DataFolder.Path = Directory.CreateTempSubdirectory("ash-storage-").FullName;
+
+    string Stored => Path.Combine(folder, "preferences.json");
+
+    [Fact]
+    public void PreferencesComeBackAsTheyWere()
+    {
+        Preferences.SetInt("level_Player", 7);
+        Preferences.SetFloat("MusicVolume", 1);
+        Preferences.SetFloat("SFXVolume", 0.25f);
+        Preferences.SetString("CurrentStepTutorial", "Zurück \"zum\" Anfang");
+        Preferences.Save();
+        Reopen();
+
+        Assert.Equal(7, Preferences.GetInt("level_Player", 1));
+        Assert.Equal(1, Preferences.GetFloat("MusicVolume"));
+        Assert.Equal(0.25f, Preferences.GetFloat("SFXVolume"));
+        Assert.Equal("Zurück \"zum\" Anfang", Preferences.GetString("CurrentStepTutorial"));
+        Assert.Equal(30, Preferences.GetInt("Current_Energy", 30));
+        Assert.False(Preferences.HasKey("Current_Energy"));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{\"level_Player\": 7, \"Mus")]
+    [InlineData("[1, 2]")]
+    [InlineData("{\"level_Player\": [7]}")]
+    public void DamagedPreferencesAreSetAside(string text)
+    {
+        File.WriteAllText(Stored, text);
+        Assert.Equal(1, Preferences.GetInt("level_Player", 1));
+        Assert.Equal(text, File.ReadAllText(Stored + ".damaged"));
+
+        Preferences.SetInt("level_Player", 2);
+        Preferences.Save();
+        Reopen();
+        Assert.Equal(2, Preferences.GetInt("level_Player", 1));
+    }
+
+    [Fact]
+    public void ChangesReachTheDiskByThemselves()
+    {
+        Preferences.SetInt("Language", 5);
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(Stored), TimeSpan.FromSeconds(10)));
+    }
+
+    [Fact]
+    public void DeviceKeepsItsNameWhenThePreferencesAreWiped()
+    {
+        string name = Device.UniqueIdentifier;
+        Preferences.DeleteAll();
+        Preferences.Save();
+        Reopen();
+        Assert.Equal(name, Device.UniqueIdentifier);
+    }
+
+    void Reopen()
+    {
+        DataFolder.Path = Directory.CreateTempSubdirectory("ash-storage-").FullName;
+        Preferences.HasKey("");
+        DataFolder.Path = folder;
+    }
+}
