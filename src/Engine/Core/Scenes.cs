@@ -73,6 +73,11 @@ public static class Scenes
             return;
         }
         next = null;
+        Change(load);
+    }
+
+    static void Change(SceneLoad load)
+    {
         IsChanging = true;
         if (Active.Length > 0)
         {
