@@ -40,6 +40,12 @@ public static class Json
         return JsonSerializer.Deserialize<T>(text, Options);
     }
 
+    /// <summary>A record of one's own, lists and all.</summary>
+    public static T Copy<T>(T value)
+    {
+        return JsonSerializer.Deserialize<T>(JsonSerializer.SerializeToUtf8Bytes(value, Options), Options)!;
+    }
+
     /// <summary>None instead of an exception, for what may be empty or damaged.</summary>
     public static T? TryRead<T>(string? text)
     {
@@ -57,7 +63,7 @@ public static class Json
         }
     }
 
-    private sealed class EquipmentTypeConverter : JsonConverter<EquipmentType>
+    sealed class EquipmentTypeConverter : JsonConverter<EquipmentType>
     {
         public override EquipmentType Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
@@ -79,7 +85,7 @@ public static class Json
         }
     }
 
-    private sealed class RarityConverter : JsonConverter<Rarity>
+    sealed class RarityConverter : JsonConverter<Rarity>
     {
         public override Rarity Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
