@@ -1,0 +1,29 @@
+namespace AshBastion.Game;
+
+/// <summary>Seconds of the run. Stands still during a boss entrance, after the player's death and while paused.</summary>
+public sealed class GameTimer : Component
+{
+    public static GameTimer? SharedInstance;
+
+    /// <summary>Posted when the stage is won.</summary>
+    public const string TimeLimitNotification = "GameTimer.TimeLimitNotification";
+
+    public float timeLimit = -1;
+
+    public bool IsPlaying { get; set; } = true;
+
+    public float timer { get; set; }
+
+    public float dailyChallengeTimer { get; set; }
+
+    public override void OnCreated() => SharedInstance = this;
+
+    public void Stop() => IsPlaying = false;
+
+    public string TimeToString() => TimeToString(timer);
+
+    public string TimeToString(float seconds) =>
+        FormattableString.Invariant($"{(int)MathF.Floor(seconds / 60):00}:{(int)MathF.Floor(seconds % 60):00}");
+
+    public string TimeRemainingToString() => TimeToString(timeLimit - timer);
+}
