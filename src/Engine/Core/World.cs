@@ -28,6 +28,9 @@ public static class World
     /// <summary>Runs last in every frame.</summary>
     public static event Action? FrameEnds;
 
+    /// <summary>Raised by <see cref="Reset"/>: statics of the game begin anew.</summary>
+    public static event Action? WasReset;
+
     /// <summary>Tests set this, so that a fault in a component fails the test instead of being logged.</summary>
     public static bool ThrowErrors { get; set; }
 
@@ -495,6 +498,7 @@ public static class World
         Time.Now = Time.Real = 0;
         Time.Frame = 0;
         pending = 0;
+        Raise(WasReset);
     }
 }
 

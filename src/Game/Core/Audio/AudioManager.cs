@@ -1,0 +1,210 @@
+using System.Collections;
+using AshBastion.Engine;
+
+namespace AshBastion.Game;
+
+/// <summary>Plays every sound by its name, and one piece of music. It lives as long as the program.</summary>
+public sealed class AudioManager : Component
+{
+    const int FloodLimit = 10;          // hits, or pick-ups, until the flood is held back
+    const float FloodPause = 0.8f;      // seconds
+
+    static AudioManager? _instance;
+
+    float _musicVolume, _sfxVolume;
+    Routine? _musicFadeCR;
+    int numberHitMonster, numberEXPPickUp;
+    SoundData? table;
+
+    public AudioSource musicSource;
+
+    /// <summary>Made when somebody first needs a sound.</summary>
+    public static AudioManager Instance => _instance.Alive() ? _instance : _instance = new SceneObject("AudioManager").Add<AudioManager>();
+
+    /// <summary>The piece that was started last.</summary>
+    public SoundName MusicSound { get; private set; }
+
+    /// <summary>What the player has chosen, 0 to 1.</summary>
+    public float MusicVolume
+    {
+        get => _musicVolume;
+        set
+        {
+            _musicVolume = value;
+            musicSource.Volume = MusicLevel;
+            Preferences.SetFloat("MusicVolume", value);
+        }
+    }
+
+    /// <summary>Sounds that play already keep theirs.</summary>
+    public float SFXVolume
+    {
+        get => _sfxVolume;
+        set
+        {
+            _sfxVolume = value;
+            Preferences.SetFloat("SFXVolume", value);
+        }
+    }
+
+    /// <summary>The player's choice times the volume of the piece itself, which must not creep into the setting.</summary>
+    float MusicLevel => _musicVolume * (Element(MusicSound)?.volume ?? 1);
+
+    public override void OnCreated()
+    {
+        if (!_instance.Alive()) _instance = this;
+        else if (!ReferenceEquals(_instance, this)) Object.Destroy();
+        Object.KeepAcrossScenes();
+        musicSource ??= Add<AudioSource>();
+        musicSource.Loop = true;
+        if (PlayerDataPrefs.FirstTimeLoadSound == 0) PlayerDataPrefs.FirstTimeLoadSound = 1;
+        MusicVolume = Preferences.GetFloat("MusicVolume", 1);
+        SFXVolume = Preferences.GetFloat("SFXVolume", 1);
+    }
+
+    public void PlayMusic(SoundName soundName)
+    {
+        MusicSound = soundName;
+        musicSource.Clip = Element(soundName)?.clip;
+        musicSource.Volume = MusicLevel;
+        musicSource.Play();
+    }
+
+    public void FadeInMusic(float fadeDuration)
+    {
+        _musicFadeCR?.Stop();
+        _musicFadeCR = StartRoutine(FadeIn(fadeDuration));
+    }
+
+    public void FadeOutMusic(float fadeDuration)
+    {
+        _musicFadeCR?.Stop();
+        _musicFadeCR = StartRoutine(FadeOut(fadeDuration));
+    }
+
+    public void StopMusicFade()
+    {
+        if (_musicFadeCR is not { IsRunning: true }) return;
+        _musicFadeCR.Stop();
+        _musicFadeCR = null;
+        musicSource.Volume = MusicLevel;
+    }
+
+    /// <summary>Music as if heard through a wall.</summary>
+    public void SetLowPassFilter(bool isOn) => musicSource.IsMuffled = isOn;
+
+    public void PlaySound(SoundName soundName)
+    {
+        if (soundName == SoundName.Hit_Monster_Blood)
+        {
+            if (numberHitMonster >= FloodLimit) return;
+            if (++numberHitMonster == FloodLimit) this.StartDelayMethod(FloodPause, () => numberHitMonster = 0);
+        }
+        if (soundName == SoundName.EXP_Pick_Up)
+        {
+            if (numberEXPPickUp >= FloodLimit) return;
+            if (++numberEXPPickUp == FloodLimit) this.StartDelayMethod(FloodPause, () => numberEXPPickUp = 0);
+        }
+        if (soundName == SoundName.None || Element(soundName) is not { } element) return;
+        if (element.clip is null)
+        {
+            Log.Error("Missing sound clips for " + Object.Name);
+            return;
+        }
+        AudioSource source = new SceneObject("Sound").Add<AudioSource>();
+        source.Clip = element.clip;
+        source.Volume = element.volume * SFXVolume;
+        source.EndsItsObject = true;
+        source.Play();
+    }
+
+    /// <summary>Begins to make all effects, so that the first shot of a battle is on time.</summary>
+    public void PrepareSounds()
+    {
+        foreach (SoundElement element in Table.soundElements)
+        {
+            if (element.clip is { IsMusic: false } clip) clip.Prepare();
+        }
+    }
+
+    public void SetMusic() => MusicVolume = MusicVolume == 0 ? Element(MusicSound)?.volume ?? 1 : 0;
+
+    public void SetSound() => SFXVolume = SFXVolume == 1 ? 0 : 1;
+
+    /// <summary>The firing sound of a gun or an active skill.</summary>
+    public SoundName GetSoundName(int id) => id switch
+    {
+        1110001 => SoundName.Shotgun,
+        1110002 => SoundName.Whip,
+        1110003 => SoundName.Light_Blade,
+        1110004 => SoundName.Machette,
+        1110005 => SoundName.Double_Uzi,
+        1110006 => SoundName.Gatling_Gun,
+        1110007 => SoundName.Whip_Of_Truth,
+        1110008 => SoundName.Ligh_Conqueror,
+        1110009 => SoundName.Cross_Bow,
+        1110010 => SoundName.Black_Hole_Cannon,
+        1110011 => SoundName.Blood_Thirster,
+        1110012 => SoundName.Ultrabow,
+        1110013 => SoundName.Nights_Veil,
+        1120000 => SoundName.Horseshoe,
+        1120001 => SoundName.Hammer,
+        1120002 => SoundName.Drill,
+        1120003 => SoundName.Black_Hawk,
+        1120004 => SoundName.White_Eagle,
+        1120005 => SoundName.Electric_Guitar,
+        1120006 => SoundName.Sheriff_Badge,
+        1120007 => SoundName.Laser_Beamm,
+        1120008 => SoundName.Acid_Bottle,
+        1120009 => SoundName.Rocket,
+        1120010 => SoundName.Guard_Shield,
+        1120011 => SoundName.Wingblade,
+        1120012 => SoundName.Mjolnir,
+        1120013 => SoundName.Whistling_Arrow,
+        1120014 => SoundName.Mecha_Phoenix,
+        1120015 => SoundName.Supersonic_Speaker,
+        1120016 => SoundName.Protective_Badge,
+        1120017 => SoundName.ET_Beam,
+        1120019 => SoundName.Acid_Device,
+        1120020 => SoundName.Super_Mega_Rocket,
+        1120021 or 1120022 or 1120023 => SoundName.Quantum_Disc,
+        _ => SoundName.Revolver_Shoot,
+    };
+
+    SoundData Table => table ??= LoadResourcesController.Instance.LoadSoundData() ?? new SoundData();
+
+    // The table stands in the order of the names; a changed one is searched.
+    SoundElement? Element(SoundName name)
+    {
+        List<SoundElement> elements = Table.soundElements;
+        int at = (int)name - 1;
+        if (at >= 0 && at < elements.Count && elements[at].soundName == name) return elements[at];
+        foreach (SoundElement element in elements)
+        {
+            if (element.soundName == name) return element;
+        }
+        return null;
+    }
+
+    IEnumerator FadeIn(float duration)
+    {
+        musicSource.Volume = 0;
+        while (musicSource.Volume < MusicLevel)
+        {
+            yield return null;
+            musicSource.Volume = MathF.Min(MusicLevel, musicSource.Volume + MusicLevel * Time.UnscaledDelta / duration);
+        }
+        musicSource.Volume = MusicLevel;
+    }
+
+    IEnumerator FadeOut(float duration)
+    {
+        while (musicSource.Volume > 0)
+        {
+            yield return null;
+            musicSource.Volume = MathF.Max(0, musicSource.Volume - MusicLevel * Time.UnscaledDelta / duration);
+        }
+        musicSource.Stop();
+        musicSource.Volume = MusicLevel;
+    }
+}
