@@ -66,6 +66,7 @@ public interface IPainter
 
     /// <summary>
     /// A text in its box, centred on the placement. Knows the tags &lt;br&gt; and &lt;color=#RRGGBB&gt;..&lt;/color&gt;.
+    /// Lines and pieces stand where <see cref="TextLayout"/> says, in the typefaces of <see cref="Fonts"/>.
     /// </summary>
     void Text(string text, in Placement at, Vector2 box, in TextStyle style, float alpha = 1);
 

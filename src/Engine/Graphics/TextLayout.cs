@@ -1,0 +1,160 @@
+using System.Globalization;
+using Microsoft.Xna.Framework;
+
+namespace AshBastion.Engine;
+
+/// <summary>A piece of a line in one colour. X counts from the line's left end; no colour = the style's.</summary>
+public readonly record struct TextRun(string Text, float X, float Width, Color? Color);
+
+public sealed class TextLine
+{
+    public List<TextRun> Runs { get; } = [];
+    public float Width { get; internal set; }
+}
+
+/// <summary>
+/// Where the letters of a text stand: lines, broken at a width, and pieces of one colour. The same for measuring without a
+/// window and for drawing, so that a text takes the room that was measured.
+/// </summary>
+public sealed class TextLayout
+{
+    readonly record struct Key(string Text, float Size, FontWeight Weight, float Wrap);
+
+    static readonly Dictionary<Key, TextLayout> known = [];
+
+    public List<TextLine> Lines { get; } = [];
+
+    /// <summary>Widest line, and all lines' height.</summary>
+    public Vector2 Size { get; private set; }
+
+    /// <summary>Base line of a line, counted downward from the top of the text.</summary>
+    public static float BaseLine(int line, float size) => (line * Fonts.LineHeight + Fonts.Ascent) * size;
+
+    public static TextLayout Of(string text, in TextStyle style) => Of(text, style.Size, style.Weight, style.WrapWidth);
+
+    /// <param name="wrap">Lines break at this width; 0 means never.</param>
+    public static TextLayout Of(string text, float size, FontWeight weight, float wrap)
+    {
+        var key = new Key(text, size, weight, wrap);
+        if (!known.TryGetValue(key, out var layout))
+        {
+            if (known.Count > 4000)
+            {
+                known.Clear(); // numbers that run through thousands of values
+            }
+            known[key] = layout = new TextLayout(text, size, weight, wrap);
+        }
+        return layout;
+    }
+
+    TextLayout(string source, float size, FontWeight weight, float wrap)
+    {
+        // First the letters without tags, each with its colour; then the lines.
+        var letters = new System.Text.StringBuilder(source.Length);
+        var colors = new List<Color?>(source.Length);
+        Color? color = null;
+        for (int i = 0; i < source.Length;)
+        {
+            if (source[i] == '<' && Tag(source, i, out int length, out bool isBreak, out var newColor))
+            {
+                i += length;
+                if (!isBreak)
+                {
+                    color = newColor;
+                    continue;
+                }
+                letters.Append('\n');
+            }
+            else
+            {
+                char c = source[i++];
+                if (c == '\r')
+                {
+                    continue;
+                }
+                letters.Append(c);
+            }
+            colors.Add(color);
+        }
+        string text = letters.ToString();
+        int start = 0, gap = -1;
+        float width = 0, widthAtGap = 0;
+        for (int i = 0; i < text.Length;)
+        {
+            if (text[i] == '\n')
+            {
+                AddLine(text, start, i, width);
+                (start, width, gap) = (++i, 0, -1);
+                continue;
+            }
+            int letter = char.IsSurrogatePair(text, i) ? char.ConvertToUtf32(text, i) : text[i];
+            float advance = Fonts.Advance(weight, letter) * size;
+            if (letter == ' ')
+            {
+                (gap, widthAtGap) = (i, width);
+            }
+            else if (wrap > 0 && gap >= 0 && width + advance > wrap + 0.01f)
+            {
+                AddLine(text, start, gap, widthAtGap);
+                start = i = text[gap] == ' ' ? gap + 1 : gap;
+                (width, gap) = (0, -1);
+                continue;
+            }
+            width += advance;
+            i += letter > 0xffff ? 2 : 1;
+            if (letter is >= 0x2e80 and < 0xffe0)
+            {
+                (gap, widthAtGap) = (i, width); // Chinese and Japanese break anywhere
+            }
+        }
+        AddLine(text, start, text.Length, width);
+        Size = new Vector2(Lines.Max(l => l.Width), Lines.Count * Fonts.LineHeight * size);
+
+        void AddLine(string text, int from, int to, float lineWidth)
+        {
+            var line = new TextLine { Width = lineWidth };
+            float x = 0;
+            while (from < to)
+            {
+                int end = from;
+                float runWidth = 0;
+                while (end < to && colors[end] == colors[from])
+                {
+                    int letter = char.IsSurrogatePair(text, end) ? char.ConvertToUtf32(text, end) : text[end];
+                    runWidth += Fonts.Advance(weight, letter) * size;
+                    end += letter > 0xffff ? 2 : 1;
+                }
+                line.Runs.Add(new TextRun(text[from..end], x, runWidth, colors[from]));
+                x += runWidth;
+                from = end;
+            }
+            Lines.Add(line);
+        }
+    }
+
+    static bool Tag(string text, int at, out int length, out bool isBreak, out Color? color)
+    {
+        (length, isBreak, color) = (0, false, null);
+        int end = text.IndexOf('>', at);
+        if (end < 0)
+        {
+            return false;
+        }
+        var tag = text.AsSpan(at + 1, end - at - 1);
+        length = end - at + 1;
+        if (tag is "br" or "br/")
+        {
+            return isBreak = true;
+        }
+        if (tag is "/color")
+        {
+            return true;
+        }
+        if (tag.StartsWith("color=#") && tag.Length >= 13 && int.TryParse(tag.Slice(7, 6), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out int rgb))
+        {
+            color = Colors.Rgb(rgb);
+            return true;
+        }
+        return false;
+    }
+}

@@ -1,0 +1,201 @@
+using Microsoft.Xna.Framework;
+
+namespace AshBastion.Engine;
+
+/// <summary>
+/// Writes screens. The parent is an object or any of its components; x and y are the middle of the new thing, counted from
+/// the parent's upper left corner, y down, so that numbers can be read off a picture. See <see cref="Canvas"/> for a screen.
+/// </summary>
+public static class Build
+{
+    static SceneObject Of(EngineObject parent) => parent as SceneObject ?? ((Component)parent).Object;
+
+    /// <summary>An empty rectangle to put things in.</summary>
+    public static Element Group(this EngineObject parent, float x, float y, float w, float h, string name = "Group")
+    {
+        var o = new SceneObject(name, Of(parent));
+        return o.Add(new Element(w, h)).Place(x, y);
+    }
+
+    /// <summary>An empty rectangle that covers its parent.</summary>
+    public static Element Layer(this EngineObject parent, string name = "Layer")
+    {
+        var size = Of(parent).Get<Element>()?.Size ?? new Vector2(Canvas.Width, Canvas.Height);
+        return parent.Group(size.X / 2, size.Y / 2, size.X, size.Y, name);
+    }
+
+    /// <summary>A picture by its resource path. Without a size it has its native one; without a height it keeps its proportions.</summary>
+    public static Image Image(this EngineObject parent, string? sprite, float x, float y, float w = 0, float h = 0)
+    {
+        var picture = string.IsNullOrEmpty(sprite) ? null : ArtLibrary.Find(sprite);
+        var native = picture?.Size ?? new Vector2(w, w);
+        if (w <= 0)
+        {
+            (w, h) = (native.X, native.Y);
+        }
+        else if (h <= 0)
+        {
+            h = native.X > 0 ? w * native.Y / native.X : w;
+        }
+        var group = parent.Group(x, y, w, h, sprite is null ? "Image" : sprite[(sprite.LastIndexOf('/') + 1)..]);
+        return group.Object.Add(new Image { Sprite = picture });
+    }
+
+    /// <summary>One line of text; what is too long for the width gets smaller letters.</summary>
+    public static Label Text(this EngineObject parent, string text, float x, float y, float w, float size)
+    {
+        var group = parent.Group(x, y, w, MathF.Ceiling(size * Fonts.LineHeight), "Text");
+        return group.Object.Add(new Label { Text = text, FontSize = size, Shrinks = true });
+    }
+
+    /// <summary>A text whose lines break at the width; it starts at the top of its box.</summary>
+    public static Label Paragraph(this EngineObject parent, string text, float x, float y, float w, float h, float size)
+    {
+        var group = parent.Group(x, y, w, h, "Text");
+        return group.Object.Add(new Label { Text = text, FontSize = size, Wraps = true, Shrinks = h > 0, Row = TextRow.Top });
+    }
+
+    /// <summary>A picture that can be pressed. Give it a text or icons as children: they move with it.</summary>
+    public static Button Button(this EngineObject parent, string? sprite, float x, float y, float w, float h, Action? onClick = null)
+    {
+        var face = parent.Image(sprite, x, y, w, h);
+        var button = face.Object.Add(new Button { Face = face });
+        if (onClick is not null)
+        {
+            button.onClick.Add(onClick);
+        }
+        return button;
+    }
+
+    /// <summary>An area without a picture that can be pressed.</summary>
+    public static Button Area(this EngineObject parent, float x, float y, float w, float h, Action? onClick = null)
+    {
+        var button = parent.Group(x, y, w, h, "Area").Object.Add<Button>();
+        if (onClick is not null)
+        {
+            button.onClick.Add(onClick);
+        }
+        return button;
+    }
+
+    /// <summary>A plain rectangle over the whole parent that stops clicks.</summary>
+    public static Cover Cover(this EngineObject parent, int rgb = 0x150c22, float alpha = 0.72f)
+    {
+        var layer = parent.Layer("Cover");
+        return layer.Object.Add(new Cover { Color = Colors.Rgb(rgb, alpha), BlocksInput = true });
+    }
+
+    /// <summary>A plain rectangle.</summary>
+    public static Cover Plate(this EngineObject parent, float x, float y, float w, float h, int rgb, float alpha = 1) =>
+        parent.Group(x, y, w, h, "Plate").Object.Add(new Cover { Color = Colors.Rgb(rgb, alpha) });
+
+    public static Toggle Toggle(this EngineObject parent, string? on, string? off, float x, float y, float w, float h, ToggleGroup? group = null)
+    {
+        var element = parent.Group(x, y, w, h, "Toggle");
+        var toggle = element.Object.Add<Toggle>();
+        toggle.OffMark = off is null ? null : element.Image(off, w / 2, h / 2, w, h).Object;
+        toggle.OnMark = on is null ? null : element.Image(on, w / 2, h / 2, w, h).Object;
+        toggle.OnMark?.SetActive(false);
+        toggle.Group = group;
+        return toggle;
+    }
+
+    /// <summary>A list to scroll. Put things into its Content, or give that a Column, Row or Grid that fits.</summary>
+    public static ScrollView Scroll(this EngineObject parent, float x, float y, float w, float h, bool horizontal = false)
+    {
+        var view = parent.Group(x, y, w, h, "Scroll");
+        view.Object.Add<Mask>();
+        var content = new SceneObject("Content", view.Object);
+        content.Add(new Element(w, h) { Pivot = new Vector2(0, 1) }).Place(w / 2, h / 2);
+        return view.Object.Add(new ScrollView { Content = content, Horizontal = horizontal, Vertical = !horizontal });
+    }
+
+    /// <summary>Makes this object place its children side by side. Its size follows them.</summary>
+    public static LayoutGroup Row(this EngineObject parent, float spacing = 0, bool fits = true) =>
+        Of(parent).Add(new LayoutGroup { Kind = LayoutKind.Row, Spacing = new Vector2(spacing), Fits = fits });
+
+    /// <summary>Makes this object place its children one below the other. Its height follows them.</summary>
+    public static LayoutGroup Column(this EngineObject parent, float spacing = 0, bool fits = true) =>
+        Of(parent).Add(new LayoutGroup { Kind = LayoutKind.Column, Spacing = new Vector2(spacing), Fits = fits });
+
+    /// <summary>Makes this object place its children in rows of cells. Its height follows them.</summary>
+    public static LayoutGroup Grid(this EngineObject parent, int columns, float cellWidth, float cellHeight, float spacingX = 0, float spacingY = 0, bool fits = true) =>
+        Of(parent).Add(new LayoutGroup
+        {
+            Kind = LayoutKind.Grid, Columns = columns, CellSize = new Vector2(cellWidth, cellHeight), Spacing = new Vector2(spacingX, spacingY), Fits = fits,
+        });
+
+    // ---- looks, to be chained ----
+
+    public static T Colour<T>(this T graphic, int rgb, float alpha = 1) where T : Graphic
+    {
+        graphic.Color = Colors.Rgb(rgb, alpha);
+        return graphic;
+    }
+
+    /// <summary>Clicks end here.</summary>
+    public static T Blocks<T>(this T graphic) where T : Graphic
+    {
+        graphic.BlocksInput = true;
+        return graphic;
+    }
+
+    public static T Named<T>(this T component, string name) where T : Component
+    {
+        component.Object.Name = name;
+        return component;
+    }
+
+    public static T Hidden<T>(this T component, bool hidden = true) where T : Component
+    {
+        component.Object.SetActive(!hidden);
+        return component;
+    }
+
+    public static T Turned<T>(this T component, float degrees) where T : Component
+    {
+        component.Object.LocalRotation = degrees;
+        return component;
+    }
+
+    public static Image Fills(this Image image, FillKind kind, float amount = 1)
+    {
+        (image.Fill, image.FillAmount) = (kind, amount);
+        return image;
+    }
+
+    public static Label Left(this Label label)
+    {
+        label.Align = TextAlign.Left;
+        return label;
+    }
+
+    public static Label Right(this Label label)
+    {
+        label.Align = TextAlign.Right;
+        return label;
+    }
+
+    public static Label Centred(this Label label)
+    {
+        (label.Align, label.Row) = (TextAlign.Centre, TextRow.Middle);
+        return label;
+    }
+
+    /// <summary>The heavy letters with outline and shadow that titles, buttons and numbers have.</summary>
+    public static Label Bold(this Label label, int outline = 0x1c1228)
+    {
+        label.Weight = FontWeight.Black;
+        return label.Outlined(outline);
+    }
+
+    public static Label Outlined(this Label label, int outline = 0x1c1228)
+    {
+        if (label.Weight == FontWeight.Bold)
+        {
+            label.Weight = FontWeight.ExtraBold;
+        }
+        (label.Outline, label.Shadow, label.OutlineColor) = (0.08f, 0.07f, Colors.Rgb(outline));
+        return label;
+    }
+}

@@ -1,0 +1,202 @@
+using Microsoft.Xna.Framework;
+
+namespace AshBastion.Engine;
+
+/// <summary>
+/// Root of a piece of the user interface: 1080 x 1920 canvas units around the world's origin, 100 to a world unit.
+/// Its objects are drawn in the order of the hierarchy; canvases by <see cref="Order"/>. Screens are written like this,
+/// with numbers read off a picture of 1080 x 1920 (x, y is the middle of a thing, from the upper left corner of its parent):
+/// <code>
+/// var screen = Canvas.Make("Home", order: 10).Object;
+/// screen.Image("ui/home/background", 540, 960);                          // in its native size
+/// var box = screen.Image("ui/common/panel", 540, 800, 900, 700);         // nine-slice where the picture has borders
+/// box.Text("Best time", 200, 60, 300, 34).Colour(0xcfc4ea).Left();       // one line; a longer text gets smaller letters
+/// box.Paragraph("Fires 2 rockets.", 450, 300, 600, 200, 29);             // lines break at the width
+/// box.Button("ui/common/button-gold", 450, 500, 540, 218, () => Start()).Text("START", 270, 96, 460, 88);
+/// var list = box.Scroll(450, 600, 800, 400);
+/// var rows = list.Content.Column(spacing: 12);                           // the content grows with its rows
+/// foreach (var name in names) rows.Group(0, 0, 800, 96).Text(name, 400, 48, 700, 30);
+/// </code>
+/// House-style buttons, panels, counters and popups are in the game's Kit.
+/// </summary>
+public sealed class Canvas : Component
+{
+    public const float Width = 1080, Height = 1920, UnitsPerWorldUnit = 100;
+
+    static readonly List<Canvas> all = [];
+    int order;
+
+    /// <summary>Active canvases, from back to front.</summary>
+    public static IReadOnlyList<Canvas> All => all;
+
+    /// <summary>Higher ones are in front.</summary>
+    public int Order
+    {
+        get => order;
+        set
+        {
+            order = value;
+            if (all.Remove(this))
+            {
+                Insert();
+            }
+        }
+    }
+
+    public static Canvas Make(string name, int order = 0)
+    {
+        var o = new SceneObject(name) { LocalScale = new Vector3(1 / UnitsPerWorldUnit) };
+        o.Add(new Element(Width, Height));
+        return o.Add(new Canvas { order = order });
+    }
+
+    public override void OnActivated() => Insert();
+
+    public override void OnDeactivated() => all.Remove(this);
+
+    void Insert()
+    {
+        int at = all.Count;
+        while (at > 0 && all[at - 1].order > order)
+        {
+            at--;
+        }
+        all.Insert(at, this);
+    }
+
+    /// <summary>Canvas units from the upper left corner, y down, as they are read off a picture.</summary>
+    public static Vector2 ToWorld(Vector2 canvas) => new((canvas.X - Width / 2) / UnitsPerWorldUnit, (Height / 2 - canvas.Y) / UnitsPerWorldUnit);
+
+    public static Vector2 FromWorld(Vector2 world) => new(world.X * UnitsPerWorldUnit + Width / 2, Height / 2 - world.Y * UnitsPerWorldUnit);
+
+    // ---- drawing ----
+
+    /// <summary>Draws all canvases. The window calls it after the world, with a view of 10.8 x 19.2 units round the origin.</summary>
+    public static void DrawAll(IPainter painter)
+    {
+        for (int i = 0; i < all.Count; i++)
+        {
+            Draw(all[i].Object, painter, 1, Vector2.Zero, Everything);
+        }
+        Focus.DrawRing(painter);
+    }
+
+    static readonly Vector4 Everything = new(-1e6f, -1e6f, 1e6f, 1e6f);
+
+    /// <param name="shift">World units by which pressed buttons move what they carry.</param>
+    /// <param name="view">What masks leave visible: left, bottom, right, top in the world.</param>
+    static void Draw(SceneObject o, IPainter painter, float alpha, Vector2 shift, Vector4 view)
+    {
+        Element? element = null;
+        bool masked = false;
+        var parts = o.Components;
+        for (int i = 0; i < parts.Count; i++)
+        {
+            switch (parts[i])
+            {
+                case Element e: element = e; break;
+                case CanvasGroup { Enabled: true } g: alpha *= g.Alpha; break;
+                case Mask { Enabled: true }: masked = true; break;
+            }
+        }
+        if (alpha < 0.003f)
+        {
+            return;
+        }
+        var at = Placement.Of(o);
+        at = at with { X = at.X + shift.X, Y = at.Y + shift.Y };
+        var size = element is null ? Vector2.Zero : element.Size;
+        var centre = element is null ? at : at.Moved(element.Centre.X, element.Centre.Y);
+        if (masked)
+        {
+            painter.PushClip(centre, size);
+            var half = new Vector2(Math.Abs(centre.A) * size.X + Math.Abs(centre.C) * size.Y, Math.Abs(centre.B) * size.X + Math.Abs(centre.D) * size.Y) / 2;
+            view = new Vector4(Math.Max(view.X, centre.X - half.X), Math.Max(view.Y, centre.Y - half.Y),
+                Math.Min(view.Z, centre.X + half.X), Math.Min(view.W, centre.Y + half.Y));
+        }
+        float press = 0;
+        for (int i = 0; i < parts.Count; i++)
+        {
+            switch (parts[i])
+            {
+                case Graphic { Enabled: true } g when InView(centre, g.DrawnSize(size), view): g.Paint(painter, centre, size, alpha); break;
+                case Selectable s: press = Math.Max(press, s.PressDepth); break;
+            }
+        }
+        if (press > 0)
+        {
+            shift += new Vector2(-at.C * press, -at.D * press);
+        }
+        var children = o.Children;
+        for (int i = 0; i < children.Count; i++)
+        {
+            if (children[i].ActiveSelf)
+            {
+                Draw(children[i], painter, alpha, shift, view);
+            }
+        }
+        if (masked)
+        {
+            painter.PopClip();
+        }
+    }
+
+    static bool InView(in Placement at, Vector2 size, Vector4 view)
+    {
+        float x = (Math.Abs(at.A) * size.X + Math.Abs(at.C) * size.Y) / 2, y = (Math.Abs(at.B) * size.X + Math.Abs(at.D) * size.Y) / 2;
+        return at.X + x >= view.X && at.X - x <= view.Z && at.Y + y >= view.Y && at.Y - y <= view.W;
+    }
+
+    // ---- what lies under a point ----
+
+    /// <summary>
+    /// The topmost object under a point that takes clicks: a control, or a picture that stops them
+    /// (<see cref="Graphic.BlocksInput"/>). None where there is only the world.
+    /// </summary>
+    public static SceneObject? ObjectAt(Vector2 world)
+    {
+        for (int i = all.Count - 1; i >= 0; i--)
+        {
+            if (Hit(all[i].Object, world) is { } found)
+            {
+                return found;
+            }
+        }
+        return null;
+    }
+
+    static SceneObject? Hit(SceneObject o, Vector2 world)
+    {
+        Element? element = null;
+        bool target = false, masked = false;
+        var parts = o.Components;
+        for (int i = 0; i < parts.Count; i++)
+        {
+            var part = parts[i];
+            if (part.IsDestroyed || !part.Enabled)
+            {
+                continue;
+            }
+            switch (part)
+            {
+                case Element e: element = e; break;
+                case CanvasGroup { BlocksInput: false }: return null;
+                case Mask: masked = true; break;
+                case Graphic { BlocksInput: true } or IPointerTarget: target = true; break;
+            }
+        }
+        if (masked && element is not null && !element.Contains(world))
+        {
+            return null;
+        }
+        var children = o.Children;
+        for (int i = children.Count - 1; i >= 0; i--)
+        {
+            if (children[i].ActiveSelf && Hit(children[i], world) is { } found)
+            {
+                return found;
+            }
+        }
+        return target && element is not null && element.Contains(world) ? o : null;
+    }
+}

@@ -1,0 +1,400 @@
+using Microsoft.Xna.Framework;
+
+namespace AshBastion.Engine;
+
+/// <summary>A control that can be pressed, and chosen by keyboard and gamepad.</summary>
+public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
+{
+    bool interactable = true;
+    bool held;
+    float depth;
+    Element? element;
+
+    public Element Element => element ??= Object.GetOrAdd<Element>();
+
+    /// <summary>The picture that shows the state of the control.</summary>
+    public Image? Face { get; set; }
+
+    /// <summary>Shown by <see cref="Face"/> while the control is not interactable; without one it gets darker.</summary>
+    public Sprite? DisabledSprite { get; set; }
+
+    /// <summary>How far the face and all that it carries move down under a press, in canvas units.</summary>
+    public float PressMove { get; set; } = 6;
+
+    public bool Interactable
+    {
+        get => interactable;
+        set
+        {
+            if (interactable != value)
+            {
+                interactable = value;
+                ShowState();
+            }
+        }
+    }
+
+    /// <summary>Whether it can be pressed now: its own flag and those of all groups above.</summary>
+    public bool IsInteractable
+    {
+        get
+        {
+            if (!interactable || !Enabled || IsDestroyed || !Object.ActiveInHierarchy)
+            {
+                return false;
+            }
+            for (var o = Object; o is not null; o = o.Parent)
+            {
+                if (o.Get<CanvasGroup>() is { Enabled: true } g && (!g.Interactable || !g.BlocksInput))
+                {
+                    return false;
+                }
+            }
+            return true;
+        }
+    }
+
+    internal float PressDepth => depth;
+
+    public void Select() => Focus.Select(this);
+
+    Sprite? normalSprite;
+    Color normalColor;
+    bool shownDisabled;
+
+    void ShowState()
+    {
+        if (Face is not { } face || shownDisabled == !interactable)
+        {
+            return;
+        }
+        shownDisabled = !interactable;
+        if (shownDisabled)
+        {
+            (normalSprite, normalColor) = (face.Sprite, face.Color);
+            if (DisabledSprite is not null)
+            {
+                face.Sprite = DisabledSprite;
+            }
+            else
+            {
+                face.Color = new Color(normalColor.R * 5 / 9, normalColor.G * 5 / 9, normalColor.B * 6 / 9, (int)normalColor.A);
+            }
+        }
+        else
+        {
+            // What was changed meanwhile stays.
+            if (DisabledSprite is not null)
+            {
+                if (ReferenceEquals(face.Sprite, DisabledSprite))
+                {
+                    face.Sprite = normalSprite;
+                }
+            }
+            else
+            {
+                face.Color = normalColor;
+            }
+        }
+    }
+
+    /// <summary>A press shows at once and comes up softly, whatever the time scale.</summary>
+    public override void FrameTick()
+    {
+        float aim = held ? PressMove : 0;
+        if (depth != aim)
+        {
+            depth = held ? aim : Math.Max(0, depth - Time.UnscaledDelta * PressMove / 0.08f);
+            if (Face is { } face)
+            {
+                face.Pressed = depth;
+            }
+        }
+    }
+
+    public override void OnDeactivated()
+    {
+        held = false;
+        depth = 0;
+        if (Face is { } face)
+        {
+            face.Pressed = 0;
+        }
+    }
+
+    public virtual void OnPointerEnter(PointerEvent e) { }
+
+    public virtual void OnPointerExit(PointerEvent e) => held = false;
+
+    public virtual void OnPointerDown(PointerEvent e)
+    {
+        held = IsInteractable;
+        if (held)
+        {
+            Focus.Select(this);
+        }
+    }
+
+    public virtual void OnPointerUp(PointerEvent e) => held = false;
+
+    /// <summary>It became the choice of keyboard and gamepad.</summary>
+    public virtual void OnSelect() { }
+
+    public virtual void OnDeselect() { }
+
+    /// <summary>Pressed by keyboard or gamepad.</summary>
+    public virtual void OnSubmit() => depth = PressMove;
+
+    /// <summary>Takes left and right for itself (sliders); false lets the focus move on.</summary>
+    public virtual bool OnMove(Vector2 direction) => false;
+}
+
+public class Button : Selectable, IPointerClick
+{
+    /// <summary>Called in the order of adding.</summary>
+    public EventList onClick { get; } = new();
+
+    public virtual void OnPointerClick(PointerEvent e) => Press();
+
+    public override void OnSubmit()
+    {
+        base.OnSubmit();
+        Press();
+    }
+
+    /// <summary>Does what a click does, if the button can be pressed.</summary>
+    public void Press()
+    {
+        if (IsInteractable)
+        {
+            onClick.Invoke();
+        }
+    }
+}
+
+/// <summary>A switch; in a group one of several.</summary>
+public class Toggle : Selectable, IPointerClick
+{
+    bool isOn;
+    ToggleGroup? group;
+
+    public EventList<bool> onValueChanged { get; } = new();
+
+    /// <summary>Shown while the toggle is on, and hidden while it is off.</summary>
+    public SceneObject? OnMark { get; set; }
+    public SceneObject? OffMark { get; set; }
+
+    public ToggleGroup? Group
+    {
+        get => group.OrNone();
+        set
+        {
+            group.OrNone()?.toggles.Remove(this);
+            group = value;
+            value?.toggles.Add(this);
+        }
+    }
+
+    public bool IsOn
+    {
+        get => isOn;
+        set
+        {
+            if (value != isOn)
+            {
+                Set(value);
+            }
+        }
+    }
+
+    public void SetWithoutNotify(bool value)
+    {
+        isOn = value;
+        ShowMarks();
+    }
+
+    void Set(bool value)
+    {
+        if (!value && isOn && Group is { AllowsNone: false } && Object.ActiveInHierarchy)
+        {
+            // The chosen one of a group cannot be switched off; pressing it again reports the choice again.
+            onValueChanged.Invoke(true);
+            return;
+        }
+        isOn = value;
+        ShowMarks();
+        if (value)
+        {
+            Group?.SwitchOffOthers(this);
+        }
+        onValueChanged.Invoke(value);
+    }
+
+    internal void SwitchOff()
+    {
+        isOn = false;
+        ShowMarks();
+        onValueChanged.Invoke(false);
+    }
+
+    void ShowMarks()
+    {
+        OnMark.OrNone()?.SetActive(isOn);
+        OffMark.OrNone()?.SetActive(!isOn);
+    }
+
+    public virtual void OnPointerClick(PointerEvent e)
+    {
+        if (IsInteractable)
+        {
+            Set(!isOn);
+        }
+    }
+
+    public override void OnSubmit()
+    {
+        base.OnSubmit();
+        if (IsInteractable)
+        {
+            Set(!isOn);
+        }
+    }
+
+    public override void OnDestroyed() => Group = null;
+}
+
+/// <summary>Keeps one of its toggles on: the old one reports off before the new one reports on.</summary>
+public sealed class ToggleGroup : Component
+{
+    internal readonly List<Toggle> toggles = [];
+
+    public IReadOnlyList<Toggle> Toggles => toggles;
+
+    /// <summary>The chosen toggle may be switched off, so that none is on.</summary>
+    public bool AllowsNone { get; set; }
+
+    public Toggle? Active
+    {
+        get
+        {
+            foreach (var toggle in toggles)
+            {
+                if (toggle.IsOn && toggle.Object.ActiveInHierarchy)
+                {
+                    return toggle;
+                }
+            }
+            return null;
+        }
+    }
+
+    internal void SwitchOffOthers(Toggle chosen)
+    {
+        for (int i = 0; i < toggles.Count; i++)
+        {
+            if (!ReferenceEquals(toggles[i], chosen) && toggles[i].IsOn)
+            {
+                toggles[i].SwitchOff();
+            }
+        }
+    }
+}
+
+/// <summary>A value between two ends, set by dragging, by a click on the track and by left and right.</summary>
+public class Slider : Selectable, IPointerDrag
+{
+    float value, min, max = 1;
+
+    public EventList<float> onValueChanged { get; } = new();
+
+    /// <summary>Its fill amount shows the value.</summary>
+    public Image? Fill { get; set; }
+
+    /// <summary>Moves along the track.</summary>
+    public SceneObject? Knob { get; set; }
+
+    /// <summary>Distance of the knob's middle from the ends of the rectangle.</summary>
+    public float Inset { get; set; }
+
+    public bool WholeNumbers { get; set; }
+
+    public float Min { get => min; set { min = value; Value = this.value; } }
+    public float Max { get => max; set { max = value; Value = this.value; } }
+
+    /// <summary>Raises the event where the value differs, also when code sets it.</summary>
+    public float Value
+    {
+        get => value;
+        set
+        {
+            float v = Clean(value);
+            bool changed = v != this.value;
+            this.value = v;
+            Show();
+            if (changed)
+            {
+                onValueChanged.Invoke(v);
+            }
+        }
+    }
+
+    public float Share => max > min ? (value - min) / (max - min) : 0;
+
+    public void SetWithoutNotify(float v)
+    {
+        value = Clean(v);
+        Show();
+    }
+
+    float Clean(float v)
+    {
+        v = float.IsNaN(v) ? min : Math.Clamp(v, Math.Min(min, max), Math.Max(min, max));
+        return WholeNumbers ? MathF.Round(v) : v;
+    }
+
+    public void Show()
+    {
+        if (Fill is not null)
+        {
+            Fill.FillAmount = Share;
+        }
+        if (Knob.OrNone() is { } knob)
+        {
+            float left = Element.TopLeft.X + Inset, length = Element.Size.X - 2 * Inset;
+            knob.LocalPosition = knob.LocalPosition with { X = left + length * Share };
+        }
+    }
+
+    public override void OnStarted() => Show();
+
+    void Follow(PointerEvent e)
+    {
+        float length = Element.Size.X - 2 * Inset;
+        if (IsInteractable && length > 0)
+        {
+            float x = Object.InverseTransformPoint(e.World).X - Element.TopLeft.X - Inset;
+            Value = min + (max - min) * Math.Clamp(x / length, 0, 1);
+        }
+    }
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        PressMove = 0;
+        base.OnPointerDown(e);
+        Follow(e);
+    }
+
+    public bool WantsDrag(PointerEvent e) => IsInteractable && Math.Abs(e.Delta.X) >= Math.Abs(e.Delta.Y);
+
+    public void OnDrag(PointerEvent e) => Follow(e);
+
+    public override bool OnMove(Vector2 direction)
+    {
+        if (direction.X == 0 || !IsInteractable)
+        {
+            return false;
+        }
+        Value += Math.Sign(direction.X) * (WholeNumbers ? 1 : (max - min) / 20);
+        return true;
+    }
+}

@@ -1,0 +1,271 @@
+using Microsoft.Xna.Framework;
+
+namespace AshBastion.Engine;
+
+/// <summary>
+/// The control that keyboard and gamepad act on. Everything that a click can reach can be reached with them too: the focus
+/// goes to the nearest control in the direction pressed. While the player steers the hero the screens leave the keys alone.
+/// </summary>
+public static class Focus
+{
+    const float FirstRepeat = 0.4f, NextRepeat = 0.13f;
+
+    static readonly List<Selectable> found = [];
+    static Selectable? current;
+    static Vector2 lastWay;
+    static float repeatIn;
+    static bool free;
+    static Sprite? ring;
+
+    public static Selectable? Current => current.OrNone();
+
+    /// <summary>The frame round the chosen control shows only while keys or a pad are used.</summary>
+    public static bool IsShown { get; private set; }
+
+    public static Sprite? Ring { get => ring; set => ring = value; }
+
+    public static void Select(Selectable? control)
+    {
+        if (ReferenceEquals(control, current))
+        {
+            return;
+        }
+        var old = current.OrNone();
+        current = control;
+        IsShown = Input.UsesPad;
+        Tell(old, false);
+        if (ReferenceEquals(control, current))
+        {
+            Tell(control, true);
+        }
+    }
+
+    public static void Clear() => Select(null);
+
+    static void Tell(Selectable? control, bool selected)
+    {
+        if (control is null || control.IsDestroyed)
+        {
+            return;
+        }
+        if (selected)
+        {
+            control.OnSelect();
+        }
+        else
+        {
+            control.OnDeselect();
+        }
+        var parts = control.Object.Components;
+        for (int i = 0; i < parts.Count; i++)
+        {
+            if (parts[i] is IFocusEvents told)
+            {
+                if (selected)
+                {
+                    told.OnSelect();
+                }
+                else
+                {
+                    told.OnDeselect();
+                }
+            }
+        }
+    }
+
+    /// <summary>Decides for this frame whether the screens or the hero get the keys.</summary>
+    internal static void TakeTurn() => free = !Joystick.IsSteering;
+
+    internal static void Update()
+    {
+        if (Input.WasPressed)
+        {
+            IsShown = false;
+        }
+        if (!free)
+        {
+            IsShown = false;
+            return;
+        }
+        if (Current is TextField { IsTyping: true } && !Input.UsesPad)
+        {
+            return;
+        }
+        Navigate();
+        if (Actions.Submit.WasPressed)
+        {
+            if (Reachable(Current))
+            {
+                IsShown = true;
+                World.Guard(current!.OnSubmit);
+            }
+            else
+            {
+                SelectFirst();
+            }
+        }
+        else if (Actions.Cancel.WasPressed)
+        {
+            Cancel();
+        }
+    }
+
+    static void Navigate()
+    {
+        var way = Actions.Move.Value;
+        way = Math.Abs(way.X) > Math.Abs(way.Y) ? new Vector2(Math.Sign(way.X), 0) : new Vector2(0, Math.Sign(way.Y));
+        if (way == Vector2.Zero || way != lastWay)
+        {
+            lastWay = way;
+            repeatIn = FirstRepeat;
+            if (way == Vector2.Zero)
+            {
+                return;
+            }
+        }
+        else if ((repeatIn -= Time.UnscaledDelta) > 0)
+        {
+            return;
+        }
+        else
+        {
+            repeatIn = NextRepeat;
+        }
+        if (!Reachable(Current) || !IsShown && Current is null)
+        {
+            SelectFirst();
+            return;
+        }
+        IsShown = true;
+        if (current!.OnMove(way))
+        {
+            return;
+        }
+        if (Nearest(current, way) is { } next)
+        {
+            Show(next);
+        }
+    }
+
+    static void Show(Selectable control)
+    {
+        IsShown = true;
+        Select(control);
+        control.GetInParents<ScrollView>()?.BringIntoView(control.Element);
+    }
+
+    /// <summary>Chooses the uppermost control that can be reached.</summary>
+    public static bool SelectFirst()
+    {
+        Selectable? best = null;
+        float bestScore = float.MaxValue;
+        foreach (var control in AllReachable())
+        {
+            var p = control.Element.WorldCentre;
+            float score = -p.Y + Math.Abs(p.X) * 0.1f;
+            if (score < bestScore)
+            {
+                (best, bestScore) = (control, score);
+            }
+        }
+        if (best is not null)
+        {
+            Show(best);
+        }
+        return best is not null;
+    }
+
+    static Selectable? Nearest(Selectable from, Vector2 way)
+    {
+        var start = from.Element.WorldCentre;
+        Selectable? best = null;
+        float bestScore = float.MaxValue;
+        foreach (var control in AllReachable())
+        {
+            var d = control.Element.WorldCentre - start;
+            float ahead = Vector2.Dot(d, way), aside = Math.Abs(d.X * way.Y - d.Y * way.X);
+            if (ReferenceEquals(control, from) || ahead < 0.05f)
+            {
+                continue;
+            }
+            float score = ahead + aside * 2.5f;
+            if (score < bestScore)
+            {
+                (best, bestScore) = (control, score);
+            }
+        }
+        return best;
+    }
+
+    static List<Selectable> AllReachable()
+    {
+        found.Clear();
+        foreach (var canvas in Canvas.All)
+        {
+            canvas.Object.GetAllInChildren(false, found);
+        }
+        found.RemoveAll(static c => !Reachable(c));
+        return found;
+    }
+
+    /// <summary>A control that a click would reach now, or after scrolling to it.</summary>
+    static bool Reachable(Selectable? control)
+    {
+        if (control is null || !control.IsInteractable)
+        {
+            return false;
+        }
+        var element = control.Element;
+        var at = element.WorldCentre;
+        for (var scroll = control.GetInParents<ScrollView>(); scroll is not null; scroll = scroll.Object.Parent?.GetInParents<ScrollView>())
+        {
+            if (!scroll.Element.Contains(at))
+            {
+                at = scroll.Element.WorldCentre;
+                element = scroll.Element;
+            }
+        }
+        if (Math.Abs(at.X) > Canvas.Width / 200 || Math.Abs(at.Y) > Canvas.Height / 200)
+        {
+            return false;
+        }
+        for (var hit = Canvas.ObjectAt(at); hit is not null; hit = hit.Parent)
+        {
+            if (ReferenceEquals(hit, element.Object))
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    static void Cancel()
+    {
+        if (!Reachable(Current) && !SelectFirst())
+        {
+            return;
+        }
+        for (var o = current!.Object; o is not null; o = o.Parent)
+        {
+            for (int i = 0; i < o.Components.Count; i++)
+            {
+                if (o.Components[i] is ICancel handler && handler.OnCancel())
+                {
+                    return;
+                }
+            }
+        }
+    }
+
+    internal static void DrawRing(IPainter painter)
+    {
+        if (!IsShown || ring is null || Current is not { } control || !Reachable(control))
+        {
+            return;
+        }
+        var e = control.Element;
+        var at = Placement.Of(control.Object).Moved(e.Centre.X, e.Centre.Y);
+        float grow = 22 + 5 * MathF.Sin((float)Time.Real * 6);
+        painter.DrawSliced(ring, at, e.Size + new Vector2(grow), Color.White);
+    }
+}

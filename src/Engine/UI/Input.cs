@@ -1,0 +1,435 @@
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Input;
+
+namespace AshBastion.Engine;
+
+/// <summary>
+/// Pointer, keyboard and gamepad. The window (or a test, or a pilot without a window) reports what happens through plain
+/// methods; the game reads it once a frame. A press and its release are always at least one frame apart, so that a click
+/// that falls between two frames is never lost. Pointer places are canvas units from the upper left corner, y down.
+/// </summary>
+public static class Input
+{
+    enum What { Move, Down, Up, Wheel, KeyDown, KeyUp, PadDown, PadUp }
+
+    readonly record struct Report(What What, float X, float Y, int Code);
+
+    /// <summary>A finger or the mouse may stray so far before a press becomes a drag.</summary>
+    const float DragDistance = 14;
+
+    const float DoubleClickSeconds = 0.35f;
+
+    static readonly Queue<Report> reports = new();
+    static readonly HashSet<Keys> keys = [], keysPressed = [];
+    static readonly HashSet<Buttons> buttons = [], buttonsPressed = [];
+    static readonly PointerEvent pointer = new(), hover = new();
+    static readonly List<SceneObject> hovered = [], below = [];
+
+    static SceneObject? pressed;
+    static SceneObject? clickTarget;
+    static Component? dragged;
+    static bool moved;
+    static SceneObject? lastClicked;
+    static double lastClickAt = -10;
+    static int clicks;
+    static long pressFrame;
+    static Vector2 leftStick, rightStick;
+    static bool padConnected;
+
+    static Input() => World.FrameBegins += BeginFrame;
+
+    // ---- reported by the window ----
+
+    public static void PointerMove(float x, float y) => reports.Enqueue(new Report(What.Move, x, y, 0));
+
+    /// <summary>The primary mouse button or a finger goes down.</summary>
+    public static void PointerDown(float x, float y) => reports.Enqueue(new Report(What.Down, x, y, 0));
+
+    public static void PointerUp(float x, float y) => reports.Enqueue(new Report(What.Up, x, y, 0));
+
+    /// <summary>Turns of the wheel, up is positive.</summary>
+    public static void Wheel(float turns) => reports.Enqueue(new Report(What.Wheel, 0, turns, 0));
+
+    public static void KeyDown(Keys key) => reports.Enqueue(new Report(What.KeyDown, 0, 0, (int)key));
+
+    public static void KeyUp(Keys key) => reports.Enqueue(new Report(What.KeyUp, 0, 0, (int)key));
+
+    /// <summary>A letter as the keyboard's layout gives it, for text fields.</summary>
+    public static void Letter(char letter) => (Focus.Current as TextField)?.Type(letter);
+
+    public static void PadConnected(bool connected)
+    {
+        padConnected = connected;
+        if (!connected)
+        {
+            leftStick = rightStick = Vector2.Zero;
+            buttons.Clear();
+        }
+    }
+
+    public static void PadDown(Buttons button) => reports.Enqueue(new Report(What.PadDown, 0, 0, (int)button));
+
+    public static void PadUp(Buttons button) => reports.Enqueue(new Report(What.PadUp, 0, 0, (int)button));
+
+    /// <summary>-1 to 1 on each axis, y up.</summary>
+    public static void PadSticks(Vector2 left, Vector2 right) => (leftStick, rightStick) = (left, right);
+
+    // ---- for tests and pilots ----
+
+    /// <summary>Clicks a place of the canvas. It takes two frames.</summary>
+    public static void Click(float x, float y)
+    {
+        PointerMove(x, y);
+        PointerDown(x, y);
+        PointerUp(x, y);
+    }
+
+    /// <summary>Clicks the middle of a control. What covers it gets the click.</summary>
+    public static void Click(Component control)
+    {
+        var p = Canvas.FromWorld((control.Get<Element>() ?? throw new ArgumentException($"{control} has no rectangle.")).WorldCentre);
+        Click(p.X, p.Y);
+    }
+
+    public static void Press(Keys key)
+    {
+        KeyDown(key);
+        KeyUp(key);
+    }
+
+    public static void Press(Buttons button)
+    {
+        PadDown(button);
+        PadUp(button);
+    }
+
+    /// <summary>Forgets everything held and reported.</summary>
+    public static void Reset()
+    {
+        reports.Clear();
+        keys.Clear();
+        buttons.Clear();
+        hovered.Clear();
+        (pressed, clickTarget, dragged, lastClicked) = (null, null, null, null);
+        (leftStick, rightStick, padConnected) = (Vector2.Zero, Vector2.Zero, false);
+        (IsHeld, WasPressed, WasReleased) = (false, false, false);
+        lastClickAt = -10;
+        Position = Vector2.Zero;
+        UsesPad = false;
+        Focus.Clear();
+        Actions.Reset();
+    }
+
+    // ---- read by the game ----
+
+    public static Vector2 Position { get; private set; }
+
+    /// <summary>The pointer in the coordinates of the UI's objects.</summary>
+    public static Vector2 WorldPosition => Canvas.ToWorld(Position);
+
+    /// <summary>The primary mouse button or a finger is down.</summary>
+    public static bool IsHeld { get; private set; }
+
+    public static bool WasPressed { get; private set; }
+    public static bool WasReleased { get; private set; }
+
+    /// <summary>Fingers on the screen; a held mouse button counts as one.</summary>
+    public static int TouchCount => IsHeld ? 1 : 0;
+
+    public static bool HasPad => padConnected;
+
+    /// <summary>Whether the last input came from a gamepad.</summary>
+    public static bool UsesPad { get; private set; }
+
+    public static Vector2 LeftStick => leftStick;
+    public static Vector2 RightStick => rightStick;
+
+    public static bool Holds(Keys key) => keys.Contains(key);
+    public static bool Holds(Buttons button) => buttons.Contains(button);
+    public static bool Pressed(Keys key) => keysPressed.Contains(key);
+    public static bool Pressed(Buttons button) => buttonsPressed.Contains(button);
+
+    /// <summary>Every key that went down in this frame.</summary>
+    public static IReadOnlyCollection<Keys> PressedKeys => keysPressed;
+    public static IReadOnlyCollection<Buttons> PressedButtons => buttonsPressed;
+
+    /// <summary>
+    /// True in the frame in which a press ends that began and ended outside of an element. The click that made the element
+    /// appear does not count.
+    /// </summary>
+    public static bool TappedOutside(Element element) =>
+        WasReleased && pressFrame > element.ShownSince && !element.Contains(WorldPosition) && !element.Contains(Canvas.ToWorld(pointer.PressPosition));
+
+    // ---- once a frame ----
+
+    static void BeginFrame()
+    {
+        WasPressed = WasReleased = false;
+        keysPressed.Clear();
+        buttonsPressed.Clear();
+        while (reports.TryPeek(out var next) && CanFollow(next))
+        {
+            reports.Dequeue();
+            Take(next);
+        }
+        Hover();
+        Actions.Update();
+        Focus.Update();
+    }
+
+    /// <summary>One press or one release a frame: what a click reveals can never get the same click.</summary>
+    static bool CanFollow(in Report r) => r.What switch
+    {
+        What.Down or What.Up => !WasPressed && !WasReleased,
+        What.KeyUp => !keysPressed.Contains((Keys)r.Code),
+        What.PadUp => !buttonsPressed.Contains((Buttons)r.Code),
+        _ => true,
+    };
+
+    static void Take(in Report r)
+    {
+        switch (r.What)
+        {
+            case What.Move:
+                MoveTo(new Vector2(r.X, r.Y));
+                break;
+            case What.Down:
+                UsesPad = false;
+                MoveTo(new Vector2(r.X, r.Y));
+                if (!IsHeld)
+                {
+                    Down();
+                }
+                break;
+            case What.Up:
+                MoveTo(new Vector2(r.X, r.Y));
+                if (IsHeld)
+                {
+                    Up();
+                }
+                break;
+            case What.Wheel:
+                pointer.Position = Position;
+                pointer.Wheel = r.Y;
+                if (HandlerOf<IPointerWheel>(Canvas.ObjectAt(WorldPosition)) is { } wheel)
+                {
+                    Call(wheel, static (h, e) => h.OnWheel(e));
+                }
+                break;
+            case What.KeyDown:
+                UsesPad = false;
+                if (keys.Add((Keys)r.Code))
+                {
+                    keysPressed.Add((Keys)r.Code);
+                }
+                break;
+            case What.KeyUp:
+                keys.Remove((Keys)r.Code);
+                break;
+            case What.PadDown:
+                UsesPad = padConnected = true;
+                if (buttons.Add((Buttons)r.Code))
+                {
+                    buttonsPressed.Add((Buttons)r.Code);
+                }
+                break;
+            case What.PadUp:
+                buttons.Remove((Buttons)r.Code);
+                break;
+        }
+    }
+
+    static void Down()
+    {
+        IsHeld = WasPressed = true;
+        pressFrame = Time.Frame;
+        moved = false;
+        dragged = null;
+        pointer.Held = true;
+        pointer.PressPosition = pointer.Position = Position;
+        pointer.Delta = Vector2.Zero;
+        var hit = Canvas.ObjectAt(WorldPosition);
+        pressed = ObjectOf<IPointerDown>(hit);
+        clickTarget = ObjectOf<IPointerClick>(hit);
+        below.Clear();
+        for (var o = hit; o is not null; o = o.Parent)
+        {
+            below.Add(o);
+        }
+        Tell<IPointerDown>(pressed, static (h, e) => h.OnPointerDown(e));
+    }
+
+    static void MoveTo(Vector2 to)
+    {
+        if (to == Position)
+        {
+            return;
+        }
+        pointer.Delta = to - Position;
+        Position = pointer.Position = to;
+        if (!IsHeld)
+        {
+            return;
+        }
+        if (!moved && (to - pointer.PressPosition).Length() > DragDistance)
+        {
+            moved = true;
+            var step = pointer.Delta;
+            pointer.Delta = to - pointer.PressPosition;
+            dragged = FindDragged();
+            if (dragged is IPointerDrag drag)
+            {
+                // A press that becomes a drag of something else is no click any more.
+                if (!ReferenceEquals(dragged.Object, clickTarget))
+                {
+                    clickTarget = null;
+                    Tell<IPointerUp>(pressed, static (h, e) => h.OnPointerUp(e));
+                    pressed = ReferenceEquals(dragged.Object, pressed) ? pressed : null;
+                }
+                Call(drag, static (h, e) => h.OnDragBegin(e));
+            }
+            pointer.Delta = step;
+        }
+        if (moved && dragged.Alive() && dragged is IPointerDrag on)
+        {
+            Call(on, static (h, e) => h.OnDrag(e));
+        }
+    }
+
+    static Component? FindDragged()
+    {
+        foreach (var o in below)
+        {
+            if (o.IsDestroyed || !o.ActiveInHierarchy)
+            {
+                continue;
+            }
+            for (int i = 0; i < o.Components.Count; i++)
+            {
+                if (o.Components[i] is { Enabled: true } c and IPointerDrag drag && drag.WantsDrag(pointer))
+                {
+                    return c;
+                }
+            }
+        }
+        return null;
+    }
+
+    static void Up()
+    {
+        IsHeld = false;
+        WasReleased = true;
+        pointer.Held = false;
+        pointer.Position = Position;
+        var hit = ObjectOf<IPointerClick>(Canvas.ObjectAt(WorldPosition));
+        var target = clickTarget;
+        Tell<IPointerUp>(pressed, static (h, e) => h.OnPointerUp(e));
+        if (dragged.Alive() && dragged is IPointerDrag drag)
+        {
+            Call(drag, static (h, e) => h.OnDragEnd(e));
+        }
+        (pressed, clickTarget, dragged) = (null, null, null);
+        if (target is null || target.IsDestroyed || !ReferenceEquals(target, hit))
+        {
+            return;
+        }
+        bool again = ReferenceEquals(lastClicked, target) && Time.Real - lastClickAt < DoubleClickSeconds;
+        clicks = again ? clicks + 1 : 1;
+        (lastClicked, lastClickAt) = (target, Time.Real);
+        pointer.ClickCount = clicks;
+        Tell<IPointerClick>(target, static (h, e) => h.OnPointerClick(e));
+    }
+
+    /// <summary>Tells the objects under the pointer and their parents that it came or went; also when they moved, not it.</summary>
+    static void Hover()
+    {
+        hover.Position = Position;
+        hover.Held = IsHeld;
+        var hit = Canvas.ObjectAt(WorldPosition);
+        for (int i = hovered.Count - 1; i >= 0; i--)
+        {
+            var o = hovered[i];
+            if (o.IsDestroyed || !IsAtOrAbove(o, hit))
+            {
+                hovered.RemoveAt(i);
+                if (!o.IsDestroyed)
+                {
+                    Tell<IPointerExit>(o, static (h, e) => h.OnPointerExit(e), hover);
+                }
+            }
+        }
+        for (var o = hit; o.Alive(); o = o.Parent)
+        {
+            if (!hovered.Contains(o))
+            {
+                hovered.Add(o);
+                Tell<IPointerEnter>(o, static (h, e) => h.OnPointerEnter(e), hover);
+            }
+        }
+    }
+
+    static bool IsAtOrAbove(SceneObject o, SceneObject? hit)
+    {
+        for (; hit is not null; hit = hit.Parent)
+        {
+            if (ReferenceEquals(o, hit))
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    static SceneObject? ObjectOf<T>(SceneObject? from) where T : class
+    {
+        for (var o = from; o is not null; o = o.Parent)
+        {
+            if (First<T>(o) is not null)
+            {
+                return o;
+            }
+        }
+        return null;
+    }
+
+    static T? HandlerOf<T>(SceneObject? from) where T : class => ObjectOf<T>(from) is { } o ? First<T>(o) : null;
+
+    static T? First<T>(SceneObject o) where T : class
+    {
+        for (int i = 0; i < o.Components.Count; i++)
+        {
+            if (o.Components[i] is { Enabled: true, IsDestroyed: false } c and T handler)
+            {
+                return handler;
+            }
+        }
+        return null;
+    }
+
+    static void Tell<T>(SceneObject? o, Action<T, PointerEvent> what, PointerEvent? e = null) where T : class
+    {
+        if (o is null || o.IsDestroyed)
+        {
+            return;
+        }
+        for (int i = 0; i < o.Components.Count; i++)
+        {
+            if (o.Components[i] is { Enabled: true, IsDestroyed: false } c and T handler)
+            {
+                Call(handler, what, e);
+            }
+        }
+    }
+
+    static void Call<T>(T handler, Action<T, PointerEvent> what, PointerEvent? e = null)
+    {
+        try
+        {
+            what(handler, e ?? pointer);
+        }
+        catch (Exception fault) when (!World.ThrowErrors)
+        {
+            Log.Error($"{handler}: {fault}");
+        }
+    }
+}
