@@ -1,0 +1,54 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using AshBastion.Engine;
+
+namespace AshBastion.Game;
+
+/// <summary>The run save "gamedata.json". All share the one record, change it in place and call <see cref="Save"/>.</summary>
+public static class SaveSystem
+{
+    public static SaveData data = new();
+
+    static string SavePath => DataFolder.File("gamedata.json");
+
+    /// <summary>Replaces the record in memory by the file's; without a readable file, by a fresh one that is written at once.</summary>
+    public static void Load()
+    {
+        if (SaveLoadLocalDataSystem.Read<SaveData>(SavePath) is { } stored)
+        {
+            data = stored;
+            return;
+        }
+        data = new SaveData();
+        Save();
+    }
+
+    public static void Save() => SaveLoadLocalDataSystem.Save(data, SavePath);
+}
+
+/// <summary>Any record as a file of JSON.</summary>
+public static partial class SaveLoadLocalDataSystem
+{
+    static readonly JsonSerializerOptions Compact = new()
+    {
+        IncludeFields = true,
+        IgnoreReadOnlyProperties = true,
+        RespectNullableAnnotations = true,      // a list that is "null" is damage, not a record
+        Converters = { new SavedSkillConverter() },
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+    };
+
+    /// <summary>None when there is no such file, or none that can be read: then an empty one takes its place.</summary>
+    public static T? Load<T>(string path) where T : class
+    {
+        T? data = Read<T>(path);
+        if (data is null) SafeFile.Write(path, "");
+        return data;
+    }
+
+    public static void Save<T>(T data, string path) where T : class => SafeFile.Write(path, JsonSerializer.Serialize(data, Compact));
+
+    internal static T? Read<T>(string path) where T : class =>
+        // An empty file is what a record that was never saved leaves behind, not damage.
+        File.Exists(path) && new FileInfo(path).Length == 0 ? null : SafeFile.Read(path, text => JsonSerializer.Deserialize<T>(text, Compact));
+}

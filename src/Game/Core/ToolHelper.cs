@@ -1,0 +1,43 @@
+using AshBastion.Engine;
+
+namespace AshBastion.Game;
+
+public static class ToolHelper
+{
+    /// <summary>One callback that waits to be called once.</summary>
+    public static Action? VoidEvent;
+
+    public static void RegisterVoidEvent(Action callback) => VoidEvent = callback;
+
+    public static void RaiseAndRemoveVoidEvent()
+    {
+        VoidEvent?.Invoke();
+        VoidEvent = null;
+    }
+
+    /// <summary>Unix seconds.</summary>
+    public static int GetCurrentTime() => Clock.UnixSeconds;
+
+    /// <summary>Negative once the time has passed.</summary>
+    public static int CalculateSecondsFromNow(int expiryTime) => expiryTime - GetCurrentTime();
+
+    public static int CalculateExpiryAction(int cooldownTime) => GetCurrentTime() + cooldownTime;
+}
+
+/// <summary>Unix seconds. Game and server change the day at midnight UTC.</summary>
+public static class MomentHelper
+{
+    const int Day = 24 * 60 * 60;
+
+    public static int Current() => Clock.UnixSeconds;
+
+    /// <summary>A distance: never negative.</summary>
+    public static int SecondsElapsed(int t1) => SecondsElapsed(t1, Current());
+
+    public static int SecondsElapsed(int t1, int t2) => Math.Abs(t1 - t2);
+
+    public static int StartOfDay() => Current() / Day * Day;
+
+    /// <summary>The next midnight.</summary>
+    public static int EndOfDay() => StartOfDay() + Day;
+}
