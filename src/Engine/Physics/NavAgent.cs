@@ -2,13 +2,56 @@ using Microsoft.Xna.Framework;
 
 namespace AshBastion.Engine;
 
-/// <summary>One of a crowd: finds its way around walls and keeps its distance from the others.</summary>
+/// <summary>
+/// One of a crowd. <see cref="Crowd"/> walks it to the goal around walls, and keeps it at its distance from the
+/// others. Others may write its place at any time; it goes on from there.
+/// </summary>
 public sealed class NavAgent : Component
 {
+    internal int slot = -1;
+
+    /// <summary>Units a second.</summary>
     public float Speed { get; set; } = 1;
+
     public float Radius { get; set; } = 0.4f;
 
-    /// <summary>Of two that touch, the one with the higher number gives way. 50 as a rule.</summary>
+    /// <summary>Of two that touch, the one with the higher number gives way alone. 50 as a rule.</summary>
     public int Priority { get; set; } = 50;
+
+    /// <summary>Clear while something else moves the body. The others still keep off it.</summary>
+    public bool Walks { get; set; } = true;
+
+    /// <summary>Set while nothing may push the body: it is frozen, held or in the air.</summary>
+    public bool Held { get; set; }
+
+    /// <summary>What the body did in the last step, pushes included.</summary>
     public Vector2 Velocity { get; internal set; }
+
+    public override void OnActivated()
+    {
+        Velocity = Vector2.Zero;
+        Crowd.Add(this);
+    }
+
+    public override void OnDeactivated() => Crowd.Remove(this);
+}
+
+/// <summary>A box that a crowd walks around. Its size can be changed at any time.</summary>
+public sealed class NavObstacle : Component
+{
+    Vector2 size = Vector2.One;
+
+    public Vector2 Size
+    {
+        get => size;
+        set
+        {
+            size = value;
+            Crowd.Changed();
+        }
+    }
+
+    public override void OnActivated() => Crowd.AddObstacle(this);
+
+    public override void OnDeactivated() => Crowd.RemoveObstacle(this);
 }

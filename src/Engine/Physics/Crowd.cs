@@ -1,0 +1,439 @@
+using Microsoft.Xna.Framework;
+
+namespace AshBastion.Engine;
+
+/// <summary>
+/// Walks hundreds of agents to one goal. Where there are walls, a field of directions leads around them: it is made
+/// anew only when the goal enters another cell. Who sees the goal walks straight at it. Open ground has no edges.
+/// </summary>
+public static class Crowd
+{
+    const int GridBits = 6, GridSize = 1 << GridBits; // cells of the neighbour search, wrapped around
+    const float LargeRadius = 0.75f, MaxPush = 0.12f, WallRadius = 0.45f;
+
+    static readonly List<NavAgent> agents = [];
+    static readonly List<NavObstacle> obstacles = [];
+    static readonly int[] cellStart = new int[GridSize * GridSize + 1];
+    static float[] px = [], py = [], radius = [], pushX = [], pushY = [];
+    static int[] cellOf = [], order = [];
+    static readonly List<int> large = [];
+
+    // The field: for every cell the way to the goal, and whether the goal is in sight.
+    static int width, height, left, bottom;
+    static bool[] blocked = [], sees = [];
+    static int[] distance = [], queue = [];
+    static Vector2[] way = [];
+    static Point goalCell;
+    static bool stale = true;
+    static TileMap? walls;
+
+    /// <summary>Where everybody wants to go.</summary>
+    public static Vector2 Goal { get; set; }
+
+    /// <summary>The agents stop at this distance from the goal; 0 while nothing stands there.</summary>
+    public static float GoalRadius { get; set; }
+
+    /// <summary>The walls of the ground; none on open ground. Assign again after changing its tiles.</summary>
+    public static TileMap? Walls
+    {
+        get => walls;
+        set
+        {
+            walls = value;
+            stale = true;
+        }
+    }
+
+    public static int Count => agents.Count;
+
+    internal static void Add(NavAgent agent)
+    {
+        agent.slot = agents.Count;
+        agents.Add(agent);
+    }
+
+    internal static void Remove(NavAgent agent)
+    {
+        if (agent.slot >= 0)
+        {
+            agents[agent.slot] = agents[^1];
+            agents[agent.slot].slot = agent.slot;
+            agents.RemoveAt(agents.Count - 1);
+            agent.slot = -1;
+        }
+    }
+
+    internal static void AddObstacle(NavObstacle o)
+    {
+        obstacles.Add(o);
+        stale = true;
+    }
+
+    internal static void RemoveObstacle(NavObstacle o)
+    {
+        obstacles.Remove(o);
+        stale = true;
+    }
+
+    internal static void Changed() => stale = true;
+
+    // ---- finding the way ----
+
+    /// <summary>The unit direction in which a body at this place should walk to reach the goal; zero where it stands on it.</summary>
+    public static Vector2 DirectionFrom(Vector2 place)
+    {
+        if (walls is null)
+        {
+            return (Goal - place).Unit();
+        }
+        UpdateField();
+        int cx = (int)MathF.Floor(place.X) - left, cy = (int)MathF.Floor(place.Y) - bottom;
+        if (cx < 0 || cy < 0 || cx >= width || cy >= height || sees[cy * width + cx])
+        {
+            return (Goal - place).Unit();
+        }
+        // Blended between the four cells around the place, so that nobody walks in zigzags.
+        float fx = place.X - left - 0.5f, fy = place.Y - bottom - 0.5f;
+        int x = (int)MathF.Floor(fx), y = (int)MathF.Floor(fy);
+        fx -= x;
+        fy -= y;
+        var sum = Way(x, y) * ((1 - fx) * (1 - fy)) + Way(x + 1, y) * (fx * (1 - fy))
+            + Way(x, y + 1) * ((1 - fx) * fy) + Way(x + 1, y + 1) * (fx * fy);
+        return sum.LengthSquared() > 0.01f ? sum.Unit() : way[cy * width + cx];
+    }
+
+    static Vector2 Way(int x, int y) => (uint)x < (uint)width && (uint)y < (uint)height ? way[y * width + x] : Vector2.Zero;
+
+    static void UpdateField()
+    {
+        var cell = new Point(
+            Math.Clamp((int)MathF.Floor(Goal.X) - walls!.Left, 0, walls.Width - 1),
+            Math.Clamp((int)MathF.Floor(Goal.Y) - walls.Bottom, 0, walls.Height - 1));
+        if (!stale && cell == goalCell)
+        {
+            return;
+        }
+        if (stale)
+        {
+            ReadWalls();
+        }
+        goalCell = cell;
+        stale = false;
+
+        // Distances outward from the goal, in tenths of a step; a cell beside a wall costs more, so that ways keep off it.
+        Array.Fill(distance, int.MaxValue, 0, width * height);
+        int head = 0, tail = 0, capacity = queue.Length;
+        int start = cell.Y * width + cell.X;
+        distance[start] = 0;
+        queue[tail++] = start;
+        while (head != tail)
+        {
+            int at = queue[head];
+            head = (head + 1) % capacity;
+            int x = at % width, y = at / width;
+            for (int dy = -1; dy <= 1; dy++)
+            {
+                for (int dx = -1; dx <= 1; dx++)
+                {
+                    if ((dx | dy) == 0 || Blocked(x + dx, y + dy) || dx != 0 && dy != 0 && (Blocked(x + dx, y) || Blocked(x, y + dy)))
+                    {
+                        continue;
+                    }
+                    int to = at + dy * width + dx;
+                    int cost = distance[at] + (dx != 0 && dy != 0 ? 14 : 10) + (BesideWall(x + dx, y + dy) ? 4 : 0);
+                    if (cost < distance[to])
+                    {
+                        distance[to] = cost;
+                        queue[tail] = to;
+                        tail = (tail + 1) % capacity;
+                    }
+                }
+            }
+        }
+        for (int y = 0; y < height; y++)
+        {
+            for (int x = 0; x < width; x++)
+            {
+                int at = y * width + x;
+                way[at] = Vector2.Zero;
+                sees[at] = !blocked[at] && InSight(x, y);
+                int best = distance[at];
+                for (int dy = -1; dy <= 1; dy++)
+                {
+                    for (int dx = -1; dx <= 1; dx++)
+                    {
+                        if (!Blocked(x + dx, y + dy) && distance[at + dy * width + dx] < best
+                            && (dx == 0 || dy == 0 || blocked[at] || !Blocked(x + dx, y) && !Blocked(x, y + dy)))
+                        {
+                            best = distance[at + dy * width + dx];
+                            way[at] = new Vector2(dx, dy).Unit();
+                        }
+                    }
+                }
+            }
+        }
+    }
+
+    static void ReadWalls()
+    {
+        (left, bottom, width, height) = (walls!.Left, walls.Bottom, walls.Width, walls.Height);
+        int cells = width * height;
+        if (blocked.Length < cells)
+        {
+            (blocked, sees, distance, way) = (new bool[cells], new bool[cells], new int[cells], new Vector2[cells]);
+            queue = new int[cells * 8 + 1];
+        }
+        for (int y = 0; y < height; y++)
+        {
+            for (int x = 0; x < width; x++)
+            {
+                bool taken = walls[x, y];
+                var centre = walls.Centre(x, y);
+                for (int i = 0; i < obstacles.Count && !taken; i++)
+                {
+                    var away = centre - obstacles[i].Object.Position2;
+                    taken = Math.Abs(away.X) < obstacles[i].Size.X / 2 && Math.Abs(away.Y) < obstacles[i].Size.Y / 2;
+                }
+                blocked[y * width + x] = taken;
+            }
+        }
+    }
+
+    static bool Blocked(int x, int y) => (uint)x >= (uint)width || (uint)y >= (uint)height || blocked[y * width + x];
+
+    static bool BesideWall(int x, int y) =>
+        Solid(x - 1, y) || Solid(x + 1, y) || Solid(x, y - 1) || Solid(x, y + 1);
+
+    static bool Solid(int x, int y) => (uint)x < (uint)width && (uint)y < (uint)height && blocked[y * width + x];
+
+    /// <summary>True when a body of common width can walk straight from the cell to the goal.</summary>
+    static bool InSight(int x, int y)
+    {
+        float dx = goalCell.X - x, dy = goalCell.Y - y;
+        float length = MathF.Sqrt(dx * dx + dy * dy);
+        if (length < 1.5f)
+        {
+            return true;
+        }
+        float sideX = -dy / length * WallRadius, sideY = dx / length * WallRadius;
+        int steps = (int)(length * 2);
+        for (int i = 0; i <= steps; i++)
+        {
+            float t = (float)i / steps, atX = x + 0.5f + dx * t, atY = y + 0.5f + dy * t;
+            if (Solid((int)(atX + sideX), (int)(atY + sideY)) || Solid((int)(atX - sideX), (int)(atY - sideY)))
+            {
+                return false;
+            }
+        }
+        return true;
+    }
+
+    // ---- walking ----
+
+    /// <summary>One physics step: everybody walks, then makes room, then keeps out of the walls.</summary>
+    public static void Step(float seconds)
+    {
+        int n = agents.Count;
+        if (n == 0)
+        {
+            return;
+        }
+        if (px.Length < n)
+        {
+            int size = Math.Max(256, n * 2);
+            (px, py, radius, pushX, pushY) = (new float[size], new float[size], new float[size], new float[size], new float[size]);
+            (cellOf, order) = (new int[size], new int[size]);
+        }
+        large.Clear();
+        for (int i = 0; i < n; i++)
+        {
+            var agent = agents[i];
+            var place = agent.Object.Position2;
+            var from = place;
+            if (agent.Walks && !agent.Held)
+            {
+                var direction = DirectionFrom(place);
+                float pace = agent.Speed;
+                // Who was pushed back by the crowd ahead slows down instead of pressing into it.
+                float against = Vector2.Dot(agent.Velocity, direction);
+                if (against < pace)
+                {
+                    pace = Math.Max(pace * 0.35f, pace - (pace - against) * 0.5f);
+                }
+                float reach = (Goal - place).Length() - (GoalRadius > 0 ? GoalRadius + agent.Radius : 0);
+                place += direction * Math.Clamp(pace * seconds, 0, Math.Max(0, reach));
+            }
+            (px[i], py[i], radius[i], pushX[i], pushY[i]) = (place.X, place.Y, agent.Radius, from.X, from.Y);
+            if (agent.Radius > LargeRadius)
+            {
+                large.Add(i);
+            }
+        }
+        Sort(n);
+        Separate(n);
+        for (int i = 0; i < n; i++)
+        {
+            var agent = agents[i];
+            var from = new Vector2(pushX[i], pushY[i]);
+            if (agent.Held)
+            {
+                agent.Velocity = Vector2.Zero;
+                continue;
+            }
+            var place = new Vector2(px[i], py[i]);
+            if (GoalRadius > 0)
+            {
+                var away = place - Goal;
+                float near = GoalRadius + agent.Radius, far = away.Length();
+                if (far < near && far > 1e-4f)
+                {
+                    place += away * (Math.Min(MaxPush, near - far) / far);
+                }
+            }
+            place = OutOfWalls(place, Math.Min(agent.Radius, WallRadius));
+            agent.Velocity = (place - from) / seconds;
+            if (place != from)
+            {
+                agent.Object.Position2 = place;
+            }
+        }
+    }
+
+    static int CellOf(float x, float y) =>
+        ((int)MathF.Floor(y / (2 * LargeRadius)) & GridSize - 1) << GridBits | (int)MathF.Floor(x / (2 * LargeRadius)) & GridSize - 1;
+
+    /// <summary>Counting sort by cell.</summary>
+    static void Sort(int n)
+    {
+        Array.Clear(cellStart);
+        for (int i = 0; i < n; i++)
+        {
+            cellOf[i] = CellOf(px[i], py[i]);
+            cellStart[cellOf[i] + 1]++;
+        }
+        for (int c = 1; c < cellStart.Length; c++)
+        {
+            cellStart[c] += cellStart[c - 1];
+        }
+        for (int i = n - 1; i >= 0; i--)
+        {
+            order[--cellStart[cellOf[i] + 1]] = i;
+        }
+        // Each start moved to where its cell begins, which is one place further on.
+    }
+
+    static int Begin(int cell) => cellStart[cell + 1];
+
+    static int End(int cell, int n) => cell + 2 < cellStart.Length ? cellStart[cell + 2] : n;
+
+    static void Separate(int n)
+    {
+        for (int i = 0; i < n; i++)
+        {
+            if (radius[i] > LargeRadius)
+            {
+                continue;
+            }
+            int cy = cellOf[i] >> GridBits, cx = cellOf[i] & GridSize - 1;
+            // Half of the neighbours: the other half meets this one from its own side.
+            Meet(i, cx, cy, n, true);
+            Meet(i, cx + 1, cy, n, false);
+            Meet(i, cx - 1, cy + 1, n, false);
+            Meet(i, cx, cy + 1, n, false);
+            Meet(i, cx + 1, cy + 1, n, false);
+        }
+        foreach (int i in large)
+        {
+            for (int j = 0; j < n; j++)
+            {
+                if (j != i && (radius[j] <= LargeRadius || j > i))
+                {
+                    Part(i, j);
+                }
+            }
+        }
+    }
+
+    static void Meet(int i, int cx, int cy, int n, bool own)
+    {
+        int cell = (cy & GridSize - 1) << GridBits | cx & GridSize - 1;
+        for (int k = Begin(cell), end = End(cell, n); k < end; k++)
+        {
+            int j = order[k];
+            if (radius[j] <= LargeRadius && (!own || j > i))
+            {
+                Part(i, j);
+            }
+        }
+    }
+
+    static void Part(int i, int j)
+    {
+        float dx = px[j] - px[i], dy = py[j] - py[i], room = radius[i] + radius[j];
+        float squared = dx * dx + dy * dy;
+        if (squared >= room * room)
+        {
+            return;
+        }
+        float apart = MathF.Sqrt(squared);
+        if (apart < 1e-4f)
+        {
+            (dx, dy, apart) = ((i & 1) == 0 ? 1e-3f : -1e-3f, (j & 1) == 0 ? 1e-3f : -1e-3f, 1.4e-3f);
+        }
+        float push = Math.Min(MaxPush, 0.4f * (room - apart)) / apart;
+        var (a, b) = (agents[i], agents[j]);
+        float mine = a.Held || a.Priority < b.Priority ? 0 : b.Held || a.Priority > b.Priority ? 1 : 0.5f;
+        float others = b.Held || b.Priority < a.Priority ? 0 : 1 - mine;
+        px[i] -= dx * push * mine;
+        py[i] -= dy * push * mine;
+        px[j] += dx * push * others;
+        py[j] += dy * push * others;
+    }
+
+    /// <summary>The nearest place at which a round body stands in no wall.</summary>
+    public static Vector2 OutOfWalls(Vector2 place, float bodyRadius)
+    {
+        if (walls is not null)
+        {
+            int x0 = (int)MathF.Floor(place.X - bodyRadius) - walls.Left, x1 = (int)MathF.Floor(place.X + bodyRadius) - walls.Left;
+            int y0 = (int)MathF.Floor(place.Y - bodyRadius) - walls.Bottom, y1 = (int)MathF.Floor(place.Y + bodyRadius) - walls.Bottom;
+            for (int y = y0; y <= y1; y++)
+            {
+                for (int x = x0; x <= x1; x++)
+                {
+                    if (walls[x, y])
+                    {
+                        place = OutOfBox(place, bodyRadius, walls.Centre(x, y), Vector2.One);
+                    }
+                }
+            }
+        }
+        for (int i = 0; i < obstacles.Count; i++)
+        {
+            place = OutOfBox(place, bodyRadius, obstacles[i].Object.Position2, obstacles[i].Size);
+        }
+        return place;
+    }
+
+    static Vector2 OutOfBox(Vector2 place, float bodyRadius, Vector2 centre, Vector2 size)
+    {
+        var from = place - centre;
+        var near = new Vector2(Math.Clamp(from.X, -size.X / 2, size.X / 2), Math.Clamp(from.Y, -size.Y / 2, size.Y / 2));
+        var gap = from - near;
+        float squared = gap.LengthSquared();
+        if (squared >= bodyRadius * bodyRadius)
+        {
+            return place;
+        }
+        if (squared > 1e-8f)
+        {
+            float length = MathF.Sqrt(squared);
+            return centre + near + gap * (bodyRadius / length);
+        }
+        // The middle stands inside: out through the nearest side.
+        float x = size.X / 2 + bodyRadius - Math.Abs(from.X), y = size.Y / 2 + bodyRadius - Math.Abs(from.Y);
+        return x < y
+            ? place + new Vector2(from.X < 0 ? -x : x, 0)
+            : place + new Vector2(0, from.Y < 0 ? -y : y);
+    }
+}
