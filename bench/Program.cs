@@ -1,1 +1,9 @@
-Console.WriteLine("Ash Bastion bench");
+switch (args.FirstOrDefault())
+{
+    case "engine":
+        EngineBench.Run();
+        break;
+    default:
+        Console.WriteLine("Usage: bench engine");
+        break;
+}

@@ -492,6 +492,7 @@ public static class World
         toDestroy.Clear();
         Tweens.Clear();
         Routines.Clear();
+        Crowd.Reset();
         MainThread.Pump();
         Scenes.Reset();
         Time.Scale = 1;

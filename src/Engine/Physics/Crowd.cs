@@ -77,6 +77,8 @@ public static class Crowd
 
     internal static void Changed() => stale = true;
 
+    internal static void Reset() => (Walls, Goal, GoalRadius) = (null, Vector2.Zero, 0);
+
     // ---- finding the way ----
 
     /// <summary>The unit direction in which a body at this place should walk to reach the goal; zero where it stands on it.</summary>

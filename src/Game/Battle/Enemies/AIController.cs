@@ -20,11 +20,9 @@ public sealed class AIController : Component
     /// <summary>Added to the reach of damage areas against bosses.</summary>
     public float bossRadius = 1.5f;
 
-#if PLAYER
     PlayerController? player;
 
     public PlayerController Player => player ??= followTransform.Get<PlayerController>()!;
-#endif
 
     public override void OnCreated()
     {
