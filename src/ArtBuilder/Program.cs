@@ -1,1 +1,8 @@
-Console.WriteLine("Ash Bastion");
+using AshBastion.ArtBuilder;
+
+if (args.Length != 2)
+{
+    Console.Error.WriteLine("usage: ArtBuilder ART_FOLDER OUTPUT_FOLDER");
+    return 2;
+}
+return ArtFile.Build(args[0], args[1]) ? 0 : 1;
