@@ -60,6 +60,10 @@ public static class Extensions
 
 public static class Extension
 {
+    /// <summary>Every click sounds first, then calls back.</summary>
+    public static void AddListener(this Button b, Action? callback, string buttonName = "", string screenName = "") =>
+        b.onClick.Add(() => PlayClick(callback, buttonName, screenName));
+
     public static void PlayClick(Action? callback, string buttonName = "", string screenName = "")
     {
         AudioManager.Instance.PlaySound(SoundName.Button_Click);

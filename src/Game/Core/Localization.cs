@@ -125,3 +125,38 @@ public sealed class LanguageSetter : Component
         this.PostNotification(ChangedEvent);
     }
 }
+
+/// <summary>Keeps the label of its object in the chosen language.</summary>
+public sealed class TextLocalizerUI : Component
+{
+    public LocalizedString localizedString;
+    Label? tmp;
+
+    public override void OnStarted()
+    {
+        tmp = Get<Label>();
+        Show();
+        this.AddObserver(OnLanguageChanged, LanguageSetter.ChangedEvent);
+    }
+
+    public override void OnDestroyed() => this.RemoveObserver(OnLanguageChanged, LanguageSetter.ChangedEvent);
+
+    void OnLanguageChanged(object? sender, object? args) => Show();
+
+    void Show()
+    {
+        if (tmp is not null) tmp.Text = LocalizationSystem.GetLocalizedValue(localizedString.key ?? "");
+    }
+}
+
+public static class LocalizedLabels
+{
+    /// <summary>Gives a label a text of the table: <c>box.Text("", 200, 60, 300, 34).Localized("btn_start")</c>.</summary>
+    public static Label Localized(this Label label, string key)
+    {
+        // The text stands there before the first frame, so that layouts can measure it.
+        label.Text = LocalizationSystem.GetLocalizedValue(key);
+        label.Object.Add(new TextLocalizerUI { localizedString = key });
+        return label;
+    }
+}

@@ -1,0 +1,3 @@
+global using AshBastion.Contract;
+global using AshBastion.Engine;
+global using Microsoft.Xna.Framework;
