@@ -6,7 +6,7 @@ using Microsoft.Xna.Framework;
 
 namespace AshBastion.Game;
 
-public static class GameHelper
+public static partial class GameHelper
 {
     // ---- dates ----
 

@@ -2,7 +2,7 @@ using AshBastion.Engine;
 
 namespace AshBastion.Game;
 
-public static class ToolHelper
+public static partial class ToolHelper
 {
     /// <summary>One callback that waits to be called once.</summary>
     public static Action? VoidEvent;
