@@ -25,6 +25,8 @@ public sealed partial class GameController : StateMachine
     /// <summary>A modal screen is open.</summary>
     public bool checkPanel;
 
+    public DailyTutorial? dailyTutorial;
+
     public override void OnCreated()
     {
         if (instance == null)

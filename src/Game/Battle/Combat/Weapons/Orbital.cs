@@ -1,0 +1,101 @@
+namespace AshBastion.Game;
+
+/// <summary>Circles its parent.</summary>
+public sealed class Orbital : Component
+{
+    const string HeadEffect = "VFX_PlasmaHead_Yellow";
+
+    public SceneObject? center;
+
+    /// <summary>Positive z turns counter-clockwise.</summary>
+    public Vector3 axis = new(0, 0, 1);
+
+    public float radius = 2;
+    public float radiusSpeed = 0.5f;        // units a second
+    public float rotationSpeed = 80;        // degrees a second
+    public bool dontRotate;
+
+    /// <summary>Pool tag of the effect at the end of an arm of orbitals.</summary>
+    public string vfx_tag = "";
+
+    public float vfx_radius;
+    public SceneObject? vfx;
+
+    static float Mushroom => AIController.SharedInstance.OrNone()?.Player.OrNone()?.mushroomBonus ?? 1;
+
+    public override void OnStarted()
+    {
+        center ??= Object.Parent;
+        MoveOntoCircle();
+    }
+
+    /// <summary>For pooled orbitals, once they have their new parent.</summary>
+    public void ManualOnEnable()
+    {
+        center = Object.Parent;
+        MoveOntoCircle();
+    }
+
+    void MoveOntoCircle()
+    {
+        if (center.OrNone() is { } c)
+        {
+            Position2 = c.Position2 + (Position2 - c.Position2).Unit() * radius;
+        }
+    }
+
+    public override void FrameTick()
+    {
+        if (center.OrNone() is not { } c)
+        {
+            return;
+        }
+        float own = Object.Rotation;
+        Object.RotateAround(c.Position2, rotationSpeed * Time.Delta * (axis.Z < 0 ? -1 : 1));
+        if (vfx.OrNone() is { ActiveSelf: true })
+        {
+            PlaceHead();
+        }
+        else
+        {
+            var aim = c.Position2 + (Position2 - c.Position2).Unit() * radius * Mushroom;
+            Position2 = Vec.MoveTowards(Position2, aim, radiusSpeed * Time.Delta);
+        }
+        if (dontRotate)
+        {
+            Object.Rotation = own;
+        }
+    }
+
+    /// <summary>The effect sits on the outermost orbital and looks outwards.</summary>
+    public void EnableVFX(float vfxRadius)
+    {
+        vfx_radius = vfxRadius;
+        vfx = ObjectPooler.SharedInstance.OrNone()?.GetPooledObject(vfx_tag.Length == 0 ? HeadEffect : vfx_tag);
+        if (vfx is not null)
+        {
+            vfx.SetParent(Object, false);
+            PlaceHead();
+            vfx.SetActive(true);
+        }
+    }
+
+    void PlaceHead()
+    {
+        vfx!.LocalPosition = Vector3.Zero;
+        if (center.OrNone() is { } c)
+        {
+            vfx.Rotation = (Position2 - c.Position2).Angle();
+        }
+    }
+
+    public override void OnDeactivated()
+    {
+        if (vfx.OrNone() is { } head)
+        {
+            head.SetActive(false);
+            head.SetParent(ObjectPooler.SharedInstance.OrNone()?.Object, false);
+        }
+        vfx = null;
+    }
+}

@@ -1,0 +1,131 @@
+namespace AshBastion.Game;
+
+/// <summary>What active skills and evolutions have in common: attacks on a schedule, through a shooter.</summary>
+public abstract class SkillSummon : Summon
+{
+    protected const int PooledShots = 50;
+
+    /// <summary>Template of the shot; its name is its pool tag.</summary>
+    public string? projectileTemplate;
+
+    public Shooter? shooter;
+    public FigureRenderer? animator;
+
+    /// <summary>The damage of the gun instead of the skill's own.</summary>
+    public bool inheritPlayerDamage;
+
+    public bool isTargetClosestEnemy;
+
+    /// <summary>One attack fires all shots of the level as a fan.</summary>
+    public bool isShootAllProjectileImediate;
+
+    public int numProjectiles;
+    public int bounce;
+    public int numberPoolerDefault = PooledShots;
+    public SoundName soundName;
+
+    /// <summary>Raised with every attack: what the player sees of the weapon itself.</summary>
+    public readonly EventList onAttack = new();
+
+    public float attackCooldown { get; protected set; }
+
+    protected readonly Schedule schedule = new();
+
+    /// <summary>Shots that stay with the player for good and follow each upgrade.</summary>
+    readonly List<Projectile> _projectiles = [];
+
+    public IReadOnlyList<float> listAttackCooldown => schedule.Waits;
+    public float finalAttackCooldown => schedule.Wait(summonAtkSpdMod);
+
+    protected string PoolTag => projectileTemplate is null ? "" : projectileTemplate[(projectileTemplate.LastIndexOf('/') + 1)..];
+
+    /// <summary>Bottles, clouds and thunder make their sound where they strike.</summary>
+    bool HasOwnSound => soundName is SoundName.Acid_Bottle or SoundName.Acid_Device or SoundName.Lightning_Nimbus or SoundName.Electro_Storm;
+
+    protected virtual bool IsHeld => false;
+
+    public override void Init()
+    {
+        if (projectileTemplate is not null)
+        {
+            ObjectPooler.SharedInstance!.AddObject(PoolTag, projectileTemplate, numberPoolerDefault, true);
+        }
+        reloadRateMod.ChangedEvent += OnReloadRateChanged;
+    }
+
+    public override void OnDestroyed()
+    {
+        if (stats is not null)
+        {
+            reloadRateMod.ChangedEvent -= OnReloadRateChanged;
+        }
+    }
+
+    void OnReloadRateChanged(object? sender, EventArgs e) => UpdateReloadRate();
+
+    public override void FrameTick()
+    {
+        if (IsHeld || Time.Scale == 0 || !schedule.Advance(Time.Delta, summonAtkSpdMod))
+        {
+            return;
+        }
+        if (!Attack())
+        {
+            return;
+        }
+        animator?.Play("Attack");
+        onAttack.Invoke();
+        if (!HasOwnSound)
+        {
+            AudioManager.Instance.PlaySound(soundName);
+        }
+    }
+
+    /// <summary>False where there was nothing to strike.</summary>
+    public virtual bool Attack()
+    {
+        var target = isTargetClosestEnemy
+            ? EnemyFinder.GetClosestEnemy(Position2, 15)
+            : EnemyFinder.GetRandomEnemy(Position2, new Vector2(20));
+        Shoot(target is null ? Vector2.UnitY : target.Position2 - Position2);
+        return true;
+    }
+
+    public virtual void Shoot(Vector2 direction) => shooter!.Shoot(GetProjectileRecipe(), direction,
+        isShootAllProjectileImediate ? numProjectiles : 1, numProjectiles * 15 - 15, 0);
+
+    public abstract ProjectileRecipe GetProjectileRecipe();
+
+    public abstract void UpdateReloadRate();
+
+    protected void FindOwner()
+    {
+        player = GetInParents<PlayerController>()!;
+        stats = player.stats;
+    }
+
+    public void AddToProjectiles(Projectile projectile) => _projectiles.Add(projectile);
+
+    /// <summary>Feeds the new level to the shots that stay. True when there is none left to be made.</summary>
+    protected bool UpgradeAttached(ref int count)
+    {
+        if (_projectiles.Count == 0)
+        {
+            return false;
+        }
+        var recipe = GetProjectileRecipe();
+        foreach (var projectile in _projectiles)
+        {
+            projectile.SetUpPrivateData(recipe, Vector2.Zero, Vector3.Zero);
+        }
+        if (count == 1 || count == _projectiles.Count)
+        {
+            return true;
+        }
+        count--;
+        return false;
+    }
+
+    /// <summary>A worn gadget of a good rarity names the skills that it makes better.</summary>
+    protected static bool HasGadget(int skill) => GameDataManager.GadgetEquip?.Exists(g => g.itemRelateSkill?.Contains(skill) == true) == true;
+}
