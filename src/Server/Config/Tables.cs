@@ -3,7 +3,7 @@ using AshBastion.Contract;
 namespace AshBastion.Server;
 
 /// <summary>The tables of the folder "Data", built into the program.</summary>
-static class Tables
+public static class Tables
 {
     public static Table Open(string name)
     {

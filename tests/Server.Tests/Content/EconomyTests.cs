@@ -1,0 +1,159 @@
+using AshBastion.Contract;
+using Xunit;
+
+namespace AshBastion.Server.Tests;
+
+public sealed class EconomyTests
+{
+    static readonly Rarity[] Rarities = Enum.GetValues<Rarity>();
+
+    readonly Faults faults = new();
+
+    [Fact]
+    public void EveryItemExistsAtEveryRarity()
+    {
+        foreach (var kind in Items.AllKinds)
+        {
+            faults.Need(kind.itemEffect.Count == 5, kind.itemName, "five lines of effects");
+            faults.Picture($"Equipments/Icon/Equipment_{kind.itemId}_0", kind.itemName);
+            faults.Picture($"Equipments/Icon/Equipment_{kind.itemId}_1", kind.itemName);
+            foreach (var rarity in Rarities)
+            {
+                var item = Items.Make("x", kind.itemId, rarity);
+                var super = Items.Make("x", kind.itemId, rarity, super: true);
+                var preview = GameTables.EquipmentRarity.GetData(kind.itemType, rarity);
+                var stat = item.baseDatas[0];
+                faults.Need(stat.type is StatType.BulletDamage or StatType.MaxHP, kind.itemName, "first stat is attack or health");
+                faults.Need(preview != null && stat.value == preview.baseAtk + preview.baseHp, $"{kind.itemName} {rarity}", "the merge preview would lie");
+                faults.Need(super.baseDatas[0].value >= stat.value, $"{kind.itemName} {rarity}", "a super item is weaker");
+            }
+        }
+        foreach (var part in Items.Gadgets)
+        {
+            faults.Need(GameTables.Skill.activeSkills.Exists(skill => skill.id == part.itemRelateSkill[0]), part.itemName, "unknown skill");
+            faults.Picture($"Equipments/IconTechPart/{part.itemID}_0", part.itemName);
+        }
+        faults.AssertNone();
+    }
+
+    [Fact]
+    public void LevelsOfAnItemAreRefundedInFull()
+    {
+        var item = Items.Make("x", 1110000, Rarity.Normal);
+        Assert.Empty(item.levelDownReward);
+        var paid = new Dictionary<ResourceType, float>();
+        while (item.currentLevel < item.maxLevel)
+        {
+            foreach (var price in item.levelUpPrice)
+            {
+                paid[price.type] = paid.GetValueOrDefault(price.type) + price.value;
+            }
+            item.currentLevel++;
+            Items.Refresh(item);
+        }
+        Assert.Equal(10, item.currentLevel);
+        Assert.Empty(item.levelUpPrice);
+        Assert.Equal(paid, item.levelDownReward.ToDictionary(refund => refund.type, refund => (float)refund.value));
+    }
+
+    [Fact]
+    public void EveryRewardCanBeGivenAndNamed()
+    {
+        // Rewards are nested in all kinds of records: whatever the server can send is looked at.
+        var tables = typeof(ServerTables).GetFields().Select(field => (field.Name, field.GetValue(null)))
+            .Append(("GrowthFunds", GameTables.GrowthFunds));
+        var seen = 0;
+        foreach (var (name, table) in tables)
+        {
+            foreach (var reward in Find<BaseRewardData>(table))
+            {
+                seen++;
+                var where = $"{name}: {reward.type} {reward.itemId} {reward.itemType} {reward.currentRarity}";
+                faults.Need(reward.value > 0, where, "gives nothing");
+                faults.Need(reward.name != "", where, "has no name");
+                faults.Need(reward.type != ResourceType.Key || reward.currentRarity is Rarity.Better or Rarity.Excellent or Rarity.Epic, where, "no such key");
+                faults.Need(reward.type != ResourceType.Equipment || IsGear(reward), where, "no such item");
+                faults.Need(reward.type != ResourceType.Gadget || reward.itemId == 0 || Items.Gadgets.Exists(part => part.itemID == reward.itemId && part.current_rarity == reward.currentRarity), where, "no such tech part");
+            }
+        }
+        Assert.True(seen > 500, $"only {seen} rewards found");
+        faults.AssertNone();
+    }
+
+    [Fact]
+    public void TheLadderHasNoGaps()
+    {
+        Assert.Equal(Enumerable.Range(1, GameTables.Evolve.Count), GameTables.Evolve.Select(row => row.level));
+        Assert.Equal(Enumerable.Range(1, 3 * GameTables.Evolve.Count), GameTables.Evolve.SelectMany(row => row.bonusStat).Select(stat => stat.evolveID));
+        var keys = GameTables.Evolve.Where(row => row.keyEvolve != null).Select(row => row.keyEvolve.keyEvoID).ToList();
+        Assert.Equal(Enumerable.Range(1, keys.Count), keys);
+        Assert.Equal(Enumerable.Range(1, GameTables.AccountLevels.Count), GameTables.AccountLevels.Select(row => row.account_level));
+        Assert.All(GameTables.AccountLevels, row => Assert.Equal([TypeRewardPlayerAccountLevel.Gem, TypeRewardPlayerAccountLevel.Energy], row.reward.Select(reward => reward.type)));
+        Assert.Equal(Rarities, GameTables.MergeRules.Select(rule => rule.rarity));
+        Assert.True(GameTables.Evolve.Count > 50 && GameTables.AccountLevels.Count > 50);
+    }
+
+    [Fact]
+    public void TheShopSellsAtStorePrices()
+    {
+        foreach (var pack in ServerTables.ShopPacks)
+        {
+            var isCrate = pack.itemGroupID is PackageType.SupplyCratePack or PackageType.EventSuppliesPack or PackageType.SGradeSuppliesPack;
+            faults.Need(pack.item.price.Count > 0, pack.item.itemName, "no price");
+            faults.Need(isCrate ? ServerTables.Crates.Of(pack.item.packId).Sum(odds => odds.weight) == 100 : pack.item.rewards.Count > 0, pack.item.itemName, "sells nothing");
+            foreach (var price in pack.item.price.Where(price => price.priceType == CostType.IAP))
+            {
+                StorePrice(pack.item.packId, price.priceValue);
+            }
+        }
+        ServerTables.Offers.ForEach(offer => StorePrice(offer.packId, offer.price.priceValue));
+        ServerTables.MonthlyCards.ForEach(card => StorePrice(card.packId, card.price.value));
+        ServerTables.PiggyBanks.ForEach(bank => StorePrice(bank.packId, bank.price.priceValue));
+        faults.AssertNone();
+    }
+
+    [Fact]
+    public void TasksCanBeDoneAndPay()
+    {
+        Assert.Equal(Enum.GetValues<EventType>(), ServerTables.Events.Select(row => row.eventType));
+        var tasks = ServerTables.Events.SelectMany(row => row.tabs.SelectMany(tab => tab.tasks).Concat(row.milestone)).ToList();
+        faults.Unique(tasks.Select(task => task.dataId), "task");
+        foreach (var task in tasks)
+        {
+            faults.Need(task.rewards.Count > 0 && task.conditions[0].conditionValue > 0, task.dataId, "no goal or no reward");
+        }
+        var quests = ServerTables.Events.Find(row => row.eventType == EventType.MainQuest)!.tabs[0].tasks;
+        Assert.Equal(Enumerable.Range(0, quests.Count), GameTables.BossTasks.Select(task => task.task_index));
+        faults.AssertNone();
+    }
+
+    void StorePrice(int packId, float price)
+    {
+        faults.Need(ServerTables.Store.TryGetValue(packId, out var row) && row.price == price, $"pack {packId}", $"{price} is not its price in the store");
+    }
+
+    static bool IsGear(BaseRewardData reward)
+    {
+        return reward.itemType switch
+        {
+            EquipmentType.All => ServerTables.EquipmentBoxes.ContainsKey(reward.itemId),
+            EquipmentType.Choice => ServerTables.ChoiceChests.ContainsKey(reward.itemId.ToString()),
+            EquipmentType.Random => true,
+            _ => Items.Kind(reward.itemId)?.itemType == reward.itemType,
+        };
+    }
+
+    static IEnumerable<T> Find<T>(object? value)
+    {
+        return value switch
+        {
+            T found => [found],
+            null or string => [],
+            System.Collections.IDictionary map => map.Values.Cast<object>().SelectMany(Find<T>),
+            System.Collections.IEnumerable list => list.Cast<object>().SelectMany(Find<T>),
+            _ when value.GetType().Assembly.GetName().Name!.StartsWith("AshBastion") && !value.GetType().IsEnum =>
+                value.GetType().GetFields().Where(field => !field.IsStatic).SelectMany(field => Find<T>(field.GetValue(value))),
+            _ => [],
+        };
+    }
+}

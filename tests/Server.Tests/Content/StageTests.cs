@@ -1,0 +1,95 @@
+using AshBastion.Contract;
+using Xunit;
+
+namespace AshBastion.Server.Tests;
+
+public sealed class StageTests
+{
+    const int MostEnemies = 240;
+
+    readonly Faults faults = new();
+    readonly HashSet<int> mobs = [.. GameTables.Enemy.listMob.Select(mob => mob.id)];
+    readonly Dictionary<int, Elite> elites = GameTables.Enemy.listElite.ToDictionary(elite => elite.id);
+    readonly Dictionary<int, Boss> bosses = GameTables.Enemy.listBoss.ToDictionary(boss => boss.id);
+
+    [Fact]
+    public void ChaptersCanBePlayedToTheEnd()
+    {
+        Assert.Equal(Enumerable.Range(1000000, 10), GameTables.Stages.Select(stage => stage.stageID));
+        foreach (var stage in GameTables.Stages)
+        {
+            faults.Need(stage.stageType == MapType.kiln5 && stage.mapTile > 0, stage.name, "layout of floors, and a ground for its trials");
+            faults.Need(stage.stageStatsmultiplier > 0 && stage.stageAtkMultiplier > 0, stage.name, "multipliers");
+            faults.Need(stage.GetTotalFloor() is >= 4 and <= 8, stage.name, $"{stage.GetTotalFloor()} floors");
+            Waves(stage);
+        }
+        faults.AssertNone();
+    }
+
+    [Fact]
+    public void OtherModesCanBePlayedToTheEnd()
+    {
+        foreach (var stage in GameTables.GoldMine.Concat(GameTables.DailyChallenge.dailyChallengeMapConfigs))
+        {
+            faults.Need(stage.stageType != MapType.kiln5 && stage.mapTile > 0, stage.name, "an open layout with a ground");
+            faults.Need(stage.listDataSpawn.All(row => !row.isLastWave), stage.name, "a last wave waits for a gate that is not there");
+            faults.Need(stage.listDataSpawn.Count(row => row.boss > 0) == 1, stage.name, "one boss, at the end");
+            Waves(stage);
+        }
+        foreach (var stage in GameTables.DailyChallenge.dailyChallengeMapConfigs)
+        {
+            var lastChest = ServerTables.DailyChallengeChests.Max(chest => chest.milestone);
+            faults.Need(stage.listDataSpawn[^1].timeStart > lastChest, stage.name, "the boss stops the clock before the last chest");
+        }
+        faults.AssertNone();
+    }
+
+    void Waves(Stage stage)
+    {
+        var rows = stage.listDataSpawn;
+        faults.Need(rows.Count > 0 && rows[^1].boss > 0, stage.name, "the last row must name a boss, or the run never ends");
+        faults.Unique(rows.Where(row => row.boss > 0).Select(row => row.boss), stage.name);
+        for (var i = 0; i < rows.Count; i++)
+        {
+            var row = rows[i];
+            var where = $"{stage.name} row {i}";
+            faults.Need(new[] { row.mob, row.elite, row.boss }.Count(id => id != -1) == 1, where, "exactly one of mob, elite and boss, -1 for the others");
+            faults.Need(row.mob == -1 || mobs.Contains(row.mob), where, $"unknown mob {row.mob}");
+            faults.Need(row.elite == -1 || elites.ContainsKey(row.elite), where, $"unknown elite {row.elite}");
+            faults.Need(row.boss == -1 || bosses.ContainsKey(row.boss), where, $"unknown boss {row.boss}");
+            faults.Need(row.hp > 0 && row.damage > 0, where, "hit points and damage");
+            faults.Need(i == 0 || row.timeStart >= rows[i - 1].timeStart, where, "rows must follow each other in time");
+            if (row.boss != -1)
+            {
+                Summons(rows, i, where);
+                continue;
+            }
+            faults.Need(row.limitPerInterval > 0 && row.totalMonster % row.limitPerInterval == 0, where, "whole groups only");
+            faults.Need(row.elite != -1 || row.totalMonster > row.limitPerInterval, where, "one group alone lets the next row in at once");
+            faults.Need(row.nextWaveLimit + row.totalMonster <= MostEnemies, where, "too many enemies at once");
+            faults.Need(row.spawnRadius is >= 17 and <= 18, where, "spawn radius: outside the view, but not so far that they are moved back");
+            faults.Need(!row.commingWarning || row.delayStartWave >= 2, where, "no time for the warning");
+            Summons(rows, i, where);
+        }
+    }
+
+    /// <summary>Skills that summon mobs take them from the pools of earlier rows.</summary>
+    void Summons(List<DataSpawn> rows, int index, string where)
+    {
+        var row = rows[index];
+        int[] own = bosses.TryGetValue(row.boss, out var boss) ? [boss.skillOne, boss.skillTwo, boss.skillThree]
+            : elites.TryGetValue(row.elite, out var elite) ? [elite.skillID] : [];
+        foreach (var skill in own)
+        {
+            int[] summoned = skill switch
+            {
+                1310002 => [1210005],
+                1310008 => [1210023, 1210024],
+                1310009 => [1210023],
+                1320041 => [1210009],
+                _ => [],
+            };
+            faults.Need(summoned.All(mob => rows.Take(index).Any(earlier => earlier.mob == mob)), where, $"skill {skill} summons a mob that no earlier row holds");
+        }
+    }
+}
