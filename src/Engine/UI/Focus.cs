@@ -19,6 +19,9 @@ public static class Focus
 
     public static Selectable? Current => current.OrNone();
 
+    /// <summary>A pointer that the gamepad moves takes the place of the focus.</summary>
+    public static bool HasCursor { get; set; }
+
     /// <summary>The frame round the chosen control shows only while keys or a pad are used.</summary>
     public static bool IsShown { get; private set; }
 
@@ -40,7 +43,12 @@ public static class Focus
         }
     }
 
-    public static void Clear() => Select(null);
+    public static void Clear()
+    {
+        Select(null);
+        lastWay = Vector2.Zero;
+        IsShown = HasCursor = false;
+    }
 
     static void Tell(Selectable? control, bool selected)
     {
@@ -82,7 +90,7 @@ public static class Focus
         {
             IsShown = false;
         }
-        if (!free)
+        if (!free || HasCursor && Input.UsesPad)
         {
             IsShown = false;
             return;

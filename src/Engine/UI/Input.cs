@@ -36,7 +36,11 @@ public static class Input
     static Vector2 leftStick, rightStick;
     static bool padConnected;
 
-    static Input() => World.FrameBegins += BeginFrame;
+    static Input()
+    {
+        World.FrameBegins += BeginFrame;
+        World.WasReset += Reset;
+    }
 
     // ---- reported by the window ----
 
@@ -46,6 +50,9 @@ public static class Input
     public static void PointerDown(float x, float y) => reports.Enqueue(new Report(What.Down, x, y, 0));
 
     public static void PointerUp(float x, float y) => reports.Enqueue(new Report(What.Up, x, y, 0));
+
+    /// <summary>A pointer that a gamepad moves is pressed or released; the gamepad stays the device in use.</summary>
+    public static void PadPointer(bool down, float x, float y) => reports.Enqueue(new Report(down ? What.Down : What.Up, x, y, 1));
 
     /// <summary>Turns of the wheel, up is positive.</summary>
     public static void Wheel(float turns) => reports.Enqueue(new Report(What.Wheel, 0, turns, 0));
@@ -194,7 +201,7 @@ public static class Input
                 MoveTo(new Vector2(r.X, r.Y));
                 break;
             case What.Down:
-                UsesPad = false;
+                UsesPad = r.Code == 1;
                 MoveTo(new Vector2(r.X, r.Y));
                 if (!IsHeld)
                 {

@@ -1,0 +1,327 @@
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Input;
+
+namespace AshBastion.Engine.Tests;
+
+public sealed class UiTests : WorldTest
+{
+    readonly List<string> log = [];
+
+    static void Click(float x, float y)
+    {
+        Input.Click(x, y);
+        World.Frame(0.02f);
+        World.Frame(0.02f);
+    }
+
+    Button Add(EngineObject parent, string name, float x, float y, float w = 100, float h = 100) =>
+        parent.Area(x, y, w, h, () => log.Add(name)).Named(name);
+
+    /// <summary>
+    /// From back to front: "low" under everything, a decoration, a popup with cover and "yes"; a canvas in front with "top".
+    /// </summary>
+    [Theory]
+    [InlineData("open", 200, 200, "")]         // the cover stops it
+    [InlineData("open", 500, 500, "yes")]
+    [InlineData("open", 800, 800, "top")]      // the front canvas, though the popup covers the place too
+    [InlineData("closed", 200, 200, "low")]    // through the decoration
+    [InlineData("transparent", 200, 200, "low")]
+    [InlineData("transparent", 500, 500, "")]
+    [InlineData("locked", 500, 500, "")]       // a locked group still stops clicks
+    [InlineData("locked", 200, 200, "")]
+    [InlineData("disabled", 500, 500, "")]
+    [InlineData("invisible", 500, 500, "yes")] // alpha alone changes nothing
+    public void A_click_reaches_the_topmost_control_and_nothing_else(string state, float x, float y, string expected)
+    {
+        var front = Canvas.Make("front", 5);
+        Add(front, "top", 800, 800);
+        var back = Canvas.Make("back");
+        Add(back, "low", 200, 200);
+        back.Plate(200, 200, 400, 400, 0xffffff);
+        var popup = back.Layer("popup");
+        var group = popup.Object.Add<CanvasGroup>();
+        popup.Cover();
+        var yes = Add(popup, "yes", 500, 500);
+        yes.Text("Yes", 50, 50, 100, 30);
+
+        popup.Object.SetActive(state != "closed");
+        group.BlocksInput = state != "transparent";
+        group.Interactable = state is not ("locked" or "transparent");
+        group.Alpha = state == "invisible" ? 0 : 1;
+        yes.Interactable = state != "disabled";
+        Click(x, y);
+        Assert.Equal(expected, string.Join(",", log));
+    }
+
+    [Fact]
+    public void A_click_never_reaches_what_it_reveals()
+    {
+        var canvas = Canvas.Make("c");
+        var hidden = Add(canvas, "revealed", 500, 500);
+        var cover = canvas.Cover();
+        var trigger = cover.Object.Add<EventTrigger>();
+        foreach (var type in new[] { PointerEventType.Down, PointerEventType.Up, PointerEventType.Click })
+        {
+            trigger.Entries.Add(new EventTrigger.Entry(type));
+            trigger.Entries[^1].Callback.Add(_ => cover.Object.SetActive(false));
+        }
+        Click(500, 500);
+        Assert.Empty(log);
+        Click(500, 500);
+        Assert.Equal(["revealed"], log);
+        Assert.False(hidden.IsDestroyed);
+    }
+
+    [Fact]
+    public void Quick_clicks_between_two_frames_are_kept_and_counted()
+    {
+        var area = Canvas.Make("c").Group(500, 500, 100, 100);
+        var trigger = area.Object.Add<EventTrigger>();
+        trigger.Entries.Add(new EventTrigger.Entry(PointerEventType.Click));
+        trigger.Entries[0].Callback.Add(e => log.Add($"{e.ClickCount} {Input.TouchCount}"));
+        for (int i = 0; i < 3; i++)
+        {
+            Input.Click(500, 500);
+        }
+        Run(0.2f);
+        Assert.Equal(["1 0", "2 0", "3 0"], log);
+        Run(0.5f);
+        Click(500, 500);
+        Assert.Equal("1 0", log[^1]);
+    }
+
+    [Fact]
+    public void A_tap_outside_counts_only_after_the_click_that_opened_a_thing()
+    {
+        var canvas = Canvas.Make("c");
+        var box = canvas.Group(200, 200, 100, 100);
+        box.Object.SetActive(false);
+        canvas.Area(800, 800, 100, 100, () => box.Object.SetActive(true));
+        var taps = new List<bool>();
+        void Tap(float x, float y)
+        {
+            Input.Click(x, y);
+            World.Frame(0.02f);
+            World.Frame(0.02f);
+            taps.Add(Input.TappedOutside(box));
+        }
+        Tap(800, 800);
+        Tap(200, 200);
+        Tap(600, 600);
+        Assert.Equal([false, false, true], taps);
+    }
+
+    [Fact]
+    public void The_old_toggle_reports_off_before_the_new_one_reports_on()
+    {
+        var canvas = Canvas.Make("c");
+        var group = canvas.Object.Add<ToggleGroup>();
+        var toggles = Enumerable.Range(0, 3).Select(i => canvas.Toggle(null, null, 100 + 200 * i, 100, 100, 100, group)).ToArray();
+        toggles[0].IsOn = true;
+        for (int i = 0; i < 3; i++)
+        {
+            int index = i;
+            toggles[i].onValueChanged.Add(on => log.Add($"{index} {on}"));
+        }
+        Click(500, 100);
+        Assert.Equal(["0 False", "2 True"], log);
+        Assert.Same(toggles[2], group.Active);
+        Click(500, 100); // the chosen one stays on and reports again
+        Assert.Equal("2 True", log[^1]);
+        Assert.True(toggles[2].IsOn);
+    }
+
+    [Fact]
+    public void A_list_scrolls_by_dragging_and_flings_without_pressing_its_buttons()
+    {
+        var canvas = Canvas.Make("c");
+        var scroll = canvas.Scroll(500, 500, 400, 600);
+        var column = scroll.Content.Column(10);
+        for (int i = 0; i < 40; i++)
+        {
+            Add(column, $"{i}", 0, 0, 400, 90);
+        }
+        Run(0.1f);
+        Assert.Equal(40 * 100 - 10, scroll.ContentElement.Height);
+        Assert.Equal(1, scroll.NormalizedPosition.Y);
+
+        Input.PointerDown(500, 700);
+        for (int y = 700; y >= 400; y -= 50)
+        {
+            Input.PointerMove(500, y);
+            World.Frame(0.02f);
+        }
+        float dragged = scroll.Offset.Y;
+        Assert.InRange(dragged, 290, 310);
+        Input.PointerUp(500, 400);
+        Run(1);
+        Assert.InRange(scroll.Offset.Y, dragged + 300, 3390);
+        Assert.Empty(log);
+
+        scroll.NormalizedPosition = Vector2.Zero;
+        Run(0.1f);
+        Click(500, 790);
+        Assert.Equal(["39"], log);
+        Click(500, 860); // what the mask cuts off is not there
+        Assert.Single(log);
+
+        // Pulled beyond its end it comes back.
+        Input.PointerDown(500, 700);
+        Input.PointerMove(500, 300);
+        World.Frame(0.02f);
+        Assert.True(scroll.Offset.Y > scroll.Range.Y + 50);
+        Input.PointerUp(500, 300);
+        Run(1);
+        Assert.Equal(scroll.Range.Y, scroll.Offset.Y, 1f);
+    }
+
+    [Theory]
+    [InlineData(LayoutKind.Row, "20,50 130,60 240,40", 260)]
+    [InlineData(LayoutKind.Column, "100,10 100,65 100,120", 130)]
+    [InlineData(LayoutKind.Grid, "70,20 130,20 70,70", 90)]
+    public void Layout_groups_place_what_is_active(LayoutKind kind, string expected, float length)
+    {
+        var group = Canvas.Make("c").Group(500, 500, 200, 100).Object.Add(new LayoutGroup
+        {
+            Kind = kind, Spacing = new Vector2(10), X = Along.Middle, Fits = true, Columns = 2, CellSize = new Vector2(50, 40),
+        });
+        Element[] cells = [group.Group(0, 0, 40, 20), group.Group(0, 0, 999, 999), group.Group(0, 0, 160, 70), group.Group(0, 0, 40, 20)];
+        cells[1].Object.SetActive(false);
+        if (kind == LayoutKind.Row)
+        {
+            (cells[0].Height, cells[2].Height, cells[3].Height, group.Y) = (100, 120, 80, Along.Start);
+        }
+        group.Rebuild();
+        string Places() => string.Join(" ", cells.Where(c => c.Object.ActiveSelf).Select(c => $"{c.PlaceInParent.X:0},{c.PlaceInParent.Y:0}"));
+        Assert.Equal(expected, Places());
+        Assert.Equal(length, kind == LayoutKind.Row ? group.Element.Width : group.Element.Height);
+
+        // Switched off it leaves them alone.
+        group.Enabled = false;
+        cells[0].Object.SetActive(false);
+        Run(0.1f);
+        Assert.Equal(expected[(expected.IndexOf(' ') + 1)..], Places());
+    }
+
+    [Fact]
+    public void Everything_can_be_reached_with_a_gamepad_alone()
+    {
+        var canvas = Canvas.Make("c");
+        Add(canvas, "behind", 900, 300);
+        canvas.Cover();
+        for (int row = 0; row < 3; row++)
+        {
+            for (int column = 0; column < 3; column++)
+            {
+                Add(canvas, $"{row}{column}", 200 + 200 * column, 200 + 200 * row);
+            }
+        }
+        void Press(Buttons button)
+        {
+            Input.Press(button);
+            Run(0.1f);
+        }
+        Press(Buttons.DPadDown); // the first press only shows where the focus is
+        foreach (var (button, expected) in new[]
+        {
+            (Buttons.DPadDown, "12"), (Buttons.DPadRight, "12"), (Buttons.DPadLeft, "11"), (Buttons.DPadUp, "01"), (Buttons.DPadUp, "01"),
+        })
+        {
+            Press(button);
+            Assert.Equal(expected, Focus.Current?.Object.Name);
+        }
+        Press(Buttons.A);
+        Assert.Equal(["01"], log);
+        Assert.True(Input.UsesPad);
+    }
+
+    [Theory]
+    [InlineData(1, false, "steer")]
+    [InlineData(0, false, "focus")] // paused
+    [InlineData(1, true, "focus")]  // a screen covers the stick
+    public void Keys_steer_the_hero_or_move_the_focus(float scale, bool covered, string expected)
+    {
+        var canvas = Canvas.Make("c");
+        var stick = canvas.Group(540, 1700, 1080, 400).Object.Add<Joystick>();
+        if (covered)
+        {
+            canvas.Cover();
+        }
+        Add(canvas, "pause", 1000, 100);
+        Time.Scale = scale;
+        Input.KeyDown(Keys.D);
+        Run(0.1f);
+        Assert.Equal(expected, Focus.Current is null ? "steer" : "focus");
+        Assert.Equal(1, stick.Direction.X);
+    }
+
+    [Theory]
+    [InlineData("one two three", 0, "one two three")]
+    [InlineData("one two three", 90, "one two|three")]
+    [InlineData("one<br>two", 0, "one|two")]
+    [InlineData("a <color=#ffd84a>red thing</color>. b", 90, "a red|thing. b")]
+    [InlineData("unbreakable", 10, "unbreakable")]
+    [InlineData("2 < 3 > 1", 0, "2 < 3 > 1")]
+    [InlineData("", 50, "")]
+    public void Texts_break_between_words(string text, float width, string expected)
+    {
+        var layout = TextLayout.Of(text, 20, FontWeight.Bold, width);
+        Assert.Equal(expected, string.Join("|", layout.Lines.Select(l => string.Concat(l.Runs.Select(r => r.Text)))));
+        Assert.Equal(layout.Lines.Count * 20 * Fonts.LineHeight, layout.Size.Y, 0.01f);
+        Assert.True(width == 0 || !text.Contains(' ') || layout.Size.X <= width);
+    }
+
+    [Fact]
+    public void Heavier_letters_are_wider_and_in_proportion()
+    {
+        foreach (char letter in "AWi8ñЖ")
+        {
+            float bold = Fonts.Advance(FontWeight.Bold, letter), extra = Fonts.Advance(FontWeight.ExtraBold, letter), black = Fonts.Advance(FontWeight.Black, letter);
+            Assert.InRange(bold, 0.2f, 1.2f);
+            Assert.InRange(extra, bold * 0.995f, black * 1.005f);
+            Assert.InRange(black, bold, bold * 1.2f);
+        }
+    }
+
+    [Fact]
+    public void An_idle_screen_makes_no_garbage()
+    {
+        var canvas = Canvas.Make("c");
+        var scroll = canvas.Scroll(500, 500, 400, 600);
+        var column = scroll.Content.Column(10);
+        for (int i = 0; i < 50; i++)
+        {
+            Add(column, $"{i}", 0, 0, 400, 90).Text("Text " + i, 50, 50, 100, 30);
+        }
+        Input.PointerMove(500, 500);
+        var painter = new NoPainter();
+        void Frames(int count)
+        {
+            for (int i = 0; i < count; i++)
+            {
+                World.Frame(0.016f);
+                Canvas.DrawAll(painter);
+            }
+        }
+        Frames(200);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Frames(100);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.InRange(painter.Texts, 300 * 6, 300 * 12); // what the mask hides is not drawn
+    }
+
+    sealed class NoPainter : IPainter
+    {
+        public int Texts;
+
+        public void Draw(Sprite sprite, in Placement at, Vector2 size, Color tint, float flash = 0) { }
+        public void DrawSliced(Sprite sprite, in Placement at, Vector2 size, Color tint, float borderScale = 1) { }
+        public void DrawPart(Sprite sprite, in Placement at, Vector2 size, Vector4 part, Color tint) { }
+        public void DrawRadial(Sprite sprite, in Placement at, Vector2 size, float amount, Color tint) { }
+        public void Fill(in Placement at, Vector2 size, Color color) { }
+        public void FillWithHole(in Placement at, Vector2 size, Vector4 hole, Color color) { }
+        public void Text(string text, in Placement at, Vector2 box, in TextStyle style, float alpha = 1) => Texts++;
+        public void PushClip(in Placement at, Vector2 size) { }
+        public void PopClip() { }
+    }
+}
