@@ -1,16 +1,16 @@
-using AshBastion.Engine;
 using Xunit.v3;
 
 // The world is one for the process.
 [assembly: Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
 
-namespace AshBastion.Engine.Tests;
+namespace AshBastion.Game.Tests;
 
-/// <summary>Begins each test with an empty world in which faults are thrown.</summary>
+/// <summary>Begins each test with an empty world in which faults are thrown, and an empty data folder.</summary>
 public abstract class WorldTest : IDisposable
 {
     protected WorldTest()
     {
+        DataFolder.Path = Directory.CreateTempSubdirectory("ash-game-").FullName;
         World.ThrowErrors = true;
         World.Reset();
     }

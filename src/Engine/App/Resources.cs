@@ -17,6 +17,7 @@ public static class Resources
     static readonly Dictionary<Type, Func<string, object?>> loaders = new()
     {
         [typeof(Template)] = path => Templates.Has(path) ? new Template(path) : null,
+        [typeof(Sprite)] = ArtLibrary.Find,
         [typeof(string)] = LoadText,
     };
 

@@ -2,16 +2,9 @@ using Xunit;
 
 namespace AshBastion.Game.Tests;
 
-public sealed class CoreTests
+public sealed class CoreTests : WorldTest
 {
     readonly List<string> heard = [];
-
-    public CoreTests()
-    {
-        DataFolder.Path = Directory.CreateTempSubdirectory("ash-core-").FullName;
-        World.ThrowErrors = true;
-        World.Reset();
-    }
 
     sealed class Host : Component;
 
@@ -158,13 +151,13 @@ public sealed class CoreTests
         host.StartDelayMethod(0.5f, () => heard.Add("scaled"));
         host.StartDelayMethodRealTime(0.5f, () => heard.Add("real"));
         host.StartDelayMethodRealTime(0, () => heard.Add("at once"));
-        for (int i = 0; i < 60; i++) World.Frame(0.02f);
+        Run(1.2f);
         Assert.Equal(["at once", "real"], heard);
 
         Time.Scale = 1;
-        for (int i = 0; i < 24; i++) World.Frame(0.02f);
+        Run(0.48f);
         Assert.Equal(2, heard.Count);
-        for (int i = 0; i < 3; i++) World.Frame(0.02f);
+        Run(0.06f);
         Assert.Equal("scaled", heard[^1]);
     }
 
@@ -180,9 +173,9 @@ public sealed class CoreTests
 
         Time.Scale = 0;                     // fades go on in a pause
         audio.FadeOutMusic(1);
-        for (int i = 0; i < 25; i++) World.Frame(0.02f);
+        Run(0.5f);
         Assert.Equal(0.4f, audio.musicSource.Volume, 0.05f);
-        for (int i = 0; i < 30; i++) World.Frame(0.02f);
+        Run(0.6f);
         Assert.False(audio.musicSource.IsPlaying);
         Assert.Equal(0.8f, audio.musicSource.Volume, 0.001f);
     }
@@ -209,11 +202,11 @@ public sealed class CoreTests
         int Sounds() => World.Roots.Count(o => o.Name == "Sound");
         Assert.Equal(13, Sounds());
 
-        for (int i = 0; i < 45; i++) World.Frame(0.02f);
+        Run(0.9f);
         int before = Sounds();
         audio.PlaySound(SoundName.Hit_Monster_Blood);
         Assert.Equal(before + 1, Sounds());
-        for (int i = 0; i < 200; i++) World.Frame(0.02f);
+        Run(4);
         Assert.Equal(0, Sounds());
     }
 

@@ -1,0 +1,97 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>Shows the damage that its object takes as a number that flies up.</summary>
+public sealed class DamagePopupSpawner : Component
+{
+    static readonly Color Much = new(239, 193, 37), VeryMuch = new(250, 98, 37), Enormous = new(255, 0, 0);
+
+    public string popupOpTag = "DamagePopup";
+    public bool _isCritical;
+
+    public void IsCriticalDamage(bool isCritical) => _isCritical = isCritical;
+
+    public void OnDamageTaken(float amount)
+    {
+        var place = Position + new Vector3(Rng.Range(-0.5f, 0.5f), Rng.Range(-0.5f, 0.5f), 0);
+        if (ObjectPooler.SharedInstance.OrNone()?.GetPooledObject(popupOpTag) is not { } number) return;
+        number.Position = place;
+        number.SetActive(true);
+
+        float damage = MathF.Abs(amount);
+        if (number.Get<DamagePopup>()?.label is { } label)
+        {
+            label.Text = NumberTexts.Of((int)MathF.Floor(damage));
+            label.Color = ColorOf(damage, PlayersDamage());
+        }
+        if (number.Children.Count > 0) number.Children[0].SetActive(_isCritical);
+    }
+
+    /// <param name="usual">What a bullet of the player does by itself.</param>
+    public static Color ColorOf(float damage, float usual) =>
+        damage <= 2 * usual ? Color.White : damage <= 5 * usual ? Much : damage <= 10 * usual ? VeryMuch : Enormous;
+
+    static float PlayersDamage()
+    {
+        if (AIController.SharedInstance.OrNone()?.Player.OrNone() is not { } player) return 0;
+        StatMod stat = player.stats[StatType.BulletDamage];
+        return MathF.Round((stat.baseValue + stat.talentTree) * stat.GetEquipmentBonusValue());
+    }
+}
+
+/// <summary>The number: it rises and grows, then shrinks and goes back to its pool.</summary>
+public sealed class DamagePopup : Component
+{
+    const float Growth = 3.5f;          // of the scale, a second
+    const float Depth = -9;             // in front of the field
+
+    public WorldText? label;
+    public float lifetime = 0.25f;      // seconds; it is seen for about twice as long
+
+    float timer, scale;
+    Vector3 newPos;
+
+    public override void OnCreated() => label ??= Get<WorldText>();
+
+    public override void OnActivated()
+    {
+        timer = 0;
+        scale = 1;
+        var place = new Vector3(Position.X, Position.Y + 0.5f, Depth);
+        Position = place;
+        newPos = place + new Vector3(Rng.Range(-0.5f, 0.5f), 0.5f, 0);
+        Object.LocalScale = Vector3.One;
+    }
+
+    public override void FrameTick()
+    {
+        float seconds = Time.Delta;
+        if (timer < lifetime)
+        {
+            timer += seconds;
+            float speed = MathF.Max(0, 1 - timer / lifetime) * 0.5f;
+            Position = new Vector3(Vec.MoveTowards(Position.XY(), newPos.XY(), seconds * speed), Depth);
+            scale += seconds * Growth;
+        }
+        else if (scale < 1)
+        {
+            Object.SetActive(false);
+            return;
+        }
+        else
+        {
+            scale -= seconds * Growth;
+        }
+        Object.LocalScale = new Vector3(scale, scale, 0);
+    }
+}
+
+/// <summary>Whole numbers as texts, kept: a battle shows hundreds a second.</summary>
+public static class NumberTexts
+{
+    static readonly string?[] known = new string?[10000];
+
+    public static string Of(int number) =>
+        (uint)number < (uint)known.Length ? known[number] ??= number.ToString(CultureInfo.InvariantCulture) : number.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,61 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>Feedback over the whole screen: short blinks, or the pulse of a warning.</summary>
+public sealed class ScreenFlash : Component
+{
+    const float Blink = 0.1f;           // seconds shown, and hidden
+    const float Fade = 0.2f;            // seconds
+    const float Afterwards = 4.65f;     // seconds until the panel is put away
+
+    public Panel flashPanel;
+
+    /// <summary>From this colour a pulse fades to <see cref="endColor"/>, which should be see-through: the panel stays a while.</summary>
+    public Color beginColor = Colors.Rgb(0xc0392b, 0.22f);
+    public Color endColor = Colors.Rgb(0xc0392b, 0);
+    public Graphic image;
+
+    Routine? blinking, fading;
+
+    /// <summary>Blinks so many times; during a blink it begins anew. It ends hidden.</summary>
+    public void Flash(int numTimes)
+    {
+        blinking?.Stop();
+        image.Color = beginColor;
+        blinking = StartRoutine(BlinkCR(numTimes));
+    }
+
+    /// <summary>Pulses so many times. While it runs, another call only shows the panel.</summary>
+    public void FlashEffect(int numTimes)
+    {
+        flashPanel.Show();
+        if (fading is not { IsRunning: true }) fading = StartRoutine(FadeCR(numTimes));
+    }
+
+    IEnumerator BlinkCR(int numTimes)
+    {
+        for (int i = 0; i < numTimes; i++)
+        {
+            flashPanel.Show();
+            yield return Wait.RealSeconds(Blink);
+            flashPanel.HideKeepAlive();
+            yield return Wait.RealSeconds(Blink);
+        }
+        flashPanel.HideKeepAlive();
+    }
+
+    IEnumerator FadeCR(int numTimes)
+    {
+        flashPanel.Show();
+        for (int i = 0; i < numTimes; i++)
+        {
+            Tweens.Value(Object, 0.1f, 1, Fade, v => image.Color = Color.Lerp(endColor, beginColor, v));
+            yield return Wait.Seconds(Fade);
+            // The next pulse begins together with this fall and writes after it; only the last one is seen to the end.
+            Tweens.Value(Object, 0.1f, 1, Fade, v => image.Color = Color.Lerp(beginColor, endColor, v));
+        }
+        yield return Wait.Seconds(Afterwards);
+        flashPanel.HideKeepAlive();
+    }
+}

@@ -1,0 +1,93 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class EffectTests : WorldTest
+{
+    [Theory]
+    [InlineData(20, 10, 255, 255, 255)]
+    [InlineData(21, 10, 239, 193, 37)]
+    [InlineData(100, 10, 250, 98, 37)]
+    [InlineData(101, 10, 255, 0, 0)]
+    [InlineData(0, 0, 255, 255, 255)]
+    [InlineData(1, 0, 255, 0, 0)]
+    public void DamageIsColouredByItsSize(float damage, float usual, int r, int g, int b) =>
+        Assert.Equal(new Color(r, g, b), DamagePopupSpawner.ColorOf(damage, usual));
+
+    [Fact]
+    public void DamageNumberReturnsToItsPool()
+    {
+        EffectTemplates.Add();
+        var pool = new SceneObject("Pool").Add<ObjectPooler>();
+        ObjectPooler.SharedInstance = pool;
+        pool.AddObject(EffectTemplates.DamagePopup, EffectTemplates.DamagePopup, 2, true);
+        var enemy = new SceneObject("Enemy").Add<DamagePopupSpawner>();
+        enemy.IsCriticalDamage(true);
+        enemy.OnDamageTaken(-12.7f);
+
+        SceneObject number = pool.GetAllPooledObjects(EffectTemplates.DamagePopup)!.Single(o => o.ActiveInHierarchy);
+        Assert.Equal("12", number.Get<WorldText>()!.Text);
+        Assert.True(number.Children[0].ActiveInHierarchy);
+        Run(0.2f);
+        Assert.InRange(number.LocalScale.X, 1.5f, 2);
+        Run(0.5f);
+        Assert.False(number.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void HitFlashEndsAndLeavesNoTrace()
+    {
+        var o = new SceneObject("Mob");
+        var picture = o.Add<SpriteRenderer>();
+        var flash = o.Add<FlashSprite>();
+        flash.Flash(Color.Red);
+        Run(0.06f);
+        Assert.True(picture.Flash > 0.9f);
+        Assert.Equal(Color.Red, picture.Color);
+        flash.Flash();
+        Run(0.08f);
+        Assert.True(picture.Flash > 0.9f);
+        Run(0.1f);
+        Assert.Equal((0, Color.White), (picture.Flash, picture.Color));
+
+        flash.Flash(Color.Red);
+        o.SetActive(false);
+        Assert.Equal((0, Color.White), (picture.Flash, picture.Color));
+        flash.Flash();
+        Assert.Equal(0, picture.Flash);
+    }
+
+    [Fact]
+    public void WobbleEndsInTheScaleItBeganWith()
+    {
+        var o = new SceneObject("Gem") { LocalScale = new Vector3(2, 3, 1) };
+        var stretch = o.Add<StretchSprite>();
+        stretch.Stretch();
+        Run(0.04f);
+        Assert.True(o.LocalScale.X < 1.8f && o.LocalScale.Y > 3.3f);
+        stretch.Stretch();                  // is ignored
+        Run(0.28f);
+        Assert.Equal(new Vector3(2, 3, 0), o.LocalScale);
+    }
+
+    [Fact]
+    public void ScreenFlashAlwaysEndsHidden()
+    {
+        ScreenFlash flash = EffectTemplates.MakeScreenFlash();
+        Time.Scale = 0;                     // blinks go on in a pause
+        flash.Flash(2);
+        Run(0.06f);
+        Assert.Equal(1, flash.flashPanel.canvasGroup.Alpha);
+        flash.Flash(2);
+        Run(0.3f);
+        Run(0.4f);
+        Assert.Equal(0, flash.flashPanel.canvasGroup.Alpha);
+
+        Time.Scale = 1;
+        flash.FlashEffect(16);
+        Run(7.7f);
+        Assert.Equal(1, flash.flashPanel.canvasGroup.Alpha);
+        Run(0.3f);
+        Assert.Equal(0, flash.flashPanel.canvasGroup.Alpha);
+    }
+}
