@@ -1,7 +1,136 @@
+using System.Collections.Concurrent;
+using System.Text;
+using Microsoft.Xna.Framework;
+using Microsoft.Win32.SafeHandles;
+using SkiaSharp;
+
 namespace AshBastion.Engine;
 
-/// <summary>All pictures by path. A missing one gives none and is logged once.</summary>
-public static partial class ArtLibrary
+/// <summary>
+/// All pictures by path. A missing one gives none and is logged once. The file is written by src/ArtBuilder.
+/// </summary>
+public static class ArtLibrary
 {
-    public static Sprite? Find(string path) => null;
+    const int Version = 1;
+
+    static readonly Lazy<Dictionary<string, Func<Sprite>>> index = new(Open);
+    static readonly ConcurrentDictionary<string, Sprite?> found = new(StringComparer.Ordinal);
+
+    public static string File { get; set; } = Path.Combine(AppContext.BaseDirectory, "Content", "art.bin");
+
+    public static IEnumerable<string> Paths => index.Value.Keys;
+
+    public static bool Has(string path) => index.Value.ContainsKey(path);
+
+    public static Sprite? Find(string path)
+    {
+        if (found.TryGetValue(path, out Sprite? sprite))
+        {
+            return sprite;
+        }
+        if (!index.Value.TryGetValue(path, out Func<Sprite>? make))
+        {
+            Log.Once("warning", $"There is no picture \"{path}\".");
+        }
+        return found.GetOrAdd(path, _ => make?.Invoke());
+    }
+
+    static Dictionary<string, Func<Sprite>> Open()
+    {
+        var result = new Dictionary<string, Func<Sprite>>(StringComparer.Ordinal);
+        if (!System.IO.File.Exists(File))
+        {
+            Log.Error($"{File} is missing: there are no pictures.");
+            return result;
+        }
+        using FileStream stream = System.IO.File.OpenRead(File);
+        using var r = new BinaryReader(stream);
+        if (Encoding.ASCII.GetString(r.ReadBytes(6)) != "ASHART" || r.ReadInt32() != Version)
+        {
+            throw new InvalidDataException($"{File} was written by another version of the game.");
+        }
+        SafeFileHandle blobs = System.IO.File.OpenHandle(File);
+        var start = new long[1];
+        var entries = new Dictionary<string, Entry>(StringComparer.Ordinal);
+        for (int left = r.ReadInt32(); left > 0; left--)
+        {
+            string path = r.ReadString();
+            var v = new float[10];
+            for (int i = 0; i < v.Length; i++)
+            {
+                v[i] = r.ReadSingle();
+            }
+            var groups = new Group[r.ReadInt32()];
+            for (int i = 0; i < groups.Length; i++)
+            {
+                groups[i] = new Group(r.ReadString(), r.ReadString(), new Vector2(r.ReadSingle(), r.ReadSingle()), r.ReadInt64(), r.ReadInt32());
+            }
+            var entry = entries[path] = new Entry(v, groups, blobs, start);
+            result[path] = () => entry.Make(path, false);
+        }
+        for (int left = r.ReadInt32(); left > 0; left--)
+        {
+            string path = r.ReadString();
+            bool grey = r.ReadBoolean();
+            Entry entry = entries[r.ReadString()];
+            result[path] = () => entry.Make(path, grey);
+        }
+        start[0] = stream.Position;
+        return result;
+    }
+
+    readonly record struct Group(string Id, string On, Vector2 Pivot, long Offset, int Length);
+
+    sealed record Entry(float[] Values, Group[] Groups, SafeFileHandle File, long[] Start)
+    {
+        static readonly SKColorFilter greyFilter = SKColorFilter.CreateColorMatrix(
+        [
+            0.30f, 0.59f, 0.11f, 0, 0, 0.30f, 0.59f, 0.11f, 0, 0, 0.30f, 0.59f, 0.11f, 0, 0, 0, 0, 0, 1, 0,
+        ]);
+
+        public Sprite Make(string path, bool grey)
+        {
+            float scale = Values[2];
+            Vector2 size = new Vector2(Values[0], Values[1]) * scale;
+            var layers = new SpriteLayer[Groups is [{ Id: "" }] ? 0 : Groups.Length];
+            for (int i = 0; i < layers.Length; i++)
+            {
+                Group g = Groups[i];
+                layers[i] = new SpriteLayer(g.Id, g.On, g.Pivot * scale) { Picture = g.Length == 0 ? null : new Picture(size, canvas => Paint(canvas, g, scale)) };
+            }
+            return new Sprite(path, size, new Picture(size, canvas => PaintAll(canvas, scale, grey)))
+            {
+                BaseLine = Values[3] < 0 ? size.Y / 2 : Values[3] * scale,
+                Foot = new Vector2(Values[4], Values[5]) * scale,
+                Borders = new Vector4(Values[6], Values[7], Values[8], Values[9]) * scale,
+                Layers = layers,
+            };
+        }
+
+        void PaintAll(SKCanvas canvas, float scale, bool grey)
+        {
+            using var paint = new SKPaint { ColorFilter = greyFilter };
+            int outer = grey ? canvas.SaveLayer(paint) : canvas.Save();
+            foreach (Group g in Groups)
+            {
+                if (g.Length > 0)
+                {
+                    Paint(canvas, g, scale);
+                }
+            }
+            canvas.RestoreToCount(outer);
+        }
+
+        void Paint(SKCanvas canvas, Group g, float scale)
+        {
+            byte[] bytes = new byte[g.Length];
+            RandomAccess.Read(File, bytes, Start[0] + g.Offset);
+            using SKData data = SKData.CreateCopy(bytes);
+            using SKPicture picture = SKPicture.Deserialize(data);
+            int outer = canvas.Save();
+            canvas.Scale(scale);
+            canvas.DrawPicture(picture);
+            canvas.RestoreToCount(outer);
+        }
+    }
 }

@@ -3,19 +3,76 @@ using Microsoft.Xna.Framework;
 namespace AshBastion.Engine;
 
 /// <summary>A picture by its resource path. Its size is known without a window; pixels are made when it is first drawn.</summary>
-public sealed partial class Sprite
+public sealed class Sprite
 {
+    /// <summary>Canvas units of a picture that make one world unit.</summary>
+    public const float UnitsPerWorld = 64;
+
+    internal Picture Picture;
+
     public Sprite(string path, Vector2 size)
+        : this(path, size, new Picture(size, _ => { }))
+    {
+    }
+
+    internal Sprite(string path, Vector2 size, Picture picture)
     {
         Path = path;
         Size = size;
+        Picture = picture;
+        BaseLine = size.Y / 2;
     }
 
     public string Path { get; }
 
-    /// <summary>Native size in canvas units; 100 canvas units are one world unit.</summary>
+    /// <summary>Size on a canvas 1080 wide.</summary>
     public Vector2 Size { get; }
+
+    /// <summary>Size in the world.</summary>
+    public Vector2 WorldSize => Size / UnitsPerWorld;
 
     /// <summary>Nine-slice borders in canvas units: left, right, top, bottom. All 0 for a picture that is stretched whole.</summary>
     public Vector4 Borders { get; init; }
+
+    /// <summary>Where the thing stands, from the upper edge; half the height where the picture says nothing.</summary>
+    public float BaseLine { get; init; }
+
+    /// <summary>From where to where it touches the ground on its base line; both 0 where the picture says nothing.</summary>
+    public Vector2 Foot { get; init; }
+
+    /// <summary>The groups that can be moved one by one, from back to front. Empty for a simple picture.</summary>
+    public IReadOnlyList<SpriteLayer> Layers { get; init; } = [];
+
+    public SpriteLayer? Layer(string id)
+    {
+        foreach (SpriteLayer layer in Layers)
+        {
+            if (layer.Id == id)
+            {
+                return layer;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>A picture out of a PNG or JPEG file; none where the bytes are no such thing.</summary>
+    public static Sprite? FromImage(byte[] bytes)
+    {
+        SkiaSharp.SKImage? image = SkiaSharp.SKImage.FromEncodedData(bytes);
+        if (image is null)
+        {
+            return null;
+        }
+        var size = new Vector2(image.Width, image.Height);
+        return new Sprite("", size, new Picture(size, canvas => canvas.DrawImage(image, 0, 0, new SkiaSharp.SKSamplingOptions(SkiaSharp.SKCubicResampler.Mitchell))));
+    }
+}
+
+/// <summary>A named group of a picture.</summary>
+/// <param name="On">The group that carries it; empty for none.</param>
+/// <param name="Pivot">Its turning point, from the upper left corner of the picture.</param>
+public sealed record SpriteLayer(string Id, string On, Vector2 Pivot)
+{
+    /// <summary>None for a group that only marks a place.</summary>
+    internal Picture? Picture { get; init; }
 }

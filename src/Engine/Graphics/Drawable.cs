@@ -12,8 +12,12 @@ public static class DrawLayer
 /// A component that shows something in the world. Within a layer what has the greater depth is drawn first, then what
 /// stands further up. Without a window nothing is drawn and all else runs.
 /// </summary>
-public abstract partial class Drawable : Component
+public abstract class Drawable : Component
 {
+    internal static readonly List<Drawable> All = [];
+
+    int slot = -1;
+
     /// <summary>One of <see cref="DrawLayer"/>, 0 to 63.</summary>
     public int Order { get; set; } = DrawLayer.Figure;
 
@@ -21,4 +25,56 @@ public abstract partial class Drawable : Component
 
     /// <summary>0 = as drawn, 1 = white but for the outlines: a hit.</summary>
     public float Flash { get; set; }
+
+    public override void OnActivated() => Join();
+
+    public override void OnDeactivated() => Leave();
+
+    private protected void Join()
+    {
+        if (slot < 0)
+        {
+            slot = All.Count;
+            All.Add(this);
+        }
+    }
+
+    private protected void Leave()
+    {
+        if (slot >= 0)
+        {
+            All[^1].slot = slot;
+            All[slot] = All[^1];
+            All.RemoveAt(All.Count - 1);
+            slot = -1;
+        }
+    }
+
+    /// <summary>Layer, depth, base line and the object's number: equal ones never change places.</summary>
+    internal ulong Key
+    {
+        get
+        {
+            Vector3 p = Object.Position;
+            ulong depth = (ulong)Math.Clamp(2048 - p.Z * 100, 0, 4095);
+            ulong line = (ulong)Math.Clamp(524288 - (p.Y + BaseLine) * 100, 0, 1048575);
+            return (ulong)Math.Clamp(Order, 0, 63) << 58 | depth << 46 | line << 26 | (ulong)(Id & 0x3fff) << 12;
+        }
+    }
+
+    /// <summary>Where it stands, above the object's place.</summary>
+    private protected virtual float BaseLine => 0;
+
+    /// <param name="view">What is visible of the world: left, bottom, right, top.</param>
+    internal abstract void Draw(Painter painter, Vector4 view);
+
+    private protected Placement Place(Vector4 view, float radius, out bool visible)
+    {
+        Placement at = Placement.Of(Object);
+        Vector2 offset = Object.DrawOffset;
+        at = at with { X = at.X + offset.X, Y = at.Y + offset.Y };
+        radius *= Math.Max(Math.Abs(at.A) + Math.Abs(at.C), Math.Abs(at.B) + Math.Abs(at.D));
+        visible = at.X + radius >= view.X && at.X - radius <= view.Z && at.Y + radius >= view.Y && at.Y - radius <= view.W;
+        return at;
+    }
 }

@@ -3,18 +3,37 @@ using Microsoft.Xna.Framework;
 namespace AshBastion.Engine;
 
 /// <summary>
-/// Shows a creature whose groups move: <c>Play("Walk")</c>. States: Idle, Walk, Run, Aim, Shot, Hit, Death, Attack,
-/// Blow, Windup, Special, Skill1, Skill2 ... An unknown state is shown as the nearest known one.
+/// Shows a creature by moving the groups of its picture: <c>Play("Walk")</c>. Idle, Walk, Run and Windup last until the
+/// next state; Shot, Attack, Blow, Hit, Jump and the like play once and go back to what was before; Death stays down.
+/// Names are read by their parts ("Skill1Start" is a windup), and an unknown one shows an attack.
 /// </summary>
-public sealed partial class FigureRenderer : Drawable
+public sealed class FigureRenderer : Drawable
 {
+    enum Motion { Idle, Walk, Run, Windup, Shot, Attack, Hit, Jump, Death }
+
+    Motion motion, rest;
+    string restState = "Idle";
+    float time, walked;
+    Vector2 last;
+    bool moving;
+    Sprite? sprite;
+    Rig? rig;
+
     public FigureRenderer()
     {
     }
 
     public FigureRenderer(string path) => Sprite = ArtLibrary.Find(path);
 
-    public Sprite? Sprite { get; set; }
+    public Sprite? Sprite
+    {
+        get => sprite;
+        set
+        {
+            sprite = value;
+            rig = value is null ? null : Rig.Of(value);
+        }
+    }
 
     public string State { get; private set; } = "Idle";
 
@@ -22,6 +41,12 @@ public sealed partial class FigureRenderer : Drawable
     public float Speed { get; set; } = 1;
 
     public bool FlipX { get; set; }
+
+    /// <summary>Draws the soft shadow under the feet.</summary>
+    public bool Shadow { get; set; } = true;
+
+    /// <summary>An idle figure walks while its object moves.</summary>
+    public bool WalksByItself { get; set; } = true;
 
     /// <summary>The gun in hand, "weapons/gun_1110000"; only for figures with a group "gun".</summary>
     public Sprite? Gun { get; set; }
@@ -33,7 +58,14 @@ public sealed partial class FigureRenderer : Drawable
     public EventList<string> Ended { get; } = new();
 
     /// <summary>Plays a state from its start, also when it is the current one.</summary>
-    public void Play(string state) => State = state;
+    public void Play(string state)
+    {
+        if (motion is Motion.Idle or Motion.Walk or Motion.Run)
+        {
+            (rest, restState) = (motion, State);
+        }
+        (motion, State, time) = (MotionOf(state), state, 0);
+    }
 
     /// <summary>Like <see cref="Play"/>, but leaves a state alone that is playing already.</summary>
     public void SetTrigger(string state)
@@ -44,7 +76,362 @@ public sealed partial class FigureRenderer : Drawable
         }
     }
 
+    /// <summary>Ends a state that would last, and goes back to what was before.</summary>
     public void ResetTrigger(string state)
     {
+        if (State == state && motion == Motion.Windup)
+        {
+            (motion, State, time) = (rest, restState, 0);
+        }
+    }
+
+    public override void OnActivated()
+    {
+        Join();
+        (motion, rest, State, restState, time) = (Motion.Idle, Motion.Idle, "Idle", "Idle", 0);
+        last = Object.Position2;
+        moving = false;
+    }
+
+    public override void FrameTick()
+    {
+        if (Time.Delta <= 0)
+        {
+            return;
+        }
+        time += Time.Delta * Speed;
+        Vector2 now = Object.Position2 + Object.DrawOffset;
+        float speed = (now - last).Length() / Time.Delta;
+        moving = moving ? speed > 0.1f : speed > 0.3f;
+        last = now;
+        walked += Time.Delta * Speed / (motion == Motion.Run || speed > 5 ? 0.35f : 0.5f);
+        if (time >= Length(motion))
+        {
+            string ended = State;
+            if (motion != Motion.Death)
+            {
+                (motion, State) = (rest, restState);
+            }
+            time = motion == Motion.Death ? float.MinValue : 0;
+            Ended.Invoke(ended);
+        }
+    }
+
+    static Motion MotionOf(string state)
+    {
+        bool Has(string part) => state.Contains(part, StringComparison.OrdinalIgnoreCase);
+        return state switch
+        {
+            "Idle" or "Still" or "Appear" or "Stand" or "Atk2" => Motion.Idle,
+            "Walk" or "Move" or "Atk1" => Motion.Walk,
+            "Run" => Motion.Run,
+            _ when Has("Death") || Has("Die") => Motion.Death,
+            _ when Has("Start") || Has("Windup") || Has("Charge") || Has("Reload") => Motion.Windup,
+            _ when Has("Shot") || Has("Shoot") => Motion.Shot,
+            _ when Has("Hit") || Has("Hurt") => Motion.Hit,
+            _ when Has("Jump") => Motion.Jump,
+            _ => Motion.Attack,
+        };
+    }
+
+    static float Length(Motion motion) => motion switch
+    {
+        Motion.Shot => 0.08f,
+        Motion.Hit => 0.08f,
+        Motion.Death => 0.35f,
+        Motion.Attack => 0.7f,
+        Motion.Jump => 1,
+        _ => float.MaxValue,
+    };
+
+    private protected override float BaseLine => sprite is null ? 0 : (sprite.Size.Y / 2 - sprite.BaseLine) / Sprite.UnitsPerWorld * Math.Abs(Object.LocalScale.Y);
+
+    /// <summary>Where shots leave: the gun's muzzle, or the creature's; its middle if it has none.</summary>
+    public Vector2 Muzzle
+    {
+        get
+        {
+            if (sprite is null || rig is null)
+            {
+                return Object.Position2;
+            }
+            Placement body = Body(Placement.Of(Object), out float aim);
+            Placement at;
+            Vector2 point;
+            if (Gun?.Layer("muzzle") is { } muzzle && Gun.Layer("gun") is { } grip && rig.GunPivot is { } shoulder)
+            {
+                at = GunPlace(body, shoulder, aim);
+                point = rig.Hand + muzzle.Pivot - grip.Pivot;
+            }
+            else if (sprite.Layer("muzzle") is { } own)
+            {
+                int carrier = rig.IndexOf(own.On);
+                at = carrier < 0 ? body : LimbPlace(body, carrier);
+                point = own.Pivot;
+            }
+            else
+            {
+                return Object.Position2;
+            }
+            at = at.Moved(point.X, point.Y);
+            return new Vector2(at.X, at.Y);
+        }
+    }
+
+    internal override void Draw(Painter painter, Vector4 view)
+    {
+        if (sprite is null || rig is null)
+        {
+            return;
+        }
+        Placement at = Place(view, Math.Max(sprite.Size.X, sprite.Size.Y) / Sprite.UnitsPerWorld, out bool visible);
+        if (!visible)
+        {
+            return;
+        }
+        if (Shadow && motion != Motion.Death && ArtLibrary.Find("effects/shadow") is { } shadow)
+        {
+            ulong own = Key;
+            painter.StartObject(own & ~(63UL << 58) | (ulong)DrawLayer.Shadow << 58);
+            float width = sprite.Size.X * 0.6f / Sprite.UnitsPerWorld;
+            painter.Draw(shadow, at.Moved(0, (sprite.Size.Y / 2 - sprite.BaseLine) / Sprite.UnitsPerWorld), new Vector2(width, width * shadow.Size.Y / shadow.Size.X), Color);
+            painter.StartObject(own);
+        }
+        Placement body = Body(at, out float aim);
+        float flash = motion == Motion.Hit ? Math.Max(Flash, 1 - time / 0.08f) : Flash;
+        Color packed = Painter.Tint(motion == Motion.Death && time < 0 ? Color.WithAlpha(0) : Color, flash);
+        if (sprite.Layers.Count == 0)
+        {
+            painter.DrawLayer(sprite.Picture, body, packed);
+            return;
+        }
+        bool behind = Gun is not null && aim > 45;
+        for (int i = 0; i < sprite.Layers.Count; i++)
+        {
+            SpriteLayer layer = sprite.Layers[i];
+            if (behind && layer.Id == "head")
+            {
+                DrawGun(painter, body, aim, packed);
+            }
+            if (layer.Id == "gun" && rig.GunPivot is { } shoulder)
+            {
+                if (Gun is null)
+                {
+                    painter.DrawLayer(layer.Picture!, GunPlace(body, shoulder, aim), packed);
+                }
+                else if (!behind)
+                {
+                    DrawGun(painter, body, aim, packed);
+                }
+                continue;
+            }
+            if (layer.Picture is { } picture)
+            {
+                painter.DrawLayer(picture, LimbPlace(body, i), packed);
+            }
+        }
+    }
+
+    void DrawGun(Painter painter, in Placement body, float aim, Color packed)
+    {
+        if (rig!.GunPivot is not { } shoulder || Gun!.Layer("gun") is not { } grip)
+        {
+            return;
+        }
+        Placement at = GunPlace(body, shoulder, aim), gun = at.Moved(rig.Hand.X - grip.Pivot.X, rig.Hand.Y - grip.Pivot.Y);
+        foreach (SpriteLayer layer in Gun.Layers)
+        {
+            if (layer.Picture is { } picture)
+            {
+                painter.DrawLayer(picture, gun, packed);
+            }
+        }
+        if (ArtLibrary.Find("weapons/hero_arm") is { } arm)
+        {
+            painter.DrawLayer(arm.Picture, at, packed);
+        }
+    }
+
+    // ---- movement: placements count in the picture's units, y down ----
+
+    /// <summary>The whole figure: mirrored, squashed, fallen over.</summary>
+    Placement Body(in Placement at, out float aim)
+    {
+        const float Unit = 1 / Sprite.UnitsPerWorld;
+        Vector2 size = sprite!.Size;
+        bool flip = FlipX;
+        aim = 0;
+        if (Aim is { } degrees)
+        {
+            bool mirrored = at.A * at.D - at.B * at.C < 0;
+            Vector2 way = Vec.FromAngle(degrees);
+            flip = way.X < 0 != mirrored;
+            aim = MathF.Atan2(way.Y, Math.Abs(way.X)) * (180 / MathF.PI);
+        }
+        float wide = 1, high = 1, turn = 0, up = 0;
+        float t = time;
+        switch (motion)
+        {
+            case Motion.Hit:
+                (wide, high) = (1.08f, 0.94f);
+                break;
+            case Motion.Death:
+                t = t < 0 ? 1 : Math.Min(1, t / 0.35f);
+                (turn, high) = (-80 * t * t, 1 - 0.4f * t);
+                break;
+            case Motion.Windup:
+                (wide, high) = (1 + 0.05f * Math.Min(1, t * 3), 1 - 0.08f * Math.Min(1, t * 3));
+                turn = MathF.Sin(t * 50) * 0.8f;
+                break;
+            case Motion.Jump:
+                float arc = MathF.Sin(Math.Min(1, t) * MathF.PI);
+                (up, high, wide) = (arc * size.Y * 0.5f, 1 + 0.1f * arc, 1 - 0.05f * arc);
+                break;
+            case Motion.Attack:
+                turn = t < 0.4f ? -6 * t / 0.4f : 10 * Math.Max(0, 1 - (t - 0.4f) / 0.3f);
+                break;
+        }
+        // Everything turns and stretches about the feet.
+        Placement p = at.Moved(0, (size.Y / 2 - sprite.BaseLine + up) * Unit);
+        float side = flip ? -Unit : Unit;
+        p = new Placement(p.A * side, p.B * side, -p.C * Unit, -p.D * Unit, p.X, p.Y);
+        p = Turned(p, turn);
+        p = p with { A = p.A * wide, B = p.B * wide, C = p.C * high, D = p.D * high };
+        return p.Moved(-size.X / 2, -sprite.BaseLine);
+    }
+
+    Placement GunPlace(in Placement body, Vector2 shoulder, float aim)
+    {
+        float kick = motion == Motion.Shot ? 1 - time / 0.08f : 0;
+        Placement p = Turned(body.Moved(shoulder.X, shoulder.Y + Bob()), -aim - 6 * kick);
+        return p.Moved(-shoulder.X - 8 * kick, -shoulder.Y);
+    }
+
+    Placement LimbPlace(in Placement body, int index)
+    {
+        SpriteLayer layer = sprite!.Layers[index];
+        Placement at = body;
+        int carrier = rig!.Carriers[index];
+        if (carrier >= 0)
+        {
+            at = LimbPlace(body, carrier);
+        }
+        float angle = 0, up = 0, phase = MathF.Sin(walked * MathF.Tau), breath = MathF.Sin(time * (MathF.Tau / 1.2f));
+        Limb limb = rig.Limbs[index];
+        bool walks = Walks, leg = limb is Limb.LegA or Limb.LegB;
+        if (limb == Limb.Still)
+        {
+            return at;
+        }
+        if (carrier < 0 && !leg)
+        {
+            up = Bob();
+        }
+        switch (limb)
+        {
+            case Limb.LegA: angle = walks ? 20 * phase : 0; break;
+            case Limb.LegB: angle = walks ? -20 * phase : 0; break;
+            case Limb.ArmBack: angle = walks ? -12 * phase : 2 * breath; break;
+            case Limb.ArmFront: angle = walks ? 12 * phase : -2 * breath; break;
+            case Limb.Head: angle = walks ? 3 * phase : MathF.Sin((time - 0.1f) * (MathF.Tau / 1.2f)); break;
+            case Limb.Tail: angle = 10 * MathF.Sin(walked * MathF.Tau * 0.7f); break;
+            case Limb.Wing: angle = 20 * MathF.Sin(walked * MathF.Tau * 1.5f); break;
+            case Limb.Wheel: angle = walks ? walked * 360 : 0; break;
+            case Limb.Rider: angle = 3 * MathF.Sin(walked * MathF.Tau); break;
+        }
+        if (limb is Limb.ArmFront or Limb.ArmBack)
+        {
+            float t = time;
+            angle += motion switch
+            {
+                Motion.Attack => t < 0.4f ? -35 * t / 0.4f : t < 0.48f ? -35 + 75 * (t - 0.4f) / 0.08f : 40 * Math.Max(0, 1 - (t - 0.48f) / 0.22f),
+                Motion.Windup => -30 * Math.Min(1, t * 3),
+                Motion.Death => -70 * Math.Clamp(t < 0 ? 1 : t / 0.35f, 0, 1),
+                Motion.Jump => -40 * MathF.Sin(Math.Min(1, t) * MathF.PI),
+                _ => 0,
+            };
+        }
+        else if (leg && motion == Motion.Jump)
+        {
+            angle = limb == Limb.LegA ? 18 : -18;
+        }
+        return Turned(at.Moved(layer.Pivot.X, layer.Pivot.Y + up), angle).Moved(-layer.Pivot.X, -layer.Pivot.Y);
+    }
+
+    bool Walks => motion is Motion.Walk or Motion.Run || WalksByItself && moving && motion is Motion.Idle or Motion.Shot && moving;
+
+    float Bob() => Walks ? -6 * Math.Abs(MathF.Sin(walked * MathF.Tau)) : motion is Motion.Idle or Motion.Shot ? 1.5f * MathF.Sin(time * (MathF.Tau / 1.2f)) : 0;
+
+    /// <summary>Clockwise, since the picture's y axis points down.</summary>
+    static Placement Turned(in Placement p, float degrees)
+    {
+        if (degrees == 0)
+        {
+            return p;
+        }
+        var (sin, cos) = MathF.SinCos(degrees * (MathF.PI / 180));
+        return p with { A = p.A * cos + p.C * sin, B = p.B * cos + p.D * sin, C = p.C * cos - p.A * sin, D = p.D * cos - p.B * sin };
+    }
+
+    enum Limb { Body, LegA, LegB, ArmBack, ArmFront, Head, Tail, Wing, Wheel, Rider, Still }
+
+    /// <summary>What the groups of a picture are, looked up once.</summary>
+    sealed class Rig
+    {
+        static readonly Dictionary<Sprite, Rig> known = [];
+
+        public Limb[] Limbs = [];
+        public int[] Carriers = [];
+        public Vector2? GunPivot;
+
+        /// <summary>Where the hand holds a gun, in the player's picture.</summary>
+        public Vector2 Hand;
+        Sprite sprite = null!;
+
+        public static Rig Of(Sprite sprite)
+        {
+            lock (known)
+            {
+                if (known.TryGetValue(sprite, out Rig? rig))
+                {
+                    return rig;
+                }
+                rig = known[sprite] = new Rig { sprite = sprite };
+                rig.Limbs = [.. sprite.Layers.Select(l => LimbOf(l.Id))];
+                rig.Carriers = [.. sprite.Layers.Select(l => rig.IndexOf(l.On))];
+                rig.GunPivot = sprite.Layer("gun")?.Pivot;
+                rig.Hand = ArtLibrary.Has("weapons/hero_arm") ? ArtLibrary.Find("weapons/hero_arm")!.Layer("hand")?.Pivot ?? default : default;
+                return rig;
+            }
+        }
+
+        public int IndexOf(string id)
+        {
+            for (int i = 0; i < sprite.Layers.Count && id != ""; i++)
+            {
+                if (sprite.Layers[i].Id == id)
+                {
+                    return i;
+                }
+            }
+            return -1;
+        }
+
+        static Limb LimbOf(string id) => id switch
+        {
+            // With four legs the near back one goes with the far front one.
+            "leg-back-far" or "leg-front-near" or "leg-front" => Limb.LegB,
+            "" or "muzzle" or "sled" or "puddle" => Limb.Still,
+            "body" or "shell" => Limb.Body,
+            "head" => Limb.Head,
+            "wheel" => Limb.Wheel,
+            _ when id.StartsWith("sand") => Limb.Still,
+            _ when id.StartsWith("leg") => id.Contains("front") && !id.EndsWith("far") ? Limb.LegB : Limb.LegA,
+            _ when id.StartsWith("arm-back") => Limb.ArmBack,
+            _ when id.StartsWith("arm") => Limb.ArmFront,
+            _ when id.StartsWith("tail") || id is "scarf" or "cape" => Limb.Tail,
+            _ when id.StartsWith("wing") => Limb.Wing,
+            _ => Limb.Rider,
+        };
     }
 }

@@ -5,7 +5,7 @@ namespace AshBastion.Engine;
 public enum SpriteMode { Simple, Sliced, Tiled }
 
 /// <summary>Shows a picture in the world, its middle on the object's place.</summary>
-public sealed partial class SpriteRenderer : Drawable
+public sealed class SpriteRenderer : Drawable
 {
     public SpriteRenderer()
     {
@@ -29,4 +29,49 @@ public sealed partial class SpriteRenderer : Drawable
 
     /// <summary>The picture's base line, not its middle, is on the object's place: trees, walls.</summary>
     public bool Standing { get; set; }
+
+    /// <summary>Shifts a tiled picture over its ground, in world units.</summary>
+    public Vector2 Scroll { get; set; }
+
+    public Vector2 DrawnSize => Size ?? Sprite?.WorldSize ?? Vector2.Zero;
+
+    float Lift => Standing && Sprite is not null ? (Sprite.BaseLine / Sprite.Size.Y - 0.5f) * DrawnSize.Y : 0;
+
+    private protected override float BaseLine =>
+        Standing || Sprite is null || Order != DrawLayer.Figure ? 0 : (0.5f - Sprite.BaseLine / Sprite.Size.Y) * DrawnSize.Y * Math.Abs(Object.LocalScale.Y);
+
+    internal override void Draw(Painter painter, Vector4 view)
+    {
+        if (Sprite is null)
+        {
+            return;
+        }
+        Vector2 size = DrawnSize;
+        Placement at = Place(view, Math.Max(size.X, size.Y), out bool visible);
+        if (!visible)
+        {
+            return;
+        }
+        at = at.Moved(0, Lift);
+        if (FlipX)
+        {
+            at = at with { A = -at.A, B = -at.B };
+        }
+        if (FlipY)
+        {
+            at = at with { C = -at.C, D = -at.D };
+        }
+        switch (Mode)
+        {
+            case SpriteMode.Tiled:
+                painter.DrawTiled(Sprite, at, size, Scroll * new Vector2(Sprite.UnitsPerWorld, -Sprite.UnitsPerWorld), Color, Flash);
+                break;
+            case SpriteMode.Sliced:
+                painter.DrawSliced(Sprite, at, size, Color, 1 / Sprite.UnitsPerWorld);
+                break;
+            default:
+                painter.Draw(Sprite, at, size, Color, Flash);
+                break;
+        }
+    }
 }

@@ -1,11 +1,24 @@
+using Microsoft.Xna.Framework;
+
 namespace AshBastion.Engine;
 
 /// <summary>A text in the world: damage numbers, names. Its style counts in pixels of a 1080 wide screen.</summary>
-public sealed partial class WorldText : Drawable
+public sealed class WorldText : Drawable
 {
     public WorldText() => Order = DrawLayer.Text;
 
     public string Text { get; set; } = "";
 
     public TextStyle Style { get; set; } = new(46) { Weight = FontWeight.Black, Outline = 4, Shadow = 3 };
+
+    internal override void Draw(Painter painter, Vector4 view)
+    {
+        Placement at = Place(view, 2, out bool visible);
+        if (visible)
+        {
+            const float Unit = 1 / Sprite.UnitsPerWorld;
+            TextStyle style = Style with { Color = new Color(Style.Color.ToVector4() * Color.ToVector4()) };
+            painter.Text(Text, at with { A = at.A * Unit, B = at.B * Unit, C = at.C * Unit, D = at.D * Unit }, Vector2.Zero, style);
+        }
+    }
 }

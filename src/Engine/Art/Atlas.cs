@@ -1,0 +1,350 @@
+using System.Buffers;
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+using SkiaSharp;
+
+namespace AshBastion.Engine;
+
+/// <summary>
+/// Rasterises pictures on worker threads at the size at which the window shows them, and packs them into few textures.
+/// A picture that is needed at once holds up the frame for a moment; load what a battle needs with <see cref="Preload"/>.
+/// </summary>
+public static class Atlas
+{
+    const int PageSize = 2048;
+    const long Budget = 256L << 20; // bytes of textures, above which pages go that were not used for a while
+
+    static readonly ConcurrentQueue<Raster> done = new();
+    static readonly AutoResetEvent arrived = new(false);
+    static readonly List<Page> pages = [];
+    static int working;
+    static long bytes;
+
+    sealed record Raster(Picture Picture, RegionKind Kind, byte[]? Pixels, Rectangle Part, int Width, int Height, float Scale);
+
+    internal static GraphicsDevice? Device { get; set; }
+
+    /// <summary>Pictures that are being rasterised.</summary>
+    public static int Working => Volatile.Read(ref working);
+
+    /// <summary>Pixels of the window for one unit of the 1080 x 1920 canvas.</summary>
+    public static float CanvasScale { get; internal set; } = 1;
+
+    /// <summary>
+    /// Begins to rasterise pictures. <paramref name="scale"/> is their size on the canvas; in the world that is 15 by the
+    /// camera's size. With <paramref name="layers"/> it makes the moving groups, not the whole.
+    /// </summary>
+    public static void Preload(IEnumerable<string> paths, float scale = 1, bool layers = false)
+    {
+        foreach (string path in paths)
+        {
+            if (Device is null || ArtLibrary.Find(path) is not { } sprite)
+            {
+                continue;
+            }
+            if (layers && sprite.Layers.Count > 0)
+            {
+                foreach (SpriteLayer layer in sprite.Layers)
+                {
+                    if (layer.Picture is { Regions.Count: 0, Pending: 0 } picture)
+                    {
+                        Request(picture, RegionKind.Trimmed, scale * CanvasScale);
+                    }
+                }
+            }
+            else if (sprite.Picture is { Regions.Count: 0, Pending: 0 })
+            {
+                Request(sprite.Picture, RegionKind.Trimmed, scale * CanvasScale);
+            }
+        }
+    }
+
+    /// <summary>The best there is of a picture. Asks for a better one where the size has settled.</summary>
+    /// <param name="need">Pixels for one canvas unit now.</param>
+    /// <param name="wish">The same without passing changes, such as a popup that is just opening.</param>
+    internal static Region? Get(Picture picture, RegionKind kind, float need, float wish)
+    {
+        Region? best = null;
+        List<Region> regions = picture.Regions;
+        for (int i = regions.Count - 1; i >= 0; i--)
+        {
+            Region r = regions[i];
+            if (r.Page.Dead)
+            {
+                regions.RemoveAt(i);
+            }
+            else if (r.Kind == kind && (best is null || (best.Scale < need * 0.98f ? r.Scale > best.Scale : r.Scale < best.Scale && r.Scale >= need * 0.98f)))
+            {
+                best = r;
+            }
+        }
+        if (best is null)
+        {
+            if (picture.Pending == 0)
+            {
+                Request(picture, kind, wish);
+            }
+            return null;
+        }
+        best.Page.LastUsed = Time.Frame;
+        if (best.Scale < need * 0.98f || best.Scale > need * 1.3f)
+        {
+            if (Math.Abs(picture.LastNeed / need - 1) > 0.01f)
+            {
+                picture.Steady = 0;
+                picture.LastNeed = need;
+            }
+            else if (picture.LastFrame != Time.Frame && ++picture.Steady > 5 && picture.Pending == 0 && need > 0.05f)
+            {
+                picture.Steady = -60;
+                Request(picture, kind, need);
+            }
+            picture.LastFrame = Time.Frame;
+        }
+        return best;
+    }
+
+    /// <summary>Takes over what is ready; waits for the rest up to the given time.</summary>
+    internal static void Finish(int milliseconds)
+    {
+        long until = Stopwatch.GetTimestamp() + milliseconds * Stopwatch.Frequency / 1000;
+        while (true)
+        {
+            while (done.TryDequeue(out Raster? raster))
+            {
+                Place(raster);
+                Interlocked.Decrement(ref working);
+            }
+            int left = (int)((until - Stopwatch.GetTimestamp()) * 1000 / Stopwatch.Frequency);
+            if (Working == 0 || left <= 0)
+            {
+                return;
+            }
+            arrived.WaitOne(left);
+        }
+    }
+
+    static void Request(Picture picture, RegionKind kind, float scale)
+    {
+        picture.Pending++;
+        Interlocked.Increment(ref working);
+        ThreadPool.UnsafeQueueUserWorkItem(_ =>
+        {
+            Raster raster;
+            try
+            {
+                raster = Rasterise(picture, kind, scale);
+            }
+            catch (Exception e)
+            {
+                Log.Once("error", $"A picture cannot be drawn: {e.Message}");
+                raster = new Raster(picture, kind, null, default, 1, 1, scale);
+            }
+            done.Enqueue(raster);
+            arrived.Set();
+        }, null);
+    }
+
+    static unsafe Raster Rasterise(Picture picture, RegionKind kind, float scale)
+    {
+        scale = Math.Clamp(scale, 0.02f, 4000 / Math.Max(picture.Size.X, picture.Size.Y));
+        int edge = kind == RegionKind.Repeated ? 0 : 1;
+        int w = Math.Max(1, (int)(kind == RegionKind.Repeated ? MathF.Round(picture.Size.X * scale) : MathF.Ceiling(picture.Size.X * scale - 0.01f)));
+        int h = Math.Max(1, (int)(kind == RegionKind.Repeated ? MathF.Round(picture.Size.Y * scale) : MathF.Ceiling(picture.Size.Y * scale - 0.01f)));
+        int stride = w + 2 * edge, rows = h + 2 * edge;
+        byte[] pixels = ArrayPool<byte>.Shared.Rent(stride * rows * 4);
+        Array.Clear(pixels, 0, stride * rows * 4);
+        fixed (byte* at = pixels)
+        {
+            var info = new SKImageInfo(stride, rows, SKColorType.Rgba8888, SKAlphaType.Premul);
+            using var surface = SKSurface.Create(info, (nint)at, stride * 4);
+            SKCanvas canvas = surface.Canvas;
+            canvas.ClipRect(new SKRect(edge, edge, edge + w, edge + h));
+            canvas.Translate(edge, edge);
+            if (kind == RegionKind.Repeated)
+            {
+                canvas.Scale(w / picture.Size.X, h / picture.Size.Y);
+            }
+            else
+            {
+                canvas.Scale(scale);
+            }
+            picture.Paint(canvas);
+            canvas.Flush();
+        }
+        var part = new Rectangle(0, 0, stride, rows);
+        if (edge > 0)
+        {
+            // Pictures that reach their edge get it doubled: neighbours then meet without a seam.
+            Span<int> dots = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, int>(pixels.AsSpan(0, stride * rows * 4));
+            for (int y = 1; y <= h; y++)
+            {
+                dots[y * stride] = dots[y * stride + 1];
+                dots[y * stride + w + 1] = dots[y * stride + w];
+            }
+            dots.Slice(stride, stride).CopyTo(dots);
+            dots.Slice(h * stride, stride).CopyTo(dots[((h + 1) * stride)..]);
+            if (kind == RegionKind.Trimmed)
+            {
+                part = Trim(dots, stride, rows);
+            }
+            for (int y = 0; y < part.Height; y++)
+            {
+                dots.Slice((part.Y + y) * stride + part.X, part.Width).CopyTo(dots[(y * part.Width)..]);
+            }
+        }
+        return new Raster(picture, kind, pixels, part, w, h, scale);
+    }
+
+    static Rectangle Trim(Span<int> dots, int width, int height)
+    {
+        int left = width, right = -1, top = height, bottom = -1;
+        for (int y = 0; y < height; y++)
+        {
+            Span<int> row = dots.Slice(y * width, width);
+            int first = row.IndexOfAnyExcept(0);
+            if (first >= 0)
+            {
+                left = Math.Min(left, first);
+                right = Math.Max(right, row.LastIndexOfAnyExcept(0));
+                top = Math.Min(top, y);
+                bottom = y;
+            }
+        }
+        if (bottom < 0)
+        {
+            return new Rectangle(0, 0, 1, 1);
+        }
+        left = Math.Max(0, left - 1);
+        top = Math.Max(0, top - 1);
+        return new Rectangle(left, top, Math.Min(width, right + 2) - left, Math.Min(height, bottom + 2) - top);
+    }
+
+    static void Place(Raster raster)
+    {
+        Picture picture = raster.Picture;
+        picture.Pending--;
+        if (Device is null)
+        {
+            return;
+        }
+        Rectangle part = raster.Pixels is null ? new Rectangle(0, 0, 1, 1) : raster.Part;
+        byte[] pixels = raster.Pixels ?? ArrayPool<byte>.Shared.Rent(4);
+        if (raster.Pixels is null)
+        {
+            Array.Clear(pixels, 0, 4);
+        }
+        Page page;
+        int x = 0, y = 0;
+        if (raster.Kind == RegionKind.Repeated || part.Width > 1200 || part.Height > 1200)
+        {
+            page = NewPage(part.Width, part.Height, true);
+        }
+        else
+        {
+            page = Fit(part.Width, part.Height, out x, out y);
+        }
+        page.LastUsed = Time.Frame;
+        page.Texture.SetData(0, new Rectangle(x, y, part.Width, part.Height), pixels, 0, part.Width * part.Height * 4);
+        ArrayPool<byte>.Shared.Return(pixels);
+
+        float tw = page.Texture.Width, th = page.Texture.Height;
+        var region = new Region { Kind = raster.Kind, Page = page, Scale = raster.Scale };
+        if (raster.Kind == RegionKind.Repeated)
+        {
+            (region.Right, region.Bottom) = (picture.Size.X, picture.Size.Y);
+            (region.PerUnitU, region.PerUnitV) = (1 / picture.Size.X, 1 / picture.Size.Y);
+        }
+        else
+        {
+            // The pixel around the picture is part of it only where the picture does not reach its edge.
+            float s = raster.Scale;
+            region.Left = Math.Max(0, part.X - 1) / s;
+            region.Top = Math.Max(0, part.Y - 1) / s;
+            region.Right = Math.Min(picture.Size.X, (part.Right - 1) / s);
+            region.Bottom = Math.Min(picture.Size.Y, (part.Bottom - 1) / s);
+            region.U = (x - part.X + 1) / tw;
+            region.V = (y - part.Y + 1) / th;
+            region.PerUnitU = s / tw;
+            region.PerUnitV = s / th;
+        }
+        picture.Regions.Add(region);
+        if (picture.Regions.Count > 8)
+        {
+            picture.Regions.RemoveAt(0);
+        }
+    }
+
+    static Page Fit(int w, int h, out int x, out int y)
+    {
+        foreach (Page page in pages)
+        {
+            if (!page.Single && TryFit(page, w, h, out x, out y))
+            {
+                return page;
+            }
+        }
+        Page added = NewPage(PageSize, PageSize, false);
+        TryFit(added, w, h, out x, out y);
+        return added;
+    }
+
+    static bool TryFit(Page page, int w, int h, out int x, out int y)
+    {
+        int best = -1;
+        for (int i = 0; i < page.Shelves.Count; i++)
+        {
+            var s = page.Shelves[i];
+            if (s.Height >= h && s.Height <= h * 1.3f + 8 && PageSize - s.Used >= w && (best < 0 || s.Height < page.Shelves[best].Height))
+            {
+                best = i;
+            }
+        }
+        if (best < 0)
+        {
+            int height = (h + 7) / 8 * 8;
+            if (page.Filled + h > PageSize)
+            {
+                x = y = 0;
+                return false;
+            }
+            page.Shelves.Add((page.Filled, Math.Min(height, PageSize - page.Filled), 0));
+            page.Filled += height;
+            best = page.Shelves.Count - 1;
+        }
+        var shelf = page.Shelves[best];
+        (x, y) = (shelf.Used, shelf.Y);
+        page.Shelves[best] = shelf with { Used = shelf.Used + w };
+        return true;
+    }
+
+    static Page NewPage(int width, int height, bool single)
+    {
+        bytes += width * height * 4L;
+        for (int i = 0; bytes > Budget && i < pages.Count;)
+        {
+            if (pages[i].LastUsed < Time.Frame - 300)
+            {
+                Drop(i);
+            }
+            else
+            {
+                i++;
+            }
+        }
+        var page = new Page { Texture = new Texture2D(Device, width, height, false, SurfaceFormat.Color), Single = single };
+        pages.Add(page);
+        return page;
+    }
+
+    static void Drop(int index)
+    {
+        Page page = pages[index];
+        bytes -= page.Texture.Width * page.Texture.Height * 4L;
+        page.Dead = true;
+        page.Texture.Dispose();
+        pages.RemoveAt(index);
+    }
+}

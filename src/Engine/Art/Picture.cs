@@ -1,0 +1,62 @@
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+using SkiaSharp;
+
+namespace AshBastion.Engine;
+
+/// <summary>Something that can be rasterised at any size: a drawing, a group of one, a letter.</summary>
+/// <param name="size">In canvas units.</param>
+/// <param name="paint">Called on worker threads.</param>
+sealed class Picture(Vector2 size, Action<SKCanvas> paint)
+{
+    public readonly Vector2 Size = size;
+    public readonly Action<SKCanvas> Paint = paint;
+
+    /// <summary>What has been rasterised of it, by the atlas.</summary>
+    public readonly List<Region> Regions = [];
+
+    public int Pending;
+    public float LastNeed;
+    public long LastFrame;
+    public int Steady;
+}
+
+enum RegionKind : byte
+{
+    /// <summary>Without its empty margins.</summary>
+    Trimmed,
+
+    /// <summary>With its empty margins, for shapes cut out of it.</summary>
+    Whole,
+
+    /// <summary>A texture of its own that repeats.</summary>
+    Repeated,
+}
+
+/// <summary>A picture in a texture, at one size.</summary>
+sealed class Region
+{
+    public RegionKind Kind;
+    public Page Page = null!;
+
+    /// <summary>Texture pixels for one canvas unit.</summary>
+    public float Scale;
+
+    /// <summary>What the texture holds of the picture, in canvas units.</summary>
+    public float Left, Top, Right, Bottom;
+
+    /// <summary>Texture coordinates of the picture's upper left corner, and what one canvas unit adds.</summary>
+    public float U, V, PerUnitU, PerUnitV;
+}
+
+sealed class Page
+{
+    public Texture2D Texture = null!;
+    public long LastUsed;
+    public bool Dead;
+    public bool Single;
+
+    // Rows of pictures of like height.
+    public readonly List<(int Y, int Height, int Used)> Shelves = [];
+    public int Filled;
+}

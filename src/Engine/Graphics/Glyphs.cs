@@ -1,0 +1,73 @@
+using Microsoft.Xna.Framework;
+using SkiaSharp;
+
+namespace AshBastion.Engine;
+
+/// <summary>
+/// Pictures of letters, with outlines of any width. Japanese and Chinese letters come from the fonts of the player's
+/// system, since they would make the program many times as large.
+/// </summary>
+static class Glyphs
+{
+    /// <summary>Canvas units of a letter's picture for the font's size, and the room around it.</summary>
+    public const float Em = 64, Margin = 20;
+
+    static readonly Dictionary<(int Letter, FontWeight Weight, int Outline), Picture?> known = [];
+    static readonly SKTypeface?[] faces = new SKTypeface?[3];
+    static readonly Lazy<List<SKTypeface>> system = new(() => [.. SystemFonts()]);
+
+    /// <param name="outline">Width of the outline in hundredths of the font's size; 0 = the letter itself.</param>
+    public static Picture? Get(int letter, FontWeight weight, int outline)
+    {
+        if (!known.TryGetValue((letter, weight, outline), out Picture? picture))
+        {
+            known[(letter, weight, outline)] = picture = Make(letter, weight, outline);
+        }
+        return picture;
+    }
+
+    static Picture? Make(int letter, FontWeight weight, int outline)
+    {
+        SKTypeface face = faces[(int)weight] ??= SKTypeface.FromData(SKData.CreateCopy(Fonts.File(weight)));
+        if (!Fonts.Has(letter))
+        {
+            face = system.Value.Find(f => new SKFont(f).ContainsGlyph(letter)) ?? face;
+        }
+        using var font = new SKFont(face, Em);
+        font.LinearMetrics = font.Subpixel = true;
+        font.Hinting = SKFontHinting.None;
+        SKPath? path = font.GetGlyphPath(font.GetGlyph(letter));
+        if (path is null || path.IsEmpty)
+        {
+            return null;
+        }
+        var size = new Vector2(Fonts.Advance(weight, letter) * Em + 2 * Margin, (Fonts.Ascent + Fonts.Descent) * Em + 2 * Margin);
+        return new Picture(size, canvas =>
+        {
+            using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = outline * 0.02f * Em };
+            paint.Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+            canvas.Translate(Margin, Margin + Fonts.Ascent * Em);
+            canvas.DrawPath(path, paint);
+        });
+    }
+
+    static IEnumerable<SKTypeface> SystemFonts()
+    {
+        string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        string[] folders = [Environment.GetFolderPath(Environment.SpecialFolder.Fonts), "/usr/share/fonts", "/usr/local/share/fonts", home + "/.local/share/fonts", home + "/.fonts", "/System/Library/Fonts", "/Library/Fonts"];
+        string[] names = ["NotoSansCJK", "NotoSansJP", "NotoSansSC", "SourceHanSans", "YuGothB", "msyhbd", "msyh", "msjh", "meiryo", "Hiragino Sans GB", "PingFang", "wqy", "ipag", "TakaoGothic", "DroidSansFallback", "Arial Unicode"];
+        var options = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
+        List<string> files = [.. folders.Where(f => f != "" && Directory.Exists(f)).SelectMany(f => Directory.EnumerateFiles(f, "*.*", options))
+            .Where(f => Path.GetExtension(f).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")];
+        foreach (string name in names)
+        {
+            foreach (string file in files.Where(f => Path.GetFileName(f).StartsWith(name, StringComparison.OrdinalIgnoreCase)).OrderBy(f => !f.Contains("Bold")))
+            {
+                if (SKTypeface.FromFile(file) is { } face)
+                {
+                    yield return face;
+                }
+            }
+        }
+    }
+}
