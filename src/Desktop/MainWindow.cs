@@ -1,0 +1,219 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using AshBastion.Engine;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+using Microsoft.Xna.Framework.Input;
+using Input = AshBastion.Engine.Input;
+
+namespace AshBastion.Desktop;
+
+/// <summary>
+/// The game's window: runs the engine's frames, draws them, and reports what the player and the system do.
+/// </summary>
+/// <param name="start">Called once when the window stands, to build the first scene.</param>
+internal sealed class MainWindow : Microsoft.Xna.Framework.Game
+{
+    static readonly Buttons[] padButtons = Enum.GetValues<Buttons>();
+
+    readonly Action start;
+    readonly GraphicsDeviceManager graphics;
+    readonly PosixSignalRegistration[] signals;
+    readonly Stopwatch clock = new();
+    Painter? painter;
+    Vector2 pointer;
+    bool held, padThere, ended;
+    int wheel;
+    Buttons padHeld;
+    double shortestFrame;
+    volatile bool stopAsked;
+
+    public MainWindow(Action start)
+    {
+        this.start = start;
+        int height = Math.Clamp(GraphicsAdapter.DefaultAdapter.CurrentDisplayMode.Height * 85 / 100, 640, 1920);
+        graphics = new GraphicsDeviceManager(this)
+        {
+            GraphicsProfile = GraphicsProfile.HiDef,
+            PreferredBackBufferWidth = height * 9 / 16,
+            PreferredBackBufferHeight = height,
+            SynchronizeWithVerticalRetrace = true,
+            HardwareModeSwitch = false,
+        };
+        IsFixedTimeStep = false;
+        IsMouseVisible = true;
+        InactiveSleepTime = TimeSpan.FromMilliseconds(10);
+        Window.Title = "Ash Bastion";
+        Window.AllowUserResizing = true;
+        Window.KeyDown += (_, e) => KeyPressed(e.Key);
+        Window.KeyUp += (_, e) => Input.KeyUp(e.Key);
+        Window.TextInput += (_, e) => Input.Letter(e.Character);
+        App.QuitRequested = Exit;
+        signals = [PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop), PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop)];
+    }
+
+    public static bool HasOpened { get; private set; }
+
+    /// <summary>Closes the window from the frame loop, so that the game can save first.</summary>
+    void Stop(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        stopAsked = true;
+    }
+
+    protected override void LoadContent()
+    {
+        HasOpened = true;
+        painter = new Painter(GraphicsDevice);
+        Device.GraphicsName = GraphicsDevice.Adapter.Description ?? "";
+        // Without a graphics card nothing waits for the screen, and drawing more often only heats the machine.
+        shortestFrame = Device.GraphicsName.Contains("pipe", StringComparison.OrdinalIgnoreCase) ? 1 / 60.0 : 0;
+        AudioOutput.Open();
+        start();
+        clock.Start();
+    }
+
+    protected override void Update(GameTime gameTime)
+    {
+        if (stopAsked)
+        {
+            Exit();
+            return;
+        }
+        double left = shortestFrame - clock.Elapsed.TotalSeconds;
+        if (left > 0)
+        {
+            Thread.Sleep(TimeSpan.FromSeconds(left));
+        }
+        float seconds = (float)clock.Elapsed.TotalSeconds;
+        clock.Restart();
+        App.SendFocus(IsActive);
+        App.SendPause(Minimised);
+        ReadPointer();
+        ReadPad();
+        World.Frame(seconds);
+    }
+
+    protected override void Draw(GameTime gameTime) => painter!.DrawFrame(new Color(0x1d, 0x10, 0x40));
+
+    protected override void OnExiting(object sender, ExitingEventArgs args)
+    {
+        if (!ended)
+        {
+            ended = true;
+            App.SendQuit();
+        }
+        base.OnExiting(sender, args);
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        foreach (PosixSignalRegistration signal in signals ?? [])
+        {
+            signal.Dispose();
+        }
+        painter?.Dispose();
+        base.Dispose(disposing);
+    }
+
+    // ---- input ----
+
+    void KeyPressed(Keys key)
+    {
+        KeyboardState keys = Keyboard.GetState();
+        if (key == Keys.F11 || key == Keys.Enter && (keys.IsKeyDown(Keys.LeftAlt) || keys.IsKeyDown(Keys.RightAlt)))
+        {
+            graphics.ToggleFullScreen();
+            return;
+        }
+        Input.KeyDown(key);
+    }
+
+    void ReadPointer()
+    {
+        MouseState mouse = Mouse.GetState();
+        float scale = Math.Min(Window.ClientBounds.Width / Canvas.Width, Window.ClientBounds.Height / Canvas.Height);
+        if (scale <= 0)
+        {
+            return;
+        }
+        var at = new Vector2((mouse.X - Window.ClientBounds.Width / 2f) / scale + Canvas.Width / 2, (mouse.Y - Window.ClientBounds.Height / 2f) / scale + Canvas.Height / 2);
+        if (at != pointer)
+        {
+            pointer = at;
+            Input.PointerMove(at.X, at.Y);
+        }
+        bool down = mouse.LeftButton == ButtonState.Pressed && (held || IsActive);
+        if (down != held)
+        {
+            held = down;
+            if (down)
+            {
+                Input.PointerDown(at.X, at.Y);
+            }
+            else
+            {
+                Input.PointerUp(at.X, at.Y);
+            }
+        }
+        if (mouse.ScrollWheelValue != wheel)
+        {
+            Input.Wheel((mouse.ScrollWheelValue - wheel) / 120f);
+            wheel = mouse.ScrollWheelValue;
+        }
+    }
+
+    void ReadPad()
+    {
+        GamePadState pad = GamePad.GetState(PlayerIndex.One);
+        if (pad.IsConnected != padThere)
+        {
+            Input.PadConnected(padThere = pad.IsConnected);
+        }
+        if (!padThere)
+        {
+            return;
+        }
+        Input.PadSticks(pad.ThumbSticks.Left, pad.ThumbSticks.Right);
+        foreach (Buttons button in padButtons)
+        {
+            bool down = button != Buttons.None && pad.IsButtonDown(button);
+            if (down && (padHeld & button) == 0)
+            {
+                padHeld |= button;
+                Input.PadDown(button);
+            }
+            else if (!down && (padHeld & button) != 0)
+            {
+                padHeld &= ~button;
+                Input.PadUp(button);
+            }
+        }
+    }
+
+    // ---- what the framework does not tell ----
+
+    static readonly Lazy<GetWindowFlags?> windowFlags = new(() =>
+    {
+        string[] names = OperatingSystem.IsWindows() ? ["SDL2.dll"] : OperatingSystem.IsMacOS() ? ["libSDL2-2.0.0.dylib", "libSDL2.dylib"] : ["libSDL2-2.0.so.0"];
+        foreach (string name in names)
+        {
+            if (NativeLibrary.TryLoad(name, typeof(MainWindow).Assembly, null, out nint library) && NativeLibrary.TryGetExport(library, "SDL_GetWindowFlags", out nint function))
+            {
+                return Marshal.GetDelegateForFunctionPointer<GetWindowFlags>(function);
+            }
+        }
+        return null;
+    });
+
+    delegate uint GetWindowFlags(nint window);
+
+    bool Minimised
+    {
+        get
+        {
+            const uint Hidden = 0x8, IsMinimised = 0x40;
+            return windowFlags.Value is { } flags && (flags(Window.Handle) & (Hidden | IsMinimised)) != 0;
+        }
+    }
+}
