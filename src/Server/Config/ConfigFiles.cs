@@ -32,28 +32,22 @@ public static class ConfigFiles
         Task.Run(() => Files.Value);
     }
 
-    static IEnumerable<ConfigFile> Make()
+    static ConfigFile[] Make()
     {
-        // Nearly all of the time goes into the first use of each record class, so the cores share it.
-        var files = Makers().AsParallel().AsOrdered().Select(make => make()).ToList();
-
         // The nine-minute files answer test groups; their stages are the same ones.
-        var stages = files.Find(file => file.Name == "stage")!;
-        return [.. files, stages with { Name = "stages_9min" }, stages with { Name = "stages_9min_2" }];
-    }
-
-    static Func<ConfigFile>[] Makers()
-    {
+        var stages = File("stage", new StageDataResponse
+        {
+            data = new GameDataConfig { name = "stage", config = new Stages { listStages = GameTables.Stages } },
+        });
         return
         [
-            () => File("character", new CharacterDataResponse { data = new CharacterData { c = GameTables.Character } }),
-            () => File("character_9min", new CharacterDataResponse { data = new CharacterData { c = GameTables.CharacterNineMin } }),
-            () => File("enemy", new DataEnemyResponse { data = new DataEnemy { enemy = GameTables.Enemy } }),
-            () => File("stage", new StageDataResponse
-            {
-                data = new GameDataConfig { name = "stage", config = new Stages { listStages = GameTables.Stages } },
-            }),
-            () => File("player_account_level", new PlayerAccountLevelDataResponse
+            stages,
+            stages with { Name = "stages_9min" },
+            stages with { Name = "stages_9min_2" },
+            File("character", new CharacterDataResponse { data = new CharacterData { c = GameTables.Character } }),
+            File("character_9min", new CharacterDataResponse { data = new CharacterData { c = GameTables.CharacterNineMin } }),
+            File("enemy", new DataEnemyResponse { data = new DataEnemy { enemy = GameTables.Enemy } }),
+            File("player_account_level", new PlayerAccountLevelDataResponse
             {
                 data = new PlayerAccountLevelDataConfig
                 {
@@ -63,15 +57,15 @@ public static class ConfigFiles
                     config = GameTables.AccountLevels,
                 },
             }),
-            () => File("energy", new DataEnergyResponse
+            File("energy", new DataEnergyResponse
             {
                 data = new EnergyConfig { name = "energy", fileName = "energy.json", version = Version, config = GameTables.Energy },
             }),
-            () => File("evolve", new DataTalentResponse
+            File("evolve", new DataTalentResponse
             {
                 data = new TalentConfig { name = "evolve", config = new EvolveTalentConfig { bonusStats = GameTables.Evolve } },
             }),
-            () => File("iap", new IAPDataResponse
+            File("iap", new IAPDataResponse
             {
                 data = new IAPData
                 {
@@ -81,7 +75,7 @@ public static class ConfigFiles
                     config = new IAPConfig { growthFundsData = GameTables.GrowthFunds, dailyDiscountData = ServerTables.DailyDiscount },
                 },
             }),
-            () => File("equipment_mere_rule", new EquipmentMergeRuleDataResponse
+            File("equipment_mere_rule", new EquipmentMergeRuleDataResponse
             {
                 data = new EquipmentMergeRuleData
                 {
@@ -91,8 +85,8 @@ public static class ConfigFiles
                     config = GameTables.MergeRules,
                 },
             }),
-            () => File("equipment_rarity", new BaseEquipmentDataResponse { data = GameTables.EquipmentRarity }),
-            () => File("main_quest_boss_image", new BossMainQuestRespone
+            File("equipment_rarity", new BaseEquipmentDataResponse { data = GameTables.EquipmentRarity }),
+            File("main_quest_boss_image", new BossMainQuestRespone
             {
                 data = new BossMainQuestData
                 {
@@ -102,7 +96,7 @@ public static class ConfigFiles
                     config = GameTables.BossTasks,
                 },
             }),
-            () => File("tip_and_trick", new TrickTipRespone
+            File("tip_and_trick", new TrickTipRespone
             {
                 data = new TrickTipDataRespone
                 {
@@ -112,17 +106,17 @@ public static class ConfigFiles
                     config = GameTables.Tips,
                 },
             }),
-            () => File("weapon", new WeaponDataResponse
+            File("weapon", new WeaponDataResponse
             {
                 weaponDatas = new WeaponDatas { datas = new Weapons { weapons = GameTables.Weapons } },
             }),
-            () => File("skill", new SkillDataRespond { data = new SkillDT { skill = GameTables.Skill } }),
-            () => File("reward", new InGameRewardDataRespond { data = new InGameRewardData { reward = GameTables.Reward } }),
-            () => File("cameras", new CamerasDataRespond
+            File("skill", new SkillDataRespond { data = new SkillDT { skill = GameTables.Skill } }),
+            File("reward", new InGameRewardDataRespond { data = new InGameRewardData { reward = GameTables.Reward } }),
+            File("cameras", new CamerasDataRespond
             {
                 data = new CamerasData { cameras = new Cameras { CameraDatas = GameTables.Cameras } },
             }),
-            () => File("gold_mine", new StageGoldMineDataResponse
+            File("gold_mine", new StageGoldMineDataResponse
             {
                 data = new StageGoldMineData
                 {
@@ -132,7 +126,7 @@ public static class ConfigFiles
                     config = new ConfigGoldMine { listStages = GameTables.GoldMine },
                 },
             }),
-            () => File("daily_challenge", new DailyChallengeConfigResponse
+            File("daily_challenge", new DailyChallengeConfigResponse
             {
                 data = new DailyChallengeConfig
                 {
