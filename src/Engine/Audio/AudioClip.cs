@@ -11,7 +11,7 @@ public sealed class AudioClip
     readonly string recipe;
     readonly List<SoundEffect> takes = [];
     readonly List<Stack<SoundEffectInstance>> idle = [];        // of each take
-    bool isBeingMade;
+    int isBeingMade;            // 0 or 1; asked by several threads
 
     internal AudioClip(string name, string recipe, Synth synth)
     {
@@ -35,9 +35,31 @@ public sealed class AudioClip
     /// <summary>Begins to make the samples, unless they are there.</summary>
     public void Prepare()
     {
-        if (isBeingMade || !AudioOutput.IsOpen) return;
-        isBeingMade = true;
-        MainThread.Run(Render, Store);
+        if (!IsReady && AudioOutput.IsOpen) Task.Run(Make);
+    }
+
+    /// <summary>Makes the samples on the calling thread, unless another one is at it.</summary>
+    internal void Make()
+    {
+        if (Interlocked.Exchange(ref isBeingMade, 1) == 1) return;
+        try
+        {
+            Sound[] sounds = synth.Render(recipe);
+            if (sounds[0].Loops) sounds = [sounds[0], sounds[0].Muffled()];
+            // Handing megabytes to the device takes longer than a frame, so that is done here too.
+            SoundEffect[] made = [.. sounds.Select(sound =>
+                new SoundEffect(MemoryMarshal.AsBytes<short>(sound.Samples).ToArray(), Sound.Rate, (AudioChannels)sound.Channels))];
+            MainThread.Post(() =>
+            {
+                takes.AddRange(made);
+                idle.AddRange(made.Select(_ => new Stack<SoundEffectInstance>()));
+                HasMuffled = sounds[0].Loops;
+            });
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Sound \"{Name}\" cannot be made", e);
+        }
     }
 
     /// <summary>Gives the memory back. The next use makes the samples again.</summary>
@@ -48,13 +70,7 @@ public sealed class AudioClip
         foreach (SoundEffect take in takes) take.Dispose();
         takes.Clear();
         idle.Clear();
-        isBeingMade = false;
-    }
-
-    internal Sound[] Render()
-    {
-        Sound[] sounds = synth.Render(recipe);
-        return sounds[0].Loops ? [sounds[0], sounds[0].Muffled()] : sounds;
+        isBeingMade = 0;
     }
 
     /// <summary>An instance to play, of the muffled version or of any take. Hand it back with <see cref="Return"/>.</summary>
@@ -70,15 +86,5 @@ public sealed class AudioClip
         instance.Stop();
         if (take < idle.Count) idle[take].Push(instance);
         else instance.Dispose();
-    }
-
-    void Store(Sound[] sounds)
-    {
-        foreach (Sound sound in sounds)
-        {
-            takes.Add(new SoundEffect(MemoryMarshal.AsBytes<short>(sound.Samples).ToArray(), Sound.Rate, (AudioChannels)sound.Channels));
-            idle.Add(new());
-        }
-        HasMuffled = sounds[0].Loops;
     }
 }

@@ -20,10 +20,15 @@ public static class AudioLibrary
         return clip;
     }
 
-    /// <summary>Makes the sounds of a scene before they are needed, on the cores that are free.</summary>
-    public static void Prepare(IEnumerable<string> names)
+    /// <summary>
+    /// Makes sounds before they are needed, on half of the cores: what somebody wants to hear now is made at once beside it.
+    /// </summary>
+    public static void Prepare(IEnumerable<AudioClip> clips)
     {
-        foreach (string name in names) Find(name)?.Prepare();
+        if (!AudioOutput.IsOpen) return;
+        AudioClip[] all = [.. clips.Where(clip => !clip.IsReady)];
+        var limit = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
+        Task.Run(() => Parallel.ForEach(all, limit, clip => clip.Make()));
     }
 
     /// <summary>Keeps the pieces that were played last and gives the memory of older ones back.</summary>

@@ -4,7 +4,7 @@ namespace AshBastion.Engine;
 
 /// <summary>
 /// Small settings and flags of this device, by name: whole numbers, fractions and texts. Changes reach the disk by
-/// themselves after a moment; the engine also saves when the game is paused and when it quits.
+/// themselves after a moment, and at once when the game is paused or quits.
 /// </summary>
 public static class Preferences
 {
@@ -16,6 +16,15 @@ public static class Preferences
     static SortedDictionary<string, object>? values;                    // int, float or string
     static string loadedFrom = "";
     static bool changed, saveIsDue;
+
+    static Preferences()
+    {
+        App.Paused += paused =>
+        {
+            if (paused) Save();
+        };
+        App.Quitting += Save;
+    }
 
     public static int GetInt(string key, int fallback = 0) => Get(key) is int value ? value : fallback;
 

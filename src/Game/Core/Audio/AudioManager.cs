@@ -119,13 +119,8 @@ public sealed class AudioManager : Component
     }
 
     /// <summary>Begins to make all effects, so that the first shot of a battle is on time.</summary>
-    public void PrepareSounds()
-    {
-        foreach (SoundElement element in Table.soundElements)
-        {
-            if (element.clip is { IsMusic: false } clip) clip.Prepare();
-        }
-    }
+    public void PrepareSounds() =>
+        AudioLibrary.Prepare(Table.soundElements.Select(element => element.clip).OfType<AudioClip>().Where(clip => !clip.IsMusic));
 
     public void SetMusic() => MusicVolume = MusicVolume == 0 ? Element(MusicSound)?.volume ?? 1 : 0;
 
