@@ -19,6 +19,8 @@ public sealed partial class GameController : StateMachine
     public bool disableCrateSpawn;
     public int numberRevival, numberRevivalFree;
 
+    public FlashScreen? flashScreen;
+
     /// <summary>The run has been won.</summary>
     public bool endGame;
 

@@ -3,9 +3,98 @@ namespace AshBastion.Game;
 /// <summary>What an enemy leaves behind: experience, a chest, its remains.</summary>
 public sealed class SpawnFromObjectPool : Component
 {
+    /// <summary>Pool tag of its remains.</summary>
     public string tagEnemyDeath = "";
 
-    public void SpawnExp(int idMob) { }
-    public void Spawn(string objectPoolTag) { }
-    public void SpawnEnemyDeathFX(Color color) { }
+    /// <summary>Rolls the gem of a mob by the weights of its record.</summary>
+    public void SpawnExp(int idMob)
+    {
+        if (GameDataManager.enemy?.listMob?.Find(m => m.id == idMob) is not { } mob)
+        {
+            return;
+        }
+        int gems = mob.weightGreen + mob.weightBlue + mob.weightYellow, sum = gems + mob.weightNothing;
+        float rate = GameController.instance.OrNone()?.bioFuelDropRate ?? 1;
+        if (sum <= 0 || rate <= 0)
+        {
+            return;
+        }
+        float draw = (int)(sum / rate) * Rng.Value;
+        ReadOnlySpan<int> weights = [mob.weightGreen, mob.weightBlue, mob.weightYellow];
+        for (int i = 0; i < weights.Length; i++)
+        {
+            if (draw < weights[i])
+            {
+                DropGem((XPType)i);
+                return;
+            }
+            draw -= weights[i];
+        }
+    }
+
+    void DropGem(XPType type)
+    {
+        if (Arena.Spawn("SmallXP", Position2)?.Get<XPPickup>() is not { } gem)
+        {
+            return;
+        }
+        gem.setExp(type);
+        if (MapInitializer.instance.OrNone() is { } map)
+        {
+            map.BioFuelCount++;
+        }
+    }
+
+    public Pickup? SpawnSkillChest() => Arena.Spawn("SkillChest", Position2)?.Get<Pickup>();
+
+    /// <summary>Drops an object, but not where the stage ends.</summary>
+    public void Spawn(string objectPoolTag)
+    {
+        if (objectPoolTag.Contains("SkillChest") && Object.Tag.Contains(Tags.Boss))
+        {
+            return;
+        }
+        if (objectPoolTag.Contains("Boss_002_Death"))
+        {
+            var rider = Get<AIComponent>()?.bossMini.OrNone();
+            if (rider is not null)
+            {
+                rider.SetActive(false);
+                if (Arena.Spawn("MiniBoss_Death", rider.Position2) is { } fallen)
+                {
+                    fallen.LocalScale = Object.LocalScale;
+                }
+            }
+            objectPoolTag = rider is null ? "Boss_002_Death 1" : "Boss_002_Death 2";
+        }
+        if (Arena.Enemies?.hordeSpawner.OrNone()?.CheckIsLastFloor() == true)
+        {
+            return;
+        }
+        if (Arena.Spawn(objectPoolTag, Position2) is { } left && left.Name.Contains("boss", StringComparison.OrdinalIgnoreCase))
+        {
+            left.LocalScale = new Vector3(Math.Abs(Object.LocalScale.X), Object.LocalScale.Y, 0);
+        }
+    }
+
+    /// <summary>The remains slide on the way on which the enemy was pushed.</summary>
+    public void SpawnEnemyDeathFX(Color color)
+    {
+        if (tagEnemyDeath.Length == 0 || Arena.Pool?.GetPooledObject(tagEnemyDeath) is not { } remains)
+        {
+            return;
+        }
+        remains.Position2 = Position2;
+        remains.LocalScale = Object.LocalScale;
+        remains.SetActive(true);
+        if (remains.Get<SpriteFX>()?.spriteRenderer.OrNone() is { } picture)
+        {
+            picture.Color = color;
+        }
+        if (Get<MoveComponent2D>() is { timeKnockback: > 0 } move)
+        {
+            var to = Position2 + move.vectorBeforeKnockback * move.timeBefore;
+            Tweens.Move(remains, new Vector3(to, remains.Position.Z), move.timeBefore).SetEase(Ease.OutQuad);
+        }
+    }
 }

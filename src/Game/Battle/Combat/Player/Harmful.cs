@@ -3,11 +3,73 @@ namespace AshBastion.Game;
 /// <summary>Deals a fixed damage; in area mode once to each fighter that comes into its reach.</summary>
 public sealed class Harmful : Component
 {
-    public string hitTag = "Enemy";
+    /// <summary>Tag of the fighters that it may hit. Bosses and fences are hit as well.</summary>
+    public string hitTag = Tags.Enemy;
+
     public float damageAmount;
     public Color colorFlash = Color.White;
     public int IDForCalculateTotalDamage;
+
+    /// <summary>Area mode.</summary>
     public bool isUseFixedUpdate;
 
-    public void X(SceneObject other, bool thisIsBow) { }
+    readonly List<SceneObject> _healths = [];
+
+    public override void OnActivated() => _healths.Clear();
+
+    public void X(SceneObject other, bool thisIsBow)
+    {
+        string tag = other.Tag;
+        if (tag != hitTag && tag != Tags.Boss && tag != Tags.Fence || other.Get<Health>() is not { } health)
+        {
+            return;
+        }
+        if (thisIsBow && health.HP < damageAmount)
+        {
+            Arena.Player?.gun.RestoreBows();
+        }
+        if (hitTag == Tags.Player)
+        {
+            health.isFromProjectile = true;
+            health.HPChange(-damageAmount, colorFlash);
+            Arena.Player?.playerCollider.SpawnHitBlood();
+        }
+        else
+        {
+            health.HPChange(-damageAmount, colorFlash);
+        }
+        Arena.Credit(IDForCalculateTotalDamage, damageAmount);
+        if (isUseFixedUpdate)
+        {
+            _healths.Add(other);
+        }
+    }
+
+    public override void PhysicsTick()
+    {
+        if (!isUseFixedUpdate || Arena.Player is not { } player)
+        {
+            return;
+        }
+        float reach = Math.Abs(Object.WorldScale.X) + (player.isBossSpawning ? Arena.Enemies!.bossRadius : 0);
+        using var found = Arena.Around(Position2, reach);
+        if (!found.Any)
+        {
+            return;
+        }
+        for (int i = _healths.Count - 1; i >= 0; i--)
+        {
+            if (!found.List.Contains(_healths[i]))
+            {
+                _healths.RemoveAt(i);
+            }
+        }
+        foreach (var other in found)
+        {
+            if (!_healths.Contains(other))
+            {
+                X(other, false);
+            }
+        }
+    }
 }

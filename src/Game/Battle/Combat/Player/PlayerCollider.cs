@@ -1,11 +1,150 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
 /// <summary>Contact damage, the blood of a hit, and the player's death.</summary>
+[RunOrder(Tick = 20)]
 public sealed class PlayerCollider : Component
 {
-    public bool godMode;
+    const float Tick = 0.1f;
+    const float EliteReach = 2, MobReach = 1.2f;
 
+    public PlayerController playerController = null!;
+    public Health health = null!;
+    public FlashSprite? flasher;
+    public ParticleEmitter? deathParticles;
+    public ScreenFlash? damageScreenFlash;
+    public bool godMode;
+    public FigureRenderer? playerAnimator;
+
+    float damagePerStick;
+    float time;
+
+    /// <summary>Set by the death, cleared by the revival.</summary>
     public bool deathAnimPlayed { get; set; }
 
-    public void SpawnHitBlood() { }
+    public override void OnStarted() => health.onDeath.Add(OnDeath);
+
+    public override void OnDestroyed() => health.OrNone()?.onDeath.Remove(OnDeath);
+
+    public override void PhysicsTick()
+    {
+        if (deathAnimPlayed || godMode || playerController.isImmortal || FindContact() is not { } contact)
+        {
+            return;
+        }
+        var o = contact.Object;
+        bool fence = o.Is(Tags.Fence);
+        if (fence && health.isInvincible.value)
+        {
+            playerController.Object.Position2 += (Position2 - o.Position2).Unit();
+        }
+        if (!fence && !o.IsEnemy() && !o.Is(Tags.EnemyShot))
+        {
+            return;
+        }
+        var move = o.Get<MoveComponent2D>();
+        if (move is null ? !fence : move.thisBlackhole.Alive())
+        {
+            return;
+        }
+        time += Time.Step;
+        if (time < Tick - 0.001f)
+        {
+            return;
+        }
+        time -= Tick;
+        // Whoever has touched the strongest once keeps its sting.
+        damagePerStick = Math.Max(damagePerStick, contact.damageToPlayer * Tick);
+        health.HPChangeFromCollision(-damagePerStick);
+        if (contact.damageToPlayer != 0)
+        {
+            SpawnHitBlood();
+        }
+    }
+
+    AIComponent? FindContact()
+    {
+        var here = playerController.Position2;
+        using var found = Arena.Around(here, 2);
+        AIComponent? contact = null;
+        foreach (var o in found)
+        {
+            if (o.Get<AIComponent>() is not { } ai)
+            {
+                continue;
+            }
+            float distance = (o.Position2 - here).Length();
+            switch (ai.enemyType)
+            {
+                case EnemyType.Elite when distance < EliteReach:
+                case EnemyType.Boss when ai.radiusObject == 0 || ai.radiusObject > 0 && distance < ai.radiusObject:
+                    return ai;
+                case EnemyType.Mob when distance < MobReach:
+                    contact = ai;
+                    break;
+            }
+        }
+        return contact;
+    }
+
+    public void SpawnHitBlood()
+    {
+        if (Arena.Spawn("HitBlood", playerController.Position2) is { } blood)
+        {
+            playerController.StartDelayMethod(0.8f, () => blood.SetActive(false));
+        }
+    }
+
+    void OnDeath()
+    {
+        if (deathAnimPlayed)
+        {
+            return;
+        }
+        deathAnimPlayed = true;
+        playerController.disableMove.Flip();
+        playerController.disableAction.Flip();
+        deathParticles.OrNone()?.Play();
+        playerAnimator.OrNone()?.Play("Die");
+        playerController.gun.gunObj.OrNone()?.SetActive(false);
+        damageScreenFlash.OrNone()?.Flash(2);
+        SaveSystem.data.currentHP_inGame = -1;
+    }
+
+    /// <summary>Every way back to life gives back all that the death took.</summary>
+    public void TakeBackDeath()
+    {
+        if (!deathAnimPlayed)
+        {
+            return;
+        }
+        deathAnimPlayed = false;
+        playerController.disableMove.UnFlip();
+        playerController.disableAction.UnFlip();
+        playerController.gun.gunObj.OrNone()?.SetActive(true);
+        playerAnimator.OrNone()?.Play("Idle");
+    }
+
+    public IEnumerator KnockbackCR(Vector3 direction, float duration)
+    {
+        playerController.disableMove.Flip();
+        for (float t = 0; t < duration; t += Time.Delta)
+        {
+            playerController.Position += direction * (7 * Time.Delta);
+            yield return null;
+        }
+        playerController.disableMove.UnFlip();
+    }
+
+    public IEnumerator InvicibilityCR(float duration)
+    {
+        health.isInvincible.Flip();
+        for (float t = 0; t < duration; t += 0.2f)
+        {
+            flasher.OrNone()?.Flash();
+            yield return Wait.Seconds(0.2f);
+        }
+        health.isInvincible.UnFlip();
+    }
 }

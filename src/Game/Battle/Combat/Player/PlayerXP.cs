@@ -6,17 +6,81 @@ public sealed class PlayerXP : Component
     public readonly EventList<float> OnXPChanged = new();
     public readonly EventList<float> OnXPToLevelChanged = new();
     public readonly EventList<int> OnLevelChanged = new();
+
+    /// <summary>For the effect of a gain on the screen.</summary>
     public readonly EventList<float> EffectXPChanged = new();
+
     public StatMod xpMultiplier = new();
+
+    /// <summary>Collected towards the next level.</summary>
     public float xp;
+
+    /// <summary>The last gain with all its bonuses.</summary>
     public float xpUp;
 
-    public int level { get; set; } = 1;
-    public float xpToLevel => 10;
+    bool levelingUp, expChanged;
 
-    public void GainXP(float amount) { }
-    public void CheckLevelUp() { }
-    public void LevelUp() { }
+    public int level { get; set; } = 1;
+
+    /// <summary>The table's last entry is never reached: from there on the threshold stays.</summary>
+    public float xpToLevel
+    {
+        get
+        {
+            var table = Loadout.CharacterSelection?.listExpLevelup;
+            return table is { Count: > 1 } ? table[Math.Clamp(level, 1, table.Count - 1) - 1] : 10;
+        }
+    }
+
+    public override void OnCreated()
+    {
+        var save = SaveSystem.data;
+        var hub = GameDataManager.Instance.OrNone();
+        bool resumes = hub?.isLoadStageProgress == true;
+        xp = resumes ? save.exp : 0;
+        level = resumes ? Math.Max(1, save.playerLevel) : 1;
+        if (!resumes && hub is { playMode: PlayMode.Normal } && GameDataManager.GameSegmentSetting.CheckPointChapter
+            && hub.checkPoint != MilestoneCheckPoint.START)
+        {
+            var start = SaveLoadLocalDataSystem.CheckPointChapterData.GetDataCheckPoint(hub.checkPoint);
+            level = Math.Max(1, start?.level ?? 1);
+        }
+        OnLevelChanged.Invoke(level);
+        OnXPToLevelChanged.Invoke(xpToLevel);
+    }
+
+    public override void PhysicsTick()
+    {
+        if (!expChanged || levelingUp)
+        {
+            return;
+        }
+        expChanged = false;
+        if (xp > xpToLevel)
+        {
+            levelingUp = true;
+            expChanged = true; // what is left may be enough for another level
+            xp -= xpToLevel;
+            level++;
+            OnLevelChanged.Invoke(level);
+            OnXPToLevelChanged.Invoke(xpToLevel);
+        }
+        OnXPChanged.Invoke(xp);
+        EffectXPChanged.Invoke(xp);
+    }
+
+    public void GainXP(float amount)
+    {
+        xpUp = xpMultiplier.ModifyMultiplier(amount * (GameController.instance.OrNone()?.multipleBioFuelValue ?? 1));
+        expChanged = true;
+        xp += xpUp;
+        SaveSystem.data.exp = xp;
+    }
+
+    /// <summary>The level-up has been dealt with; the next one may follow.</summary>
+    public void CheckLevelUp() => levelingUp = false;
+
+    public void LevelUp() => GainXP(xpToLevel + 10);
 }
 
 /// <summary>Gold found in a run.</summary>
@@ -25,9 +89,26 @@ public sealed class PlayerGold : Component
     public readonly EventList<float> OnGoldChanged = new();
     public StatMod goldMultiplier = new();
     public SceneObject? goldObject;
+    float gold;
 
     /// <summary>Rounded, halves to the even neighbour.</summary>
-    public int Gold => 0;
+    public int Gold => (int)MathF.Round(gold, MidpointRounding.ToEven);
 
-    public void GainGold(float amount) { }
+    public override void OnCreated() =>
+        gold = GameDataManager.Instance.OrNone()?.isLoadStageProgress == true ? SaveSystem.data.gold : 0;
+
+    public override void OnStarted()
+    {
+        OnGoldChanged.Invoke(gold);
+        if (GameDataManager.Instance.OrNone()?.playMode is PlayMode.Normal or PlayMode.Trials)
+        {
+            goldObject.OrNone()?.SetActive(GameDataManager.Instance!.playMode == PlayMode.Normal);
+        }
+    }
+
+    public void GainGold(float amount)
+    {
+        gold += goldMultiplier.ModifyMultiplier(amount);
+        OnGoldChanged.Invoke(gold);
+    }
 }

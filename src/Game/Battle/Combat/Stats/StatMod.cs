@@ -61,6 +61,14 @@ public sealed class StatMod
     public float Tvalue() => _talentTree;
     public float GetEquipmentBonusValue() => 1 + _equipmentBonus;
 
+    /// <summary>The same terms without the listeners.</summary>
+    public StatMod Copy()
+    {
+        var copy = (StatMod)MemberwiseClone();
+        copy.ChangedEvent = null;
+        return copy;
+    }
+
     void Set(ref float term, float value)
     {
         term = value;
@@ -82,6 +90,16 @@ public sealed class StatsHolder
     }
 
     public StatMod this[StatType type] => _data[(int)type];
+
+    public StatsHolder Copy()
+    {
+        var copy = new StatsHolder();
+        for (int i = 0; i < _data.Length; i++)
+        {
+            copy._data[i] = _data[i].Copy();
+        }
+        return copy;
+    }
 }
 
 /// <summary>

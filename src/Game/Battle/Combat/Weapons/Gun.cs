@@ -1,57 +1,364 @@
 namespace AshBastion.Game;
 
 /// <summary>The player's gun: fires on its own on a timer, aimed by the rule of its kind.</summary>
-[RunOrder(Started = -60)]
+[RunOrder(Started = -15)]
 public sealed class Gun : Component
 {
+    const int PooledShots = 100;
+
     public PlayerController player = null!;
+
+    /// <summary>Raised once a shooter for every shot. The player's template spends ammunition by it.</summary>
     public readonly EventList OnShoot = new();
+
+    /// <summary>Index into the record's lists, from 1.</summary>
     public int weaponLevel = 1;
+
     public Vector2 pointDirection;
     public Vector2 vectorKatana;
+
+    /// <summary>Index of the bow that fires next.</summary>
     public int numberBow;
-    public bool checkRestoreBows, checkShootBows, checkHealth;
+
+    /// <summary>Arrows that kill come back.</summary>
+    public bool checkRestoreBows;
+
+    public bool checkShootBows;
+
+    /// <summary>The blade has healed in this firing cycle.</summary>
+    public bool checkHealth;
+
+    bool _isShooting;
+    float _shotTimer;
 
     public StatsHolder? stats { get; set; }
     public Weapon gunData { get; set; } = null!;
+    public FigureRenderer[] gunAnimators { get; set; } = [];
     public Shooter[] shooters { get; set; } = [];
     public SceneObject? gunObj { get; set; }
 
-    public float shotCooldown => 0;
-    public float reloadDuration => 0;
-    public float damage => 0;
-    public int numOfProjectiles => 1;
-    public float spread => 0;
-    public int maxAmmo => 1;
-    public bool shotReady => true;
+    StatsHolder Stats => stats ?? player.stats;
 
-    public float GetDataFireRate() => 0;
-    public int GetNumOfProjectile() => 1;
-    public void LoadStats(StatsHolder newStats) { }
-    public void LoadGun(Weapon? gunToLoad) { }
-    public void StartShooting() { }
-    public void StopShooting() { }
-    public void ReloadGun() { }
-    public void RestoreBows() { }
-    public void SetAnimationTrigger(string trigger) { }
-    public ProjectileRecipe GetProjectileRecipe() => new();
-}
+    int GunNumber => gunData?.id ?? 0;
 
-/// <summary>The magazine.</summary>
-[RunOrder(Started = -50)]
-public sealed class Ammo : Component
-{
-    public Gun gun = null!;
-    public readonly EventList OnReload = new();
-    public readonly EventList<int> OnAmmoChanged = new();
-    public readonly EventList<int> OnMaxAmmoChanged = new();
-    public BoolToggle infiniteAmmo = new(false);
+    // ---- derived values ----
 
-    public int amount { get; set; }
-    public bool outOfAmmo => amount == 0;
-    public bool fullOnAmmo => amount == gun.maxAmmo;
+    public float shotCooldown => Stats[StatType.FireRate].ModifyInverse(GetDataFireRate());
+    public float reloadDuration => Stats[StatType.ReloadRate].ModifyMultiplier(At(gunData.cooldown));
+    public float damage => Stats[StatType.BulletDamage].Modify(At(gunData.damageMultiplier));
+    public int numOfProjectiles => GetNumOfProjectile();
+    public float spread => At(gunData.spread);
+    public bool shotReady => _shotTimer <= 0;
 
-    public void Reload() { }
-    public void UseAmmo(int a) { }
-    public void GainAmmo(int value) { }
+    public int maxAmmo
+    {
+        get
+        {
+            float size = Stats[StatType.MaxAmmo].ModifyMultiplier(shotCooldown <= 0 ? 1 : At(gunData.numberOfProjectiles));
+            return float.IsFinite(size) && size >= 2 ? (int)size : 1;
+        }
+    }
+
+    public float GetDataFireRate() => At(gunData.fire_rate);
+
+    public int GetNumOfProjectile() => GunNumber == GunId.Revolver ? 1 : At(gunData.numberOfProjectiles);
+
+    /// <summary>The value of the gun's level; beyond the list its last.</summary>
+    T At<T>(List<T>? list) where T : struct =>
+        list is { Count: > 0 } ? list[Math.Clamp(weaponLevel - 1, 0, list.Count - 1)] : default;
+
+    // ---- life ----
+
+    public override void OnStarted()
+    {
+        stats ??= player.stats;
+        _isShooting = false;
+    }
+
+    public void LoadStats(StatsHolder newStats) => stats ??= newStats;
+
+    public void GetPointDirection()
+    {
+        if (AIController.GetClosestAIPos(player.Position2) is var enemy && enemy != Vector2.Zero)
+        {
+            pointDirection = enemy - Position2;
+        }
+    }
+
+    /// <summary>Takes another gun in hand: at battle start and when the gun evolves.</summary>
+    public void LoadGun(Weapon? gunToLoad)
+    {
+        if (gunToLoad is null)
+        {
+            Log.Error("There is no gun to load.");
+            return;
+        }
+        gunData = gunToLoad;
+        switch (GunNumber)
+        {
+            case GunId.Chatterguns:
+                HideReloadBar();
+                this.StartDelayMethod(0.2f, StartShooting);
+                break;
+            case GunId.Gatling:
+                HideReloadBar();
+                break;
+            case GunId.Ultrabow:
+                foreach (var bow in Bows)
+                {
+                    if (bow.Children[0].Get<SpriteRenderer>() is { } picture)
+                    {
+                        picture.Sprite = Resources.Load<Sprite>("Icon/icon_projectile_1110012") ?? picture.Sprite;
+                    }
+                    bow.Children[1].SetActive(true);
+                    bow.Children[2].SetActive(true);
+                }
+                player.bows.OrNone()?.SetActive(true);
+                StartShooting();
+                break;
+        }
+        _shotTimer = GetDataFireRate();
+        if (gunObj.Alive())
+        {
+            gunObj.Destroy();
+            shooters = [];
+            player.ammo.Reload();
+        }
+        bool variant = GunNumber is GunId.Revolver or GunId.Scattergun or GunId.Whip or GunId.Machete or GunId.Crossbow;
+        var library = LoadResourcesController.Instance;
+        var model = variant && EquippedWeapon() is { currentRarity: > Rarity.Better } ? library.LoadGunModelById(GunNumber, true) : null;
+        model ??= library.LoadGunModelById(GunNumber);
+        if (model is not null)
+        {
+            gunObj = model.Make(Object);
+            gunObj.LocalPosition = Vector3.Zero;
+            gunObj.LocalScale = Vector3.One;
+            gunObj.SetActive(!player.playerHealth.isDead || player.playerHealth.maxHP == 0);
+            shooters = [.. gunObj.GetAllInChildren<Shooter>(true)];
+            gunAnimators = [.. gunObj.GetAllInChildren<FigureRenderer>(true)];
+        }
+        if (shooters.Length == 0)
+        {
+            Log.Error($"{gunObj?.Name ?? $"Weapon_{GunNumber}"} is missing an shooter.");
+        }
+        Pool($"WeaponProjectile_{GunNumber}");
+        if (GunNumber == GunId.NightsVeil)
+        {
+            Pool("BlackHoleEvo");
+            Pool("ShieldBlackHole");
+        }
+        else if (GunNumber == GunId.HoleCannon)
+        {
+            Pool("BigBangBlackHole");
+            Pool("BlackHole");
+        }
+
+        static void Pool(string name)
+        {
+            if (Templates.Has(ResourcesFolderPath.FOLDER_WEAPONS + name))
+            {
+                Arena.Pool?.AddObject(name, ResourcesFolderPath.FOLDER_WEAPONS + name, PooledShots, true);
+            }
+        }
+    }
+
+    static EquipmentData? EquippedWeapon()
+    {
+        var gear = GameDataManager.LoginData?.equipmentDataResponse;
+        return gear?.equipmentDatas?.Find(item => item.dataId == gear.equipedData?.equipedWeapon);
+    }
+
+    // ---- firing ----
+
+    public void StartShooting()
+    {
+        _isShooting = true;
+        switch (GunNumber)
+        {
+            case GunId.Machete or GunId.Redthirst:
+                checkHealth = false;
+                vectorKatana = Vector2.Zero;
+                break;
+            case GunId.Crossbow or GunId.Ultrabow:
+                checkShootBows = false;
+                numberBow = 0;
+                for (int i = 0; i < Bows.Count; i++)
+                {
+                    ShowArrow(i, true);
+                }
+                HideReloadBar();
+                break;
+        }
+    }
+
+    public void StopShooting()
+    {
+        if (GunNumber is GunId.Crossbow or GunId.Ultrabow)
+        {
+            HideReloadBar();
+        }
+        _isShooting = false;
+        if (shooters.Length == 0 || !shooters[0].fireOnStop && !Array.Exists(shooters, s => s.fireOnStop))
+        {
+            return;
+        }
+        var aim = AIController.GetClosestAIPos(player.Position2) - Position2;
+        foreach (var shooter in shooters)
+        {
+            shooter.OnStopShoot(GetProjectileRecipe(), aim, numOfProjectiles, spread, 0);
+            if (shooter.fireOnStop)
+            {
+                OnShoot.Invoke();
+            }
+        }
+        if (shooters[0].fireOnStop)
+        {
+            PlayShot();
+        }
+    }
+
+    public override void FrameTick()
+    {
+        if (PauseController.isPaused || gunData is null)
+        {
+            return;
+        }
+        if (_shotTimer > 0)
+        {
+            _shotTimer -= Time.Delta;
+            return;
+        }
+        if (!_isShooting)
+        {
+            return;
+        }
+        _shotTimer += shotCooldown;
+        if (Aim() is not { } aim)
+        {
+            return;
+        }
+        var all = shooters; // an upgrade can change the gun in the middle of a shot
+        foreach (var shooter in all)
+        {
+            shooter.Shoot(GetProjectileRecipe(), aim, numOfProjectiles, spread, 0);
+            if (!shooter.fireOnStop)
+            {
+                OnShoot.Invoke();
+            }
+        }
+        if (all.Length > 0 && !all[0].fireOnStop)
+        {
+            PlayShot();
+        }
+    }
+
+    /// <summary>Where the next shot goes; none when there is nobody to shoot at.</summary>
+    Vector2? Aim()
+    {
+        var facing = player.lastDirection.XY().Unit();
+        switch (GunNumber)
+        {
+            case GunId.Scattergun or GunId.NeonBlade or GunId.TwinNeons:
+                return facing;
+            case GunId.Machete or GunId.Redthirst:
+                return vectorKatana = vectorKatana == Vector2.Zero ? facing : -vectorKatana;
+            case GunId.Gatling:
+                return facing.Rotated(Rng.Range(-2, 2)).Unit();
+            case GunId.Crossbow or GunId.Ultrabow:
+                checkShootBows = true;
+                if (numberBow >= 0 && numberBow < Bows.Count)
+                {
+                    ShowArrow(numberBow, false);
+                }
+                numberBow++;
+                return AIController.GetClosesAIDirection(player.Position2, facing);
+            case GunId.HoleCannon or GunId.NightsVeil:
+                return AIController.GetClosesAIDirection(player.Position2, facing);
+            default:
+                var enemy = AIController.GetClosestAIPos(player.Position2);
+                return enemy == Vector2.Zero ? null : enemy - Position2;
+        }
+    }
+
+    void PlayShot() => Arena.Play(AudioManager.Instance.GetSoundName(GunNumber));
+
+    public void ReloadGun() => player.CurrentState.OrNone()?.Reload();
+
+    /// <summary>Only the revolver has moving parts.</summary>
+    public void SetAnimationTrigger(string trigger)
+    {
+        if (GunNumber != GunId.Revolver)
+        {
+            return;
+        }
+        if (trigger == "Reload")
+        {
+            this.StartDelayMethod(Math.Max(0, reloadDuration - 0.5f), () => Trigger(trigger));
+        }
+        else
+        {
+            Trigger(trigger);
+        }
+
+        void Trigger(string state)
+        {
+            foreach (var animator in gunAnimators)
+            {
+                animator.OrNone()?.SetTrigger(state);
+            }
+        }
+    }
+
+    public ProjectileRecipe GetProjectileRecipe() => new()
+    {
+        objectPoolTag = ShotTag(GunNumber),
+        damage = Stats[StatType.BulletDamage].ModifyMultiplier(At(gunData.damageMultiplier)) * Stats[StatType.RevolverBonus].baseValue,
+        projectileSpeed = Stats[StatType.ProjectileSpeed].Modify(At(gunData.projectilesFightSpeed)),
+        size = Stats[StatType.ProjectileSize].ModifyMultiplier(At(gunData.bulletSize)),
+        areaSize = gunData.areaSize is { Count: > 0 } ? Stats[StatType.ProjectileSize].ModifyMultiplier(At(gunData.areaSize)) : 0,
+        knockback = At(gunData.knockback),
+        piercing = Math.Max(0, (int)Stats[StatType.Piercing].ModifyMultiplier(At(gunData.piercing))),
+        lifeTimeDuration = Stats[StatType.ProjectileDuration].ModifyMultiplier(At(gunData.duration)) * Stats[StatType.ShortGunProjectileDuration].baseValue,
+        interval = At(gunData.interval),
+        idSkill = GunNumber,
+        thisIsBow = GunNumber is GunId.Crossbow or GunId.Ultrabow,
+    };
+
+    static int tagId = -1;
+    static string tag = "";
+
+    static string ShotTag(int id) => tagId == id ? tag : tag = $"WeaponProjectile_{tagId = id}";
+
+    // ---- bows ----
+
+    IReadOnlyList<SceneObject> Bows => player.bows.OrNone()?.Children ?? [];
+
+    void ShowArrow(int bow, bool shown)
+    {
+        var parts = Bows[bow].Children;
+        parts[0].SetActive(shown);
+        if (GunNumber == GunId.Ultrabow || !shown)
+        {
+            parts[2].SetActive(shown);
+        }
+    }
+
+    /// <summary>Gives back the arrow that is about to kill. The last of the row is gone for good.</summary>
+    public void RestoreBows()
+    {
+        if (!checkRestoreBows || !checkShootBows)
+        {
+            return;
+        }
+        checkShootBows = false;
+        numberBow--;
+        if (numberBow < 0 || numberBow >= Bows.Count - 1)
+        {
+            return;
+        }
+        ShowArrow(numberBow, true);
+        player.ammo.GainAmmo(GunNumber == GunId.Ultrabow ? 2 : 1);
+    }
+
+    void HideReloadBar() => player.ammoReloadBar.OrNone()?.Object.SetActive(false);
 }

@@ -1,49 +1,356 @@
 namespace AshBastion.Game;
 
 /// <summary>Base of every shot, the player's and the enemies'. Shots are pooled and find their targets by themselves.</summary>
+[RunOrder(Tick = 110)]
 public class Projectile : Component
 {
     public const string ImpactEvent = "Projectile.ImpactEvent";
     public const string KillEvent = "Projectile.KillEvent";
 
-    public string hitTag = "Enemy";
+    /// <summary>Layer of enemy shots and bosses, as a mask.</summary>
+    public const int HarmLayer = 9, HarmMask = 1 << HarmLayer;
+
+    /// <summary>Part of the tag of what this shot hurts.</summary>
+    public string hitTag = Tags.Enemy;
+
     public Harmful? harm;
+    public Knockback? kb;
+    public MoveComponent2D? move;
+    public TrailRenderer? trail;
+    public TimeToLive? _timeToLive;
     public int bounce;
     public int piercing;
     public bool isSecondary;
+
+    /// <summary>An enemy shot shrinks before it goes.</summary>
     public bool scalingOnDisable = true;
+
+    bool isMultiBounce;
+
+    /// <summary>Weapons of the player may destroy this enemy shot.</summary>
     public bool isDestroyable = true;
+
+    public FigureRenderer? animator;
+
+    /// <summary>Hit radius at scale 1.</summary>
     public float radiusTrigger = 0.5f;
+
+    /// <summary>Strikes the closest enemy in every step.</summary>
     public bool isTriggerClosest;
+
+    /// <summary>Half the angle of the hit cone about the shot's up axis; 0 = all round.</summary>
     public float weaponAngle;
+
     public float normalRadius, finalRadiusTrigger;
     public bool followerPlayer;
     public float speed;
+
+    /// <summary>The enemy skill that fired this shot.</summary>
     public EnemySkill? enemySkill;
+
     public bool thisIsBow;
-    public readonly List<string> _blockEnemyProjectTile = [];
+
+    /// <summary>Names of the enemy shots that this one destroys.</summary>
+    public List<string> _blockEnemyProjectTile = [];
+
     public bool BackToBoss, BossProjectile;
+    public ProjectileLimit? projectileLimit;
     public bool isGadgetSkill, firstPick, ignoreSkillMC;
     public ImpactEdgeLimit currentEdgeImpact;
+
+    /// <summary>Hit already, and still inside the radius.</summary>
     public readonly List<SceneObject> _triggedObjects = [];
 
-    public virtual float damage { get; set; }
-    public float knockback { set { } }
+    bool isPlayerInRage;
+
+    public virtual float damage
+    {
+        get => harm?.damageAmount ?? 0;
+        set
+        {
+            if (harm is not null)
+            {
+                harm.damageAmount = value;
+            }
+        }
+    }
+
+    public float knockback
+    {
+        set
+        {
+            if (kb is not null)
+            {
+                kb.knockbackForce = value;
+            }
+        }
+    }
+
     public float angle { set { } }
     public float size { set => SetSize(value); }
     public float explosionSize { set => SetExplosionSize(value); }
-    public Vector2 vector { get; set; }
-    public bool IsMultiBounce { get; private set; }
+
+    public Vector2 vector
+    {
+        get => move?.vector ?? Vector2.Zero;
+        set
+        {
+            if (move is null)
+            {
+                return;
+            }
+            move.vector = value;
+            if (isMultiBounce && amountBounce > 0)
+            {
+                amountBounce--;
+            }
+        }
+    }
+
+    public bool IsMultiBounce => isMultiBounce;
     public int amountBounce { get; set; }
 
-    public void SetMultiBounce(int amount) { }
-    public virtual void SetSize(float size) { }
+    public void SetMultiBounce(int amount)
+    {
+        isMultiBounce = true;
+        amountBounce = amount;
+    }
+
+    public virtual void SetSize(float size)
+    {
+        Object.LocalScale = new Vector3(size);
+        if (trail is not null)
+        {
+            trail.Width = size * 0.3f;
+        }
+    }
+
     public virtual void SetExplosionSize(float size) { }
-    public virtual void SetLifeTime(float value) { }
-    public virtual void SetUpPrivateData(ProjectileRecipe recipe, Vector2 direction, Vector3 position) { }
-    public virtual void ReflectBlock(ImpactEdgeLimit edge) { }
-    public virtual void OnTriggerTarget(SceneObject target) { }
-    public virtual ImpactEdgeLimit DetectLimitMap() => ImpactEdgeLimit.None;
+
+    public virtual void SetLifeTime(float value) => _timeToLive?.SetLifeTime(value);
+
+    public virtual void SetUpPrivateData(ProjectileRecipe recipe, Vector2 direction, Vector3 position)
+    {
+        if (harm is not null)
+        {
+            harm.IDForCalculateTotalDamage = recipe.idSkill;
+        }
+        if (kb is not null && recipe.idSkill is GunId.OathWhip or GunId.Whip)
+        {
+            kb!.byPassKnockBack = true;
+        }
+    }
+
+    public override void OnActivated()
+    {
+        _triggedObjects.Clear();
+        isPlayerInRage = false;
+        currentEdgeImpact = ImpactEdgeLimit.None;
+        projectileLimit ??= Get<ProjectileLimit>();
+    }
+
+    public override void OnDeactivated()
+    {
+        isDestroyable = true;
+        followerPlayer = false;
+        isMultiBounce = false;
+        amountBounce = 0;
+        if (enemySkill is { } skill)
+        {
+            enemySkill = null;
+            if (!Scenes.IsChanging && SkillEnemySummon.instance.OrNone() is { } service)
+            {
+                switch (skill.id)
+                {
+                    case 1320027 or 1320028:
+                        service.ShootFourDirections(skill, damage, Position);
+                        break;
+                    case 1320038:
+                        service.ShootEightDirections(skill, damage, Position);
+                        break;
+                    case 1320046:
+                        service.ShootSixDirections_bullet008(skill, damage, Position, true);
+                        break;
+                }
+            }
+        }
+        thisIsBow = false;
+    }
+
+    public override void FrameTick()
+    {
+        if (!followerPlayer || Arena.Player is not { } player)
+        {
+            return;
+        }
+        var v = vector;
+        v += (player.Position2 - Position2 - v) * Math.Clamp(Time.Delta, 0, 1);
+        vector = v.Unit() * speed;
+    }
+
+    public override void PhysicsTick()
+    {
+        if (Arena.Player is not { } player)
+        {
+            return;
+        }
+        if (hitTag.Contains(Tags.Player))
+        {
+            float reach = radiusTrigger * Math.Abs(Object.LocalScale.X) + 0.2f;
+            var target = player.playerHealth.Object;
+            bool inside = (target.Position2 - Position2).LengthSquared() < reach * reach;
+            if (inside != isPlayerInRage)
+            {
+                isPlayerInRage = inside;
+                if (inside)
+                {
+                    OnTriggerTarget(target);
+                }
+            }
+            return;
+        }
+        if (_blockEnemyProjectTile.Count > 0)
+        {
+            DestroyEnemyShots();
+        }
+        if (isTriggerClosest)
+        {
+            if (Arena.Enemies!.GetClosestAI(Position2, finalRadiusTrigger, false) is { } closest)
+            {
+                OnTriggerTarget(closest);
+            }
+            return;
+        }
+        normalRadius = finalRadiusTrigger = radiusTrigger * Math.Abs(Object.LocalScale.X);
+        using var found = Arena.Around(Position2, finalRadiusTrigger);
+        bool any = found.Any;
+        if (Arena.Enemies!.hordeSpawner.OrNone()?.currentWave is { boss: > 0 })
+        {
+            any |= AddBosses(found.List);
+        }
+        if (any)
+        {
+            Strike(found.List);
+        }
+    }
+
+    /// <summary>Bosses are larger than the point at which they are registered.</summary>
+    bool AddBosses(List<SceneObject> targets)
+    {
+        bool any = false;
+        using var touching = Arena.Touching(Position2, radiusTrigger);
+        foreach (var collider in touching)
+        {
+            if (collider.Tag == Tags.Boss && !targets.Contains(collider.Object))
+            {
+                targets.Add(collider.Object);
+                any = true;
+            }
+        }
+        return any;
+    }
+
+    void Strike(List<SceneObject> targets)
+    {
+        for (int i = _triggedObjects.Count - 1; i >= 0; i--)
+        {
+            if (!targets.Contains(_triggedObjects[i]))
+            {
+                _triggedObjects.RemoveAt(i);
+            }
+        }
+        foreach (var target in targets)
+        {
+            if (!Object.ActiveSelf)
+            {
+                return; // it has spent itself on those before
+            }
+            if (_triggedObjects.Contains(target) || !target.ActiveInHierarchy || !InCone(target))
+            {
+                continue;
+            }
+            if (kb is { byPassKnockBack: true })
+            {
+                Arena.PushAway(target, kb.knockbackForce);
+            }
+            OnTriggerTarget(target);
+            _triggedObjects.Add(target);
+        }
+    }
+
+    bool InCone(SceneObject target) => weaponAngle <= 0 || Vec.Between(Object.Up, target.Position2 - Position2) <= weaponAngle;
+
+    void DestroyEnemyShots()
+    {
+        int left = 3;
+        using var touching = Arena.Touching(Position2, finalRadiusTrigger * 1.5f);
+        foreach (var collider in touching)
+        {
+            if (left-- == 0)
+            {
+                break;
+            }
+            var o = collider.Object;
+            if (_blockEnemyProjectTile.Contains(o.Name) && o.Get<Projectile>() is not { BossProjectile: true } && InCone(o))
+            {
+                o.SetActive(false);
+            }
+        }
+    }
+
+    /// <summary>Hurts the target, and passes through it, bounces off it or ends.</summary>
+    public virtual void OnTriggerTarget(SceneObject target)
+    {
+        string tag = target.Tag;
+        bool meant = tag.Contains(hitTag, StringComparison.Ordinal);
+        if (meant && harm is not null)
+        {
+            harm.X(target, thisIsBow);
+        }
+        if (piercing == 0 && hitTag == Tags.Player && tag is Tags.Fence or Tags.PlayerShot or Tags.Player)
+        {
+            Object.SetActive(false);
+        }
+        if (!meant || tag == Tags.Fence)
+        {
+            return;
+        }
+        this.PostNotification(ImpactEvent, target);
+        if (piercing > 0)
+        {
+            piercing--;
+        }
+        else if (bounce > 0)
+        {
+            bounce--;
+            if (move is not null)
+            {
+                var v = move.vector;
+                var n = -target.Position2;
+                move.vector = (v - n * (2 * Vector2.Dot(v, n))).Unit() * v.Length();
+            }
+        }
+        else
+        {
+            Object.SetActive(false);
+        }
+    }
+
+    public virtual void ReflectBlock(ImpactEdgeLimit edge)
+    {
+        if (currentEdgeImpact != ImpactEdgeLimit.None || edge == ImpactEdgeLimit.None)
+        {
+            return;
+        }
+        currentEdgeImpact = edge;
+        if (move is not null)
+        {
+            var v = move.vector;
+            move.vector = edge is ImpactEdgeLimit.Top or ImpactEdgeLimit.Bottom ? new Vector2(v.X, -v.Y) : new Vector2(-v.X, v.Y);
+        }
+    }
+
+    public virtual ImpactEdgeLimit DetectLimitMap() => projectileLimit.OrNone()?.DetectLimit() ?? ImpactEdgeLimit.None;
 }
 
 /// <summary>The edge off which a shot was reflected last.</summary>

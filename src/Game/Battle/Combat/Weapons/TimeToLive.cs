@@ -1,14 +1,67 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
 /// <summary>Deactivates its object after a time.</summary>
 public sealed class TimeToLive : Component
 {
-    public float lifetime;
+    public float lifetime = 1;
 
     /// <summary>On: the countdown starts with <see cref="SetLifeTime"/>. Off: with every activation.</summary>
     public bool callDeactivateWhenSetLifeTime;
 
-    public void SetLifeTime(float value) { }
-    public void Refresh() { }
-    public void Deactivate() { }
+    Projectile? projectile;
+    const float MaxEncore = 5;
+    float left = -1, encore;
+
+    public override void OnCreated() => projectile = Get<Projectile>();
+
+    public override void OnActivated()
+    {
+        if (!callDeactivateWhenSetLifeTime)
+        {
+            Refresh();
+        }
+    }
+
+    public override void OnDeactivated() => left = -1;
+
+    public void SetLifeTime(float value)
+    {
+        lifetime = value;
+        if (callDeactivateWhenSetLifeTime)
+        {
+            Refresh();
+        }
+    }
+
+    public void Refresh() => (left, encore) = (lifetime, 0);
+
+    // Counted here, not by a routine: there are hundreds of shots.
+    public override void FrameTick()
+    {
+        if (left >= 0 && (left -= Time.Delta) <= 0)
+        {
+            left = -1;
+            Deactivate();
+        }
+    }
+
+    /// <summary>Enemy shots shrink away; those with bounces left fly on for a while.</summary>
+    public void Deactivate()
+    {
+        if (projectile is not { scalingOnDisable: true, hitTag: Tags.Player })
+        {
+            Object.SetActive(false);
+            return;
+        }
+        bool bouncing = projectile.enemySkill?.id is 1320047 or 1320051 or 1320053;
+        if (bouncing && projectile.amountBounce > 0 && encore < MaxEncore)
+        {
+            left = 0.1f;
+            encore += left;
+            return;
+        }
+        Tweens.Scale(Object, 0, bouncing ? 0.07f : 0.2f).OnComplete(() => Object.SetActive(false));
+    }
 }

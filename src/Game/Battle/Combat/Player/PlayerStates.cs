@@ -1,0 +1,309 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>The gun fires on its own: idle, shoot until the magazine is empty, reload, shoot again.</summary>
+public abstract class PlayerState : State
+{
+    protected PlayerController owner = null!;
+    Action<int>? ammoHandler;
+    EventHandler<bool>? toggleHandler;
+
+    protected Gun gun => owner.gun;
+    protected Ammo ammo => owner.ammo;
+    protected static InputAction Fire => Actions.Get("Fire");
+    protected static InputAction ReloadKey => Actions.Get("Reload");
+
+    public override void OnCreated() => owner = GetInParents<PlayerController>()!;
+
+    protected override void AddListeners()
+    {
+        ammo.OnAmmoChanged.Add(ammoHandler = OnAmmoChanged);
+        owner.disableAction.ToggleEvent += toggleHandler = (_, disabled) => OnDisableToggleChange(disabled);
+    }
+
+    protected override void RemoveListeners()
+    {
+        if (ammoHandler is not null)
+        {
+            ammo.OnAmmoChanged.Remove(ammoHandler);
+            ammoHandler = null;
+        }
+        if (toggleHandler is not null)
+        {
+            owner.disableAction.ToggleEvent -= toggleHandler;
+            toggleHandler = null;
+        }
+    }
+
+    protected void StopHearingAmmo()
+    {
+        if (ammoHandler is not null)
+        {
+            ammo.OnAmmoChanged.Remove(ammoHandler);
+            ammoHandler = null;
+        }
+    }
+
+    protected virtual void OnAmmoChanged(int amount) { }
+
+    protected virtual void OnDisableToggleChange(bool disabled)
+    {
+        if (disabled)
+        {
+            owner.ChangeState<DisabledState>();
+        }
+    }
+}
+
+public sealed class IdleState : PlayerState
+{
+    public override void Enter()
+    {
+        base.Enter();
+        Fire.Started.Add(OnFireAction);
+        ReloadKey.Started.Add(OnReloadAction);
+        owner.moveSpeedMultiplier = 1;
+        owner.faceMouse = false;
+        StartRoutine(StartToShoot());
+    }
+
+    public override void Exit()
+    {
+        base.Exit();
+        Fire.Started.Remove(OnFireAction);
+        ReloadKey.Started.Remove(OnReloadAction);
+    }
+
+    /// <summary>Goes on when the state is left; only a player whose hands are tied stays as he is.</summary>
+    IEnumerator StartToShoot()
+    {
+        yield return Wait.RealSeconds(2);
+        if (!owner.disableAction.value)
+        {
+            owner.ChangeState<ShootingState>();
+        }
+    }
+
+    void OnFireAction()
+    {
+        if (PauseController.isPaused)
+        {
+            return;
+        }
+        if (ammo.outOfAmmo)
+        {
+            owner.ChangeState<ReloadState>();
+        }
+        else
+        {
+            owner.ChangeState<ShootingState>();
+        }
+    }
+
+    void OnReloadAction()
+    {
+        if (!PauseController.isPaused && !ammo.fullOnAmmo)
+        {
+            owner.ChangeState<ReloadState>();
+        }
+    }
+
+    protected override void OnAmmoChanged(int amount)
+    {
+        if (amount == 0)
+        {
+            owner.ChangeState<ReloadState>();
+        }
+    }
+}
+
+public sealed class ShootingState : PlayerState
+{
+    public override void Enter()
+    {
+        base.Enter();
+        ReloadKey.Started.Add(OnReloadAction);
+        gun.StartShooting();
+        owner.faceMouse = true;
+    }
+
+    public override void Exit()
+    {
+        base.Exit();
+        ReloadKey.Started.Remove(OnReloadAction);
+        gun.StopShooting();
+    }
+
+    void OnReloadAction()
+    {
+        if (!PauseController.isPaused)
+        {
+            owner.ChangeState<ReloadState>();
+        }
+    }
+
+    protected override void OnAmmoChanged(int amount)
+    {
+        if (amount == 0)
+        {
+            StartRoutine(WaitForReload());
+        }
+    }
+
+    /// <summary>The last shot's pause still counts.</summary>
+    IEnumerator WaitForReload()
+    {
+        StopHearingAmmo();
+        ReloadKey.Started.Remove(OnReloadAction);
+        do
+        {
+            yield return Wait.EndOfFrame;
+        }
+        while (!gun.shotReady);
+        if (owner.CurrentState == this)
+        {
+            owner.ChangeState<ReloadState>();
+        }
+    }
+}
+
+public sealed class ReloadState : PlayerState
+{
+    Routine? reloading;
+
+    public override void Enter()
+    {
+        base.Enter();
+        Fire.Started.Add(OnFireAction);
+        owner.moveSpeedMultiplier = 1;
+        owner.faceMouse = false;
+        if (reloading is null)
+        {
+            Begin(0);
+        }
+        gun.SetAnimationTrigger("Reload");
+        if (gun.gunData?.id == GunId.Revolver)
+        {
+            this.StartDelayMethod(0.5f, () => Arena.Play(SoundName.Revolver_Reload));
+        }
+    }
+
+    public override void Exit()
+    {
+        base.Exit();
+        Fire.Started.Remove(OnFireAction);
+        gun.SetAnimationTrigger("Still");
+    }
+
+    /// <summary>Fills the magazine at once.</summary>
+    public override void Reload()
+    {
+        reloading?.Stop();
+        Begin(gun.reloadDuration);
+    }
+
+    void Begin(float from)
+    {
+        reloading = null;
+        var routine = StartRoutine(Reloading(from));
+        // With nothing to wait for it has ended already.
+        reloading = routine.IsRunning ? routine : null;
+    }
+
+    IEnumerator Reloading(float time)
+    {
+        var bar = owner.ammoReloadBar.OrNone();
+        bar?.Object.SetActive(true);
+        float duration = gun.reloadDuration;
+        if (bar is not null)
+        {
+            bar.maxValue = duration;
+            bar.Value = time;
+        }
+        // A state cannot be left while it is being entered, so a reload from the start takes a frame at least.
+        while (time < duration || time == 0)
+        {
+            if (bar is not null)
+            {
+                bar.Value = time;
+            }
+            yield return null;
+            time += Time.Delta;
+        }
+        if (bar is not null)
+        {
+            bar.Value = duration;
+        }
+        reloading = null;
+        ammo.Reload();
+        if (!owner.disableAction.value)
+        {
+            owner.ChangeState<ShootingState>();
+        }
+    }
+
+    void Abandon()
+    {
+        reloading?.Stop();
+        reloading = null;
+        owner.ammoReloadBar.OrNone()?.Object.SetActive(false);
+    }
+
+    void OnFireAction()
+    {
+        if (!ammo.outOfAmmo && !PauseController.isPaused)
+        {
+            owner.ChangeState<ShootingState>();
+            Abandon();
+        }
+    }
+
+    protected override void OnAmmoChanged(int amount)
+    {
+        if (amount > 0 && Fire.IsHeld)
+        {
+            owner.ChangeState<ShootingState>();
+        }
+    }
+
+    protected override void OnDisableToggleChange(bool disabled)
+    {
+        if (disabled)
+        {
+            owner.ChangeState<DisabledState>();
+            Abandon();
+        }
+    }
+}
+
+/// <summary>Somebody holds the player's hands.</summary>
+public sealed class DisabledState : PlayerState
+{
+    public override void Enter()
+    {
+        base.Enter();
+        owner.moveSpeedMultiplier = 1;
+        owner.faceMouse = false;
+    }
+
+    protected override void OnDisableToggleChange(bool disabled)
+    {
+        if (disabled)
+        {
+            return;
+        }
+        if (ammo.outOfAmmo)
+        {
+            owner.ChangeState<ReloadState>();
+        }
+        else if (!Fire.IsHeld)
+        {
+            owner.ChangeState<IdleState>();
+        }
+        else
+        {
+            owner.ChangeState<ShootingState>();
+        }
+    }
+}

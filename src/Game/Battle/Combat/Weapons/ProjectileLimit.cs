@@ -1,0 +1,106 @@
+namespace AshBastion.Game;
+
+/// <summary>Knows where the map ends for a shot, and what stands in its way.</summary>
+[RunOrder(Tick = 105)]
+public sealed class ProjectileLimit : Component
+{
+    const int DefaultLayers = 1;
+    const float Margin = 0.5f;
+
+    public Projectile? projectile;
+
+    /// <summary>Obstacles reflect instead of stopping.</summary>
+    public bool enableBounce;
+
+    public bool ignoreObstacle;
+
+    /// <summary>Enemy skills whose shots vanish outside the limits.</summary>
+    public List<int> idSkillDisable = [];
+
+    public readonly EventList impactLimitRange = new();
+
+    /// <summary>How far ahead an obstacle is seen.</summary>
+    public float distanceDetectBlock = 0.5f;
+
+    public string topEdgeTag = "TopEdge", bottomEdgeTag = "BottomEdge", rightEdgeTag = "RightEdge", leftEdgeTag = "LeftEdge";
+
+    PlayerController? player;
+
+    public override void OnStarted()
+    {
+        projectile ??= Get<Projectile>();
+        player = Arena.Player;
+        impactLimitRange.Clear();
+        impactLimitRange.Add(DisableBulletSkill);
+    }
+
+    public override void PhysicsTick()
+    {
+        if (!player.Alive() || projectile is null)
+        {
+            return;
+        }
+        var (p, low, high) = (Position2, player.limitBottomLeftRange, player.limitTopRightRange);
+        if (low != high && (p.X > high.X + Margin || p.X < low.X - Margin || p.Y < low.Y - Margin || p.Y > high.Y + Margin))
+        {
+            impactLimitRange.Invoke();
+        }
+        if (ignoreObstacle)
+        {
+            return;
+        }
+        if (Physics.Raycast(p, Object.Right, distanceDetectBlock, DefaultLayers) is not { } hit)
+        {
+            projectile.currentEdgeImpact = ImpactEdgeLimit.None;
+            return;
+        }
+        if (!enableBounce && hit.Collider.Tag == Tags.ShotObstacle)
+        {
+            Object.SetActive(false);
+            return;
+        }
+        string name = hit.Collider.Object.Name;
+        projectile.ReflectBlock(
+            name == topEdgeTag ? ImpactEdgeLimit.Top :
+            name == bottomEdgeTag ? ImpactEdgeLimit.Bottom :
+            name == rightEdgeTag ? ImpactEdgeLimit.Right :
+            name == leftEdgeTag ? ImpactEdgeLimit.Left : ImpactEdgeLimit.None);
+    }
+
+    /// <summary>Walled maps end at their walls, open ones where the view ends.</summary>
+    public ImpactEdgeLimit DetectLimit()
+    {
+        var map = SelectedMap.Stage?.stageType ?? MapType.open;
+        var p = Position2;
+        var view = Camera.Main?.WorldToViewport(p) ?? new Vector2(0.5f);
+        if (map != MapType.open && (player ??= Arena.Player) is { } limits)
+        {
+            if (p.X < limits.limitBottomLeftRange.X)
+            {
+                return ImpactEdgeLimit.Left;
+            }
+            if (p.X > limits.limitTopRightRange.X)
+            {
+                return ImpactEdgeLimit.Right;
+            }
+            if (map != MapType.vertical)
+            {
+                return p.Y < limits.limitBottomLeftRange.Y ? ImpactEdgeLimit.Bottom
+                    : p.Y > limits.limitTopRightRange.Y ? ImpactEdgeLimit.Top : ImpactEdgeLimit.None;
+            }
+        }
+        return view.Y < 0 ? ImpactEdgeLimit.Bottom
+            : view.Y > 1 ? ImpactEdgeLimit.Top
+            : map == MapType.vertical ? ImpactEdgeLimit.None
+            : view.X < 0 ? ImpactEdgeLimit.Left
+            : view.X > 1 ? ImpactEdgeLimit.Right : ImpactEdgeLimit.None;
+    }
+
+    void DisableBulletSkill()
+    {
+        if (projectile?.enemySkill is { } skill && idSkillDisable.Contains(skill.id))
+        {
+            Object.SetActive(false);
+        }
+    }
+}
