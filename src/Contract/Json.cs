@@ -83,6 +83,16 @@ public static class Json
         {
             writer.WriteStringValue(value.ToString());
         }
+
+        public override EquipmentType ReadAsPropertyName(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            return Enum.TryParse<EquipmentType>(reader.GetString(), true, out var value) ? value : default;
+        }
+
+        public override void WriteAsPropertyName(Utf8JsonWriter writer, EquipmentType value, JsonSerializerOptions options)
+        {
+            writer.WritePropertyName(value.ToString());
+        }
     }
 
     sealed class RarityConverter : JsonConverter<Rarity>

@@ -1,8 +1,12 @@
+using System.Diagnostics;
 using System.Net;
+using System.Text.Json;
+using AshBastion.Contract;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.Http;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
@@ -12,35 +16,64 @@ namespace AshBastion.Server;
 /// <summary>The game's server, with the publisher's services behind the same address. It listens on this machine only.</summary>
 public sealed class GameServer : IAsyncDisposable
 {
+    const int MaximumBody = 1 << 20;
+
     readonly WebApplication app;
     readonly FileStream folderLock;
+    readonly Store store;
+    readonly RequestLog log;
+    readonly World world;
+    readonly Routes routes;
 
-    GameServer(WebApplication app, FileStream folderLock)
+    GameServer(ServerOptions options, FileStream folderLock)
     {
-        this.app = app;
         this.folderLock = folderLock;
-        Address = new Uri(app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First());
+        store = new Store(Path.Combine(options.DataFolder, "server.db"));
+        log = new RequestLog(options.DataFolder);
+        Keys = ServiceKeys.LoadOrCreate(options.DataFolder);
+        world = new World(store, Keys, options);
+        routes = new Routes(world);
+        Publisher.Map(routes);
+        StoreService.Map(routes);
+        Tracking.Map(routes);
+        GameApi.Map(routes);
+
+        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = options.DataFolder });
+        builder.Logging.ClearProviders();
+        builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
+        builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(2));
+        builder.WebHost.ConfigureKestrel(kestrel =>
+        {
+            kestrel.AddServerHeader = false;
+            kestrel.Limits.MaxRequestBodySize = MaximumBody;
+            kestrel.Listen(IPAddress.Loopback, options.Port);
+        });
+        app = builder.Build();
+        app.Run(Handle);
     }
 
-    public Uri Address { get; }
+    public Uri Address => world.Address;
+
+    /// <summary>What the game has to show to the publisher's services.</summary>
+    public ServiceKeys Keys { get; }
 
     /// <exception cref="DataFolderInUseException">Another running server owns the folder.</exception>
     public static async Task<GameServer> StartAsync(ServerOptions options)
     {
         Directory.CreateDirectory(options.DataFolder);
         var folderLock = LockFolder(options.DataFolder);
+        GameServer? server = null;
         try
         {
-            var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = options.DataFolder });
-            builder.Logging.ClearProviders();
-            builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
-            builder.WebHost.ConfigureKestrel(kestrel => kestrel.Listen(IPAddress.Loopback, options.Port));
-            var app = builder.Build();
-            await app.StartAsync();
-            return new GameServer(app, folderLock);
+            server = new GameServer(options, folderLock);
+            await server.app.StartAsync();
+            server.world.Address = new Uri(server.app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First());
+            return server;
         }
         catch
         {
+            server?.log.Dispose();
+            server?.store.Dispose();
             folderLock.Dispose();
             throw;
         }
@@ -50,7 +83,60 @@ public sealed class GameServer : IAsyncDisposable
     {
         await app.StopAsync();
         await app.DisposeAsync();
+        log.Dispose();
+        store.Dispose();
         folderLock.Dispose();
+    }
+
+    async Task Handle(HttpContext http)
+    {
+        var start = Stopwatch.GetTimestamp();
+        var path = http.Request.Path.Value ?? "";
+        var (status, reply) = await Answer(http, path);
+        http.Response.StatusCode = status;
+        http.Response.ContentType = "application/json; charset=utf-8";
+        http.Response.ContentLength = reply.Length;
+        log.Write(world.UtcNow(), http.Request.Method, path, status, Stopwatch.GetElapsedTime(start));
+        await http.Response.Body.WriteAsync(reply);
+    }
+
+    async Task<(int Status, byte[] Reply)> Answer(HttpContext http, string path)
+    {
+        try
+        {
+            var answer = routes.Find(http.Request.Method, path, out var ids) ?? throw new Refusal("The server does not know this request.", 404, 404);
+            var body = await ReadBody(http.Request);
+            var reply = answer(http, ids, body);
+            return (200, reply as byte[] ?? Json.WriteBytes(reply));
+        }
+        catch (Refusal refusal)
+        {
+            return (refusal.Status, refusal.Body);
+        }
+        catch (JsonException)
+        {
+            return (400, Refusal.Malformed().Body);
+        }
+        catch (BadHttpRequestException error)
+        {
+            return (error.StatusCode, Refusal.Malformed().Body);
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            log.WriteError(world.UtcNow(), path, error);
+            return (500, new Refusal("Something went wrong on the server. Please try again.", 500, 500).Body);
+        }
+    }
+
+    static async Task<byte[]> ReadBody(HttpRequest request)
+    {
+        if (request.ContentLength == 0 || (request.ContentLength == null && !request.Headers.ContainsKey("Transfer-Encoding")))
+        {
+            return [];
+        }
+        using var memory = new MemoryStream((int)(request.ContentLength ?? 1024));
+        await request.Body.CopyToAsync(memory);
+        return memory.ToArray();
     }
 
     static FileStream LockFolder(string folder)

@@ -1,0 +1,73 @@
+namespace AshBastion.Contract;
+
+/// <summary>The services beside the game server, behind the same address.</summary>
+public static class ServiceApi
+{
+    /// <summary>Sign-in of the publisher's accounts.</summary>
+    public const string OauthToken = "/oauth/token";
+
+    public const string PushTokens = "/push/tokens";
+
+    /// <summary>Signed batches of tracking records.</summary>
+    public const string Tracking = "/tracking/v1/events";
+
+    /// <summary>Where the player is, as far as an address tells.</summary>
+    public const string Location = "/location/json";
+
+    /// <summary>GET: <see cref="ExperimentSettings"/>.</summary>
+    public const string Experiments = "/experiments/settings";
+
+    /// <summary>GET: a list of <see cref="StoreProduct"/>.</summary>
+    public const string StoreProducts = "/store/products";
+
+    /// <summary>
+    /// POST of a <see cref="StoreOrder"/> buys and answers a <see cref="StorePurchase"/>. GET lists the purchases that
+    /// the game server has not granted yet. Both with the publisher's token, as "Bearer" in "Authorization".
+    /// </summary>
+    public const string StorePurchases = "/store/purchases";
+
+    /// <summary>POST of a <see cref="WatchedVideo"/>, with the publisher's token.</summary>
+    public const string Videos = "/videos/watched";
+}
+
+/// <summary>What the test and configuration service says for everybody. No experiment means the variation "DEFAULT".</summary>
+public sealed class ExperimentSettings
+{
+    public int default_ab_test_version;
+
+    /// <summary>Experiment number to the player's variation.</summary>
+    public Dictionary<string, string> experiments;
+}
+
+public sealed class StoreProduct
+{
+    public string id;
+    public string title;
+    public double price;
+
+    /// <summary>ISO code.</summary>
+    public string currency;
+}
+
+public sealed class StoreOrder
+{
+    public string product;
+
+    /// <summary>Drawn by the game for each purchase: an order that arrives twice is one purchase.</summary>
+    public string order;
+}
+
+public sealed class StorePurchase
+{
+    public string transaction;
+    public string product;
+    public double price;
+    public string currency;
+}
+
+public sealed class WatchedVideo
+{
+    /// <summary>Drawn by the game for each video.</summary>
+    public string id;
+    public string placement;
+}

@@ -1,0 +1,89 @@
+using AshBastion.Contract;
+using Microsoft.AspNetCore.Http;
+
+namespace AshBastion.Server;
+
+delegate object Answer(HttpContext http, string[] ids, byte[] body);
+
+/// <summary>Which code answers which path. A path that ends with a slash is followed by one or more ids.</summary>
+sealed class Routes(World world)
+{
+    readonly Dictionary<(string Method, string Path), Answer> answers = [];
+
+    /// <summary>Answered without a session, outside any transaction.</summary>
+    public void Open(string method, string path, Func<Call, object> answer)
+    {
+        answers.Add((method, path), (http, ids, body) => answer(new Call(world, http, ids, body)));
+    }
+
+    /// <summary>Only looks at the player: nothing that it changes is stored, and it must not draw lots.</summary>
+    public void Get(string path, Func<PlayerCall, object> answer)
+    {
+        answers.Add(("GET", path), (http, ids, body) =>
+        {
+            var (id, state) = world.Store.Read(() => FindPlayer(http));
+            return answer(Enter(http, ids, body, id, state));
+        });
+    }
+
+    /// <summary>Runs alone, in one transaction with the player's new state.</summary>
+    public void Post(string path, Func<PlayerCall, object> answer)
+    {
+        Change("POST", path, answer);
+    }
+
+    public void Change(string method, string path, Func<PlayerCall, object> answer)
+    {
+        answers.Add((method, path), (http, ids, body) => world.Store.Write(() =>
+        {
+            var (id, state) = FindPlayer(http);
+            var call = Enter(http, ids, body, id, state);
+            var reply = answer(call);
+            var changed = Json.WriteBytes(call.Player);
+            if (!changed.AsSpan().SequenceEqual(state))
+            {
+                world.Store.Execute("UPDATE player SET state = $2 WHERE id = $1", id, changed);
+            }
+            return reply;
+        }));
+    }
+
+    public Answer? Find(string method, string path, out string[] ids)
+    {
+        ids = [];
+        if (answers.TryGetValue((method, path), out var answer))
+        {
+            return answer;
+        }
+        for (var slash = path.LastIndexOf('/'); slash > 0; slash = path.LastIndexOf('/', slash - 1))
+        {
+            if (answers.TryGetValue((method, path[..(slash + 1)]), out answer))
+            {
+                ids = path[(slash + 1)..].Split('/');
+                return answer;
+            }
+        }
+        return null;
+    }
+
+    (long Id, byte[] State) FindPlayer(HttpContext http)
+    {
+        var token = http.Request.Headers["x-access-token"].FirstOrDefault();
+        if (string.IsNullOrEmpty(token))
+        {
+            throw Refusal.NoSession();
+        }
+        var found = world.Store.Rows(
+            "SELECT p.id, p.state FROM session s JOIN player p ON p.id = s.player WHERE s.token = $1",
+            row => (row.GetInt64(0), row.GetFieldValue<byte[]>(1)),
+            Secrets.Hash(token));
+        return found.Count == 1 ? found[0] : throw Refusal.NoSession();
+    }
+
+    PlayerCall Enter(HttpContext http, string[] ids, byte[] body, long id, byte[] state)
+    {
+        var call = new PlayerCall(new Call(world, http, ids, body), id, Json.Read<PlayerRecord>(state)!);
+        call.Player.CatchUp(call.Seconds);
+        return call;
+    }
+}

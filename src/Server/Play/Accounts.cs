@@ -1,0 +1,159 @@
+using AshBastion.Contract;
+
+namespace AshBastion.Server;
+
+/// <summary>From the first question of a starting game to the player's profile.</summary>
+static class Accounts
+{
+    const int SessionsKept = 20;
+
+    static readonly Version oldestClient = new(1, 0, 0);
+
+    public static void Map(Routes routes)
+    {
+        routes.Open("GET", Api.GameVersion, VersionRecord);
+        routes.Open("GET", Api.GameMd5, call => new GameVersionDataResponse
+        {
+            data = new GameVersionData { client_id = call.World.Keys.AppIdentifier, is_valid = IsSupported(call.Ids[0]), configDatas = ConfigFiles.Checksums() },
+        });
+        routes.Open("GET", Api.GameConfig, call => ConfigFiles.Find(call.Ids[0])?.Bytes ?? throw new Refusal("There is no such file.", 404, 404));
+        routes.Open("POST", Api.LoginTessel, LogIn);
+        routes.Get(Api.Profile, Reply);
+        routes.Post(Api.Profile, UpdateProfile);
+        routes.Post(Api.TutorialStep, UpdateTutorial);
+        routes.Post(Api.AbSegment, EnterSegment);
+        routes.Post(Api.Campaign, _ => new CRMCampaignDataResponse { data = ServerTables.Campaigns });
+    }
+
+    public static LoginDataResponse Reply(PlayerCall call)
+    {
+        return new LoginDataResponse { data = call.User() };
+    }
+
+    static object VersionRecord(Call call)
+    {
+        var address = call.World.Address.GetLeftPart(UriPartial.Authority);
+        return new GConfigDataResponse
+        {
+            configData = new GConfigData
+            {
+                client_id = call.World.Keys.AppIdentifier,
+                server_url = address,
+                server_env = "production",
+                tracking_url = address + ServiceApi.Tracking,
+                tracking_env = Tracking.Environment,
+                tracking_region = Tracking.Region,
+                is_valid = IsSupported(call.Ids[0]),
+            },
+        };
+    }
+
+    static bool IsSupported(string version)
+    {
+        return Version.TryParse(version, out var parsed) && parsed >= oldestClient;
+    }
+
+    static object LogIn(Call call)
+    {
+        var device = call.Text("device_id", 128);
+        var publisherToken = call.Text("tesselToken", 200);
+        if (device == "")
+        {
+            throw Refusal.Malformed();
+        }
+        return call.Store.Write(() =>
+        {
+            // Without a publisher token the device alone names the player: the game starts that way when the publisher
+            // is slow. With one, it must be the token of this device.
+            if (publisherToken != "" && Publisher.DeviceOf(call, publisherToken) != device)
+            {
+                throw Refusal.NoSession();
+            }
+            var found = call.Store.Rows("SELECT id, state FROM player WHERE device = $1", row => (row.GetInt64(0), row.GetFieldValue<byte[]>(1)), device);
+            var (id, player) = found.Count == 1 ? (found[0].Item1, Json.Read<PlayerRecord>(found[0].Item2)!) : Create(call, device);
+            player.CatchUp(call.Seconds);
+            player.LoginCount++;
+            player.Guest = Publisher.GuestOf(call, device) ?? player.Guest;
+            var entered = new PlayerCall(call, id, player);
+            if (player.Tutorial <= TutorialStep.FirstTimePlay && player.OpenRun == "")
+            {
+                // The first battle starts without a visit to the lobby, so its run is opened here, for nothing.
+                MainStages.OpenRun(entered, MainStages.Mode, player.StageSelected);
+            }
+            call.Store.Execute("UPDATE player SET state = $2 WHERE id = $1", id, Json.WriteBytes(player));
+
+            var token = Secrets.NewToken();
+            call.Store.Execute("INSERT INTO session (token, player, opened) VALUES ($1, $2, $3)", Secrets.Hash(token), id, call.Now.ToUnixTimeMilliseconds());
+            call.Store.Execute(
+                "DELETE FROM session WHERE player = $1 AND token NOT IN (SELECT token FROM session WHERE player = $1 ORDER BY opened DESC LIMIT $2)",
+                id,
+                SessionsKept);
+            var reply = Reply(entered);
+            reply.data.token = token;
+            reply.data.loginSessionID = Guid.NewGuid().ToString("N");
+            return reply;
+        });
+    }
+
+    static (long Id, PlayerRecord Player) Create(Call call, string device)
+    {
+        var start = ServerTables.NewPlayer;
+        var player = new PlayerRecord
+        {
+            Device = device,
+            Id = Guid.NewGuid().ToString("N"),
+            Registered = call.Seconds,
+            CreatedVersion = call.Text("version"),
+            Level = start.level,
+            Exp = start.exp,
+            FreeGold = start.gold,
+            FreeGem = start.gem,
+            SilverKey = start.silverKey,
+            GoldKey = start.goldKey,
+            SKey = start.sKey,
+            Dna = start.dna,
+            Energy = start.energy,
+            EnergyAt = call.Seconds,
+            ReviveToken = start.reviveToken,
+            Tutorial = start.tutorialStep,
+            Stage = start.idStageCurrent,
+            StageSelected = start.idStageSelect,
+            StageRewarded = start.idStageReward,
+            PatrolAt = call.Seconds,
+        };
+        foreach (var design in ServerTables.NewPlayerDesigns)
+        {
+            player.Designs[design.type] = design.quantity;
+        }
+        player.Guest = player.Id;
+        call.Store.Execute("INSERT INTO player (device, state) VALUES ($1, $2)", device, Json.WriteBytes(player));
+        return (call.Store.Value<long>("SELECT last_insert_rowid()"), player);
+    }
+
+    /// <summary>The game uploads its whole copy, which may be old. The choice of the stage is all that is the player's own.</summary>
+    static object UpdateProfile(PlayerCall call)
+    {
+        var stage = call.Read<LoginData>().dataStage?.idStageSelect ?? 0;
+        if (GameTables.Stages.Exists(row => row.stageID == stage) && stage <= call.Player.Stage)
+        {
+            call.Player.StageSelected = stage;
+        }
+        return Reply(call);
+    }
+
+    static object UpdateTutorial(PlayerCall call)
+    {
+        var step = call.Read<LoginData>().tutorialStep;
+        if (Enum.IsDefined(step) && step > call.Player.Tutorial)
+        {
+            call.Player.Tutorial = step;
+        }
+        return Reply(call);
+    }
+
+    static object EnterSegment(PlayerCall call)
+    {
+        call.Player.Segment = call.Text("ab_test_segment");
+        return new GameSegmentResponse { data = new GameSegmentABTestSetting { ab_test_segment = "1001" } };
+    }
+}

@@ -1,0 +1,58 @@
+using AshBastion.Contract;
+
+namespace AshBastion.Server;
+
+/// <summary>The bag holds chests from which the player picks.</summary>
+static class Bags
+{
+    public static void Map(Routes routes)
+    {
+        routes.Get(Api.MyBag, call => new MyBagDataResponse
+        {
+            data = new MyBagData { datas = [.. call.Player.Bag.Where(chest => chest.Value > 0).Select(chest => View(chest.Key, chest.Value))] },
+        });
+        routes.Get(Api.ChoiceChest, call => new ChoiceChestDataResponse { data = new ChoiceChestData { Rewards = Options(call.Ids[0]), user = call.User() } });
+        routes.Post(Api.ChoiceChest, Pick);
+    }
+
+    static BaseRewardData View(int chest, int amount)
+    {
+        var first = Options(chest.ToString())[0];
+        return Items.Describe(new BaseRewardData
+        {
+            type = first.type == ResourceType.Gadget ? ResourceType.Gadget : ResourceType.Equipment,
+            itemId = chest,
+            itemType = EquipmentType.Choice,
+            currentRarity = first.currentRarity,
+            displayInBag = true,
+            value = amount,
+            quantity = amount,
+        });
+    }
+
+    /// <summary>Each option has an id of its own, by which a pick names it.</summary>
+    static List<BaseRewardData> Options(string chest)
+    {
+        var options = ServerTables.ChoiceChests.Of(chest);
+        return options.Count == 0 ? throw new Refusal("There is no such chest.", 404, 404) : [.. options.Select((option, number) =>
+        {
+            var copy = Json.Copy(option);
+            copy.dataID = $"{chest}-{number}";
+            return copy;
+        })];
+    }
+
+    static object Pick(PlayerCall call)
+    {
+        var options = Options(call.Ids[0]);
+        var picks = (call.Read<ChoiceItemPostData>().items ?? []).ConvertAll(item => options.Find(option => option.dataID == item.dataID) ?? throw Refusal.Malformed());
+        var chest = int.Parse(call.Ids[0]);
+        var owned = call.Player.Bag.GetValueOrDefault(chest);
+        if (picks.Count == 0 || picks.Count > owned)
+        {
+            throw new Refusal("You do not have that many of these chests.");
+        }
+        call.Player.Bag[chest] = owned - picks.Count;
+        return new ChoiceChestDataResponse { data = new ChoiceChestData { Rewards = Rewards.Give(call, picks), user = call.User() } };
+    }
+}

@@ -1,0 +1,345 @@
+using AshBastion.Contract;
+
+namespace AshBastion.Server;
+
+/// <summary>Where a player stands in the live event. A new event starts it afresh.</summary>
+sealed class CarnivalRecord
+{
+    /// <summary>When this event began for the player; 0 before the first one.</summary>
+    public long Start;
+
+    public int Tokens;
+    public int Tickets;
+    public int DaysSigned;
+    public bool Paid;
+    public HashSet<string> Claimed = [];
+    public Dictionary<TaskConditionType, long> StartCounts = [];
+
+    /// <summary>Tasks, exchanges and packs: how often each was taken.</summary>
+    public Dictionary<string, int> Taken = [];
+
+    public HashSet<string> OpenTiles = [];
+    public HashSet<string> Lines = [];
+    public int TilesOpened;
+
+    public void Add(ResourceType what, int amount)
+    {
+        _ = what == ResourceType.EventToken ? Tokens += amount : Tickets += amount;
+    }
+}
+
+/// <summary>The live event: signing in, missions, the lottery, the exchange and its stalls.</summary>
+static class Carnivals
+{
+    const int LinesOfFullBoard = 3;
+    const int Size = 4;
+
+    /// <summary>What each kind of mission counts.</summary>
+    static readonly Dictionary<int, TaskConditionType> counted = new()
+    {
+        [2] = TaskConditionType.TASK_CONDITION_4_PLAY_MAIN_STAGE_X_TIMES,
+        [3] = TaskConditionType.TASK_CONDITION_14_DEFEAT_X_MONSTER,
+        [4] = TaskConditionType.TASK_CONDITION_10_QUICK_PATROL_X_TIMES,
+        [5] = TaskConditionType.TASK_CONDITION_8_OPEN_X_CHEST,
+    };
+
+    static LiveOpsRow Event => ServerTables.LiveOps;
+
+    public static void Map(Routes routes)
+    {
+        routes.Get(Api.LiveOps, call => new LiveOpsDataResponse
+        {
+            // The ended event keeps being sent: a panel that showed it expects it until the next one.
+            data = call.Player.Carnival.Start == 0 ? null! : View(call.Player),
+            TotalRewardItem = call.Player.Carnival.Lines.Count,
+            CurrentOpenItem = call.Player.Carnival.TilesOpened,
+        });
+        routes.Post(Api.SignIn, SignIn);
+        routes.Post(Api.UnlockSignIn, UnlockDay);
+        routes.Post(Api.SignInMega, BuyPaidRow);
+        routes.Post(Api.Mission, ClaimMission);
+        routes.Post(Api.Exchange, Exchange);
+        routes.Post(Api.EventLottery, TurnCard);
+        routes.Post(Api.BuyTicket, BuyTickets);
+        routes.Post(Api.EventShop, BuyAtStall);
+    }
+
+    /// <summary>A new day may bring a new event, or one more day of the running one.</summary>
+    public static void BeginDay(PlayerRecord player, long day)
+    {
+        var age = day - player.Registered / PlayerRecord.SecondsOfDay + 1 - Event.firstDay;
+        if (age < 0)
+        {
+            return;
+        }
+        var start = (day - age % Event.repeatDays) * PlayerRecord.SecondsOfDay;
+        if (start != player.Carnival.Start)
+        {
+            player.Carnival = new CarnivalRecord { Start = start, Tokens = Event.eventToken, Tickets = Event.eventTicket, StartCounts = new(player.Counts) };
+        }
+        if (day * PlayerRecord.SecondsOfDay < MissionsEnd(player.Carnival))
+        {
+            player.Carnival.DaysSigned = Math.Min(player.Carnival.DaysSigned + 1, Days);
+            player.Carnival.Taken["days"] = player.Carnival.Taken.GetValueOrDefault("days") + 1;
+        }
+    }
+
+    static int Days => Event.signIn.rewards.Count / 2;
+
+    static long MissionsEnd(CarnivalRecord carnival) => carnival.Start + Event.eventExpiryValue * 3600L;
+
+    static CarnivalRecord Enter(PlayerCall call, bool exchange = false)
+    {
+        var carnival = call.Player.Carnival;
+        var end = MissionsEnd(carnival) + (exchange ? Event.eventExchangeTime * 3600L : 0);
+        return carnival.Start > 0 && call.Ids[0] == Event.eventId.ToString() && call.Seconds < end ? carnival : throw Refusal.NoEvent();
+    }
+
+    static LiveOpsData View(PlayerRecord player)
+    {
+        var carnival = player.Carnival;
+        return new LiveOpsData
+        {
+            EventId = Event.eventId,
+            EventStart = 1,
+            EventStartValue = (int)carnival.Start,
+            EventExpiryValue = Event.eventExpiryValue,
+            EventExchangeTime = Event.eventExchangeTime,
+            EventToken = carnival.Tokens,
+            EventTicket = carnival.Tickets,
+            LiveOpsSignIn = new LiveOpsSignInData
+            {
+                PackId = Event.signIn.packId,
+                IapID = StoreCatalogue.ProductOf(Event.signIn.packId),
+                PackName = Event.signIn.packName,
+                Price = Event.signIn.price,
+                MegaReward = carnival.Paid,
+                CurrentValue = carnival.DaysSigned,
+                Tabs = [.. Enumerable.Range(1, Days).Select(day => new LiveOpsTabData
+                {
+                    TabName = day,
+                    Conditions = new LiveOpsCondition { ConditionMissions = [] },
+                    Task = [.. Enumerable.Range(1, 2).Select(task => new LiveOpsTaskData
+                    {
+                        TaskName = task,
+                        ConditionReward = task == 2,
+                        Status = carnival.Claimed.Contains($"{day}-{task}") ? 3 : day <= carnival.DaysSigned ? 2 : 0,
+                        Items = Event.signIn.rewards[$"{day}-{task}"],
+                    })],
+                })],
+            },
+            LiveOpsMission = Event.missions.ConvertAll(mission => Mission(player, mission)),
+            LiveOpsExchange = Event.exchange.ConvertAll(row => new LiveOpsExchangeItemData
+            {
+                ExchangeId = row.ExchangeId,
+                MaxExchangeChance = row.MaxExchangeChance,
+                ExchangeChance = row.MaxExchangeChance - carnival.Taken.GetValueOrDefault("exchange " + row.ExchangeId),
+                TokenCost = row.TokenCost,
+                Items = row.Items,
+            }),
+            LiveOpsShop = Event.shop.ConvertAll(row => new LiveOpsShopData
+            {
+                TabName = row.TabName,
+                TabType = row.TabType,
+                PackId = row.PackId,
+                PackPrice = row.PackPrice,
+                PackDiscountValue = row.PackDiscountValue,
+                PackPurchaseChance = row.PackPurchaseChance - carnival.Taken.GetValueOrDefault("stall " + row.PackId),
+                Items = row.Items,
+            }),
+            LiveOpsLotteryData = new LiveOpsLotteryData
+            {
+                CardItem = Event.lotteryTiles.ConvertAll(tile => Card(tile, carnival.OpenTiles)),
+                RewardItem = Event.lotteryLines.ConvertAll(line => Card(line, carnival.Lines)),
+            },
+        };
+    }
+
+    static LiveOpsMissionData Mission(PlayerRecord player, LiveOpsMissionData mission)
+    {
+        var steps = mission.Conditions.ConditionMissions;
+        var carnival = player.Carnival;
+        var done = carnival.Taken.GetValueOrDefault("mission " + mission.TabName);
+        var count = counted.TryGetValue(mission.TabName, out var type)
+            ? player.Counts.GetValueOrDefault(type) - carnival.StartCounts.GetValueOrDefault(type)
+            : carnival.Taken.GetValueOrDefault("days");
+        return new LiveOpsMissionData
+        {
+            TabName = mission.TabName,
+            TaskName = mission.TaskName,
+            Conditions = new LiveOpsCondition
+            {
+                ConditionType = mission.Conditions.ConditionType,
+                CurrentValue = (int)count,
+                // The first entry is the step that the player is at.
+                ConditionMissions = [.. steps.Skip(Math.Min(done, steps.Count - 1)).Select(step => new LiveOpsConditionMission
+                {
+                    TaskName = step.TaskName,
+                    ConditionValue = step.ConditionValue,
+                    Status = done >= steps.Count ? 3 : count >= step.ConditionValue ? 2 : 1,
+                    Items = step.Items,
+                })],
+            },
+        };
+    }
+
+    static string Place(LiveOpsLotteryItemData card) => $"{card.x}-{card.y}";
+
+    static LiveOpsLotteryItemData Card(LiveOpsLotteryItemData card, HashSet<string> open)
+    {
+        return new LiveOpsLotteryItemData { x = card.x, y = card.y, Tier = card.Tier, ItemList = card.ItemList, Status = open.Contains(Place(card)) ? 3 : 0 };
+    }
+
+    static object Reply(PlayerCall call, List<BaseRewardData> rewards)
+    {
+        return new RewardMissionLiveOps { data = new RewardDataMissionLiveOps { item_list = rewards, live_ops_event = View(call.Player), user = call.User() } };
+    }
+
+    static object SignIn(PlayerCall call)
+    {
+        var carnival = Enter(call);
+        var (day, task) = (call.Number("tab_name"), call.Number("task_name"));
+        return Reply(call, call.Once("sign in", $"{carnival.Start} {day}-{task}", () =>
+        {
+            if (day < 1 || day > carnival.DaysSigned || task is not (1 or 2) || (task == 2 && !carnival.Paid))
+            {
+                throw new Refusal("This reward is still locked.");
+            }
+            carnival.Claimed.Add($"{day}-{task}");
+            return Rewards.Give(call, Event.signIn.rewards[$"{day}-{task}"]);
+        }));
+    }
+
+    static object UnlockDay(PlayerCall call)
+    {
+        var carnival = Enter(call);
+        if (carnival.DaysSigned >= Days)
+        {
+            throw new Refusal("All days are open.");
+        }
+        call.Player.PayGem(ServerTables.Limits.signInUnlockGems);
+        carnival.DaysSigned++;
+        return Reply(call, []);
+    }
+
+    static object BuyPaidRow(PlayerCall call)
+    {
+        var carnival = Enter(call);
+        Purchases.Grant(call, Event.signIn.packId, () => carnival.Paid = true);
+        return Reply(call, []);
+    }
+
+    static object ClaimMission(PlayerCall call)
+    {
+        var carnival = Enter(call);
+        var (kind, task) = (call.Number("tab_name"), call.Number("task_name"));
+        return Reply(call, call.Once("mission", $"{carnival.Start} {kind}-{task}", () =>
+        {
+            var mission = Event.missions.Find(row => row.TabName == kind) ?? throw Refusal.Malformed();
+            var step = Mission(call.Player, mission).Conditions.ConditionMissions[0];
+            if (step.TaskName != task || step.Status != 2)
+            {
+                throw new Refusal("This mission is not done yet.");
+            }
+            carnival.Taken["mission " + kind] = carnival.Taken.GetValueOrDefault("mission " + kind) + 1;
+            return Rewards.Give(call, step.Items);
+        }));
+    }
+
+    static object Exchange(PlayerCall call)
+    {
+        var carnival = Enter(call, true);
+        var id = call.Number("exchange_id");
+        var row = Event.exchange.Find(row => row.ExchangeId == id) ?? throw Refusal.Malformed();
+        Take(carnival, "exchange " + id, row.MaxExchangeChance);
+        carnival.Tokens = carnival.Tokens >= row.TokenCost ? carnival.Tokens - row.TokenCost : throw Refusal.NotEnough("tokens");
+        return Reply(call, Rewards.Give(call, row.Items));
+    }
+
+    static void Take(CarnivalRecord carnival, string what, int chances)
+    {
+        var taken = carnival.Taken.GetValueOrDefault(what);
+        carnival.Taken[what] = taken < chances ? taken + 1 : throw new Refusal("There is none left.", 409, 409);
+    }
+
+    static object BuyAtStall(PlayerCall call)
+    {
+        var carnival = Enter(call, true);
+        var id = call.Number("pack_id");
+        if (id == Event.signIn.packId)
+        {
+            // A purchase of the paid row that was cut off comes back this way.
+            return BuyPaidRow(call);
+        }
+        var row = Event.shop.Find(row => row.PackId == id) ?? throw new Refusal("There is no such pack.", 404, 404);
+        List<BaseRewardData> Hand()
+        {
+            Take(carnival, "stall " + id, row.PackPurchaseChance);
+            return Rewards.Give(call, row.Items, row.PackPrice.priceType == CostType.IAP);
+        }
+        return Reply(call, row.PackPrice.priceType == CostType.IAP ? Purchases.Grant(call, id, Hand) : Hand());
+    }
+
+    static object BuyTickets(PlayerCall call)
+    {
+        var carnival = Enter(call);
+        var tickets = call.Number("quantity", 1000);
+        if (tickets < 1)
+        {
+            throw Refusal.Malformed();
+        }
+        call.Player.PayGem(tickets * ServerTables.Limits.eventTicketGems);
+        carnival.Tickets += tickets;
+        var ticket = Items.Describe(new BaseRewardData { type = ResourceType.EventTicket, itemId = Event.eventId, value = tickets, quantity = tickets });
+        return new BuyTicketDataResponse { data = new BuyTicketData { RewardItem = [ticket], LiveOpsEventGeneral = View(call.Player), user = call.User() } };
+    }
+
+    /// <summary>Opens one closed card. With three lines the board is done, and the same request lays out a new one.</summary>
+    static object TurnCard(PlayerCall call)
+    {
+        var carnival = Enter(call);
+        var rewards = new List<BaseRewardData>();
+        var lines = new List<LiveOpsLotteryItemData>();
+        LiveOpsLotteryItemData? opened = null;
+        if (carnival.Lines.Count >= LinesOfFullBoard)
+        {
+            carnival.OpenTiles.Clear();
+            carnival.Lines.Clear();
+        }
+        else
+        {
+            carnival.Tickets = carnival.Tickets > 0 ? carnival.Tickets - 1 : throw Refusal.NotEnough("tickets");
+            var closed = Event.lotteryTiles.FindAll(tile => !carnival.OpenTiles.Contains(Place(tile)));
+            var tile = closed[call.World.Random.Next(closed.Count)];
+            carnival.OpenTiles.Add(Place(tile));
+            carnival.TilesOpened++;
+            rewards.AddRange(Rewards.Give(call, tile.ItemList));
+            foreach (var line in Event.lotteryLines.Where(line => !carnival.Lines.Contains(Place(line)) && IsFull(line, carnival.OpenTiles)))
+            {
+                carnival.Lines.Add(Place(line));
+                rewards.AddRange(Rewards.Give(call, line.ItemList));
+                lines.Add(Card(line, carnival.Lines));
+            }
+            opened = Card(tile, carnival.OpenTiles);
+        }
+        return new LotteryFlipCardDataResponse
+        {
+            data = new LotteryFlipCardData
+            {
+                TotalRewardItem = carnival.Lines.Count,
+                TotalOpenItem = carnival.TilesOpened,
+                RewardItem = rewards,
+                OpenItem = opened!,
+                RewardLine = lines,
+                LiveOpsEventGeneral = View(call.Player),
+                user = call.User(),
+            },
+        };
+    }
+
+    /// <summary>The reward of a row stands at its right end, that of a column below it, that of the diagonal in the corner.</summary>
+    static bool IsFull(LiveOpsLotteryItemData line, HashSet<string> open)
+    {
+        return Enumerable.Range(0, Size).All(n => open.Contains($"{(line.x == Size ? n : line.x)}-{(line.y == Size ? n : line.y)}"));
+    }
+}

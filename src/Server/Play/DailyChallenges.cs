@@ -1,0 +1,156 @@
+using AshBastion.Contract;
+
+namespace AshBastion.Server;
+
+/// <summary>One map a day, with a card that helps and one that does not, and chests for lasting long.</summary>
+static class DailyChallenges
+{
+    const string Mode = "challenge";
+    const int OpensAt = 1000005;
+
+    /// <summary>The strength that each chapter asks for beyond the one before.</summary>
+    const double Growth = 1.6;
+
+    const float Harder = 1.3f;
+
+    public static void Map(Routes routes)
+    {
+        routes.Get(Api.DailyChallenge, call => new DailyChallengeResponse { data = new DailyChallengeDataConfig { daily_challenge = Today(call) } });
+        routes.Post(Api.PlayDailyChallenge, Start);
+        routes.Post(Api.PlayDailyChallengeWithGem, BuyRun);
+        routes.Post(Api.EndDailyChallenge, End);
+        routes.Post(Api.ClaimDailyChallenge, Claim);
+    }
+
+    public static DailyChallenge Summary(PlayerCall call)
+    {
+        return new DailyChallenge { stageID = StageOf(call.Player.Day).stageID, timeSurvived = call.Player.BestChallengeTime, milestoneChest = Chests(call.Player) };
+    }
+
+    static Stage StageOf(long day)
+    {
+        var maps = GameTables.DailyChallenge.dailyChallengeMapConfigs;
+        return maps[(int)(day % maps.Count)];
+    }
+
+    static DailyChallengeData Today(PlayerCall call)
+    {
+        var player = call.Player;
+        var day = player.Day;
+        var stage = StageOf(day);
+        var (good, bad) = (GameTables.DailyChallenge.buffDatas, GameTables.DailyChallenge.debuffDatas);
+        var strength = Harder * (float)Math.Pow(Growth, Rewards.StageNumber(player));
+        return new DailyChallengeData
+        {
+            stage_id = stage.stageID,
+            stage_statsmultiplier = strength,
+            stage_atkmultiplier = strength,
+            stage_droprate_mobs = (int)stage.stageDroprateMobs,
+            boss_drop_design = stage.dropDesign,
+            boss_drop_design_bonus = stage.dropDesignBonus,
+            boss_drop_equipment_1 = stage.dropEquipment1,
+            boss_drop_equipment_2 = stage.dropEquipment2,
+            // Two steps without a common divisor bring every pair around.
+            buff_debuff = [good[(int)(day % good.Count)], bad[(int)(day / good.Count % bad.Count)]],
+            milestone_chest = ServerTables.DailyChallengeChests.ConvertAll(chest => new MilestoneChest
+            {
+                milestone = chest.milestone,
+                status = Status(player, chest.milestone),
+                item_list = chest.item_list,
+            }),
+            limit_play_daily_challenge = player.LeftToday(Mode, ServerTables.Limits.dailyChallengeRunsPerDay),
+            time_survived = player.BestChallengeTime,
+        };
+    }
+
+    static List<MilestoneChestData> Chests(PlayerRecord player)
+    {
+        return ServerTables.DailyChallengeChests.ConvertAll(chest => new MilestoneChestData { milestone = chest.milestone, status = Status(player, chest.milestone) });
+    }
+
+    /// <summary>0 locked, 2 to be claimed, 3 claimed.</summary>
+    static int Status(PlayerRecord player, int milestone)
+    {
+        return player.UsedToday.ContainsKey(Chest(milestone)) ? 3 : player.BestChallengeTime >= milestone ? 2 : 0;
+    }
+
+    static string Chest(int milestone)
+    {
+        return "challenge chest " + milestone;
+    }
+
+    static object Start(PlayerCall call)
+    {
+        var player = call.Player;
+        if (player.Stage < OpensAt)
+        {
+            throw new Refusal("The daily challenge is not open yet.");
+        }
+        player.UseToday(Mode, ServerTables.Limits.dailyChallengeRunsPerDay);
+        player.PayEnergy(GameTables.Energy.energyCostChallenge);
+        MainStages.OpenRun(call, Mode, StageOf(player.Day).stageID);
+        player.Count(TaskConditionType.TASK_CONDITION_11_JOIN_DAILY_CHALLENGE_X_TIMES);
+        player.Count(TaskConditionType.TASK_CONDITION_26_JOIN_DAILY_CHALLENGE_X_TIMES);
+        return Energies.Reply(call);
+    }
+
+    static object BuyRun(PlayerCall call)
+    {
+        if (call.Player.LeftToday(Mode, ServerTables.Limits.dailyChallengeRunsPerDay) > 0)
+        {
+            throw new Refusal("You still have a run today.");
+        }
+        call.Player.PayGem(ServerTables.Limits.dailyChallengeExtraRunGems);
+        call.Player.UsedToday[Mode] = ServerTables.Limits.dailyChallengeRunsPerDay - 1;
+        return Energies.Reply(call);
+    }
+
+    static object End(PlayerCall call)
+    {
+        var run = call.Text("game_session_id");
+        return new EndGamePlayDataResponse
+        {
+            data = call.Once("end", run, () =>
+            {
+                var player = call.Player;
+                var stageId = MainStages.CloseRun(call, run, Mode);
+                var stage = GameTables.DailyChallenge.dailyChallengeMapConfigs.Find(map => map.stageID == stageId)!;
+                if (stage == StageOf(player.Day))
+                {
+                    player.BestChallengeTime = Math.Max(player.BestChallengeTime, call.Number("time", PlayerRecord.SecondsOfDay));
+                }
+                var bosses = stage.listDataSpawn.Count(wave => wave.boss > 0);
+                var rewards = new List<BaseRewardData>();
+                void Add(ResourceType type, Rarity rarity, int amount)
+                {
+                    if (amount > 0)
+                    {
+                        rewards.Add(new BaseRewardData { type = type, itemType = EquipmentType.Random, currentRarity = rarity, value = amount });
+                    }
+                }
+                Add(ResourceType.Gold, 0, call.Number("gold", ServerTables.RunRewards[player.Stage].runGoldCap));
+                Add(ResourceType.Design, 0, call.Number("random_designs", bosses * (stage.dropDesign + 1)));
+                Add(ResourceType.Equipment, 0, call.Number("random_equipments", bosses * 2));
+                Add(ResourceType.Gadget, Rarity.Normal, call.Number("random_gadgets", bosses));
+                MainStages.CountBattle(call, call.Number("boss", bosses));
+                return MainStages.Result(call, run, Rewards.Give(call, rewards));
+            }),
+        };
+    }
+
+    static object Claim(PlayerCall call)
+    {
+        var milestone = call.Number("milestone");
+        var chest = ServerTables.DailyChallengeChests.Find(row => row.milestone == milestone) ?? throw Refusal.Malformed();
+        var rewards = call.Once("challenge chest", $"{call.Player.Day} {milestone}", () =>
+        {
+            if (Status(call.Player, milestone) != 2)
+            {
+                throw new Refusal("This chest is still locked.");
+            }
+            call.Player.UsedToday[Chest(milestone)] = 1;
+            return Rewards.Give(call, chest.item_list);
+        });
+        return new MileStoneChestRewardResponse { data = new MileStoneChestRewardData { item_list = rewards, milestone_chest = Chests(call.Player) } };
+    }
+}

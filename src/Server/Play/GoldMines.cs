@@ -1,0 +1,65 @@
+using AshBastion.Contract;
+
+namespace AshBastion.Server;
+
+/// <summary>A few runs a day that pay nothing but gold.</summary>
+static class GoldMines
+{
+    const string Mode = "gold mine";
+    const int OpensAt = 1000005;
+
+    /// <summary>No run brings in more than this many hours of patrol.</summary>
+    const float MostHours = 4;
+
+    public static void Map(Routes routes)
+    {
+        routes.Get(Api.GoldMine, call => Reply(call, "", 0));
+        routes.Post(Api.PlayGoldMine, Start);
+        routes.Post(Api.EndGoldMine, End);
+    }
+
+    static object Start(PlayerCall call)
+    {
+        var player = call.Player;
+        if (player.Stage < OpensAt)
+        {
+            throw new Refusal("The gold mine is not open yet.");
+        }
+        player.UseToday(Mode, ServerTables.Limits.goldMinePlaysPerDay);
+        // A run that was left behind sends no report. It must not be paid in place of a later one.
+        call.Store.Execute("UPDATE run SET ended = $3 WHERE player = $1 AND mode = $2 AND ended IS NULL", call.PlayerId, Mode, call.Seconds);
+        var lobbyRun = player.OpenRun;
+        var run = MainStages.OpenRun(call, Mode, player.Stage);
+        player.OpenRun = lobbyRun;
+        player.Count(TaskConditionType.TASK_CONDITION_5_PLAY_DAILY_STAGE_X_TIMES);
+        return Reply(call, run, 0);
+    }
+
+    static object End(PlayerCall call)
+    {
+        var run = call.Store.Value<string>("SELECT id FROM run WHERE player = $1 AND mode = $2 AND ended IS NULL", call.PlayerId, Mode) ?? "";
+        MainStages.CloseRun(call, run, Mode);
+        var gold = call.Number("gold", Rewards.PatrolGold(call.Player, MostHours));
+        if (gold > 0)
+        {
+            Rewards.Give(call, [Rewards.Of(ResourceType.Gold, gold)]);
+        }
+        return Reply(call, run, gold);
+    }
+
+    static GoldMineDataResponse Reply(PlayerCall call, string run, int gold)
+    {
+        return new GoldMineDataResponse
+        {
+            data = new GoldMineData
+            {
+                gold = call.Player.Gold,
+                isUnlocked = call.Player.Stage >= OpensAt,
+                playRemain = call.Player.LeftToday(Mode, ServerTables.Limits.goldMinePlaysPerDay),
+                gameSessionID = run,
+                rewardGold = gold,
+                timeEndDailyEvent = (int)((call.Player.Day + 1) * PlayerRecord.SecondsOfDay - call.Seconds),
+            },
+        };
+    }
+}

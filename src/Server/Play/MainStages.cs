@@ -1,0 +1,268 @@
+using AshBastion.Contract;
+
+namespace AshBastion.Server;
+
+/// <summary>Runs of the chapters: started for energy, reported once, paid by the server's own tables.</summary>
+static class MainStages
+{
+    public const string Mode = "main";
+
+    /// <summary>Gear chests that ordinary enemies dropped today.</summary>
+    public const string MonsterDrops = "monster drop";
+
+    const int MostEnemies = 20000;
+    const int KnownPrices = 5;
+
+    static readonly float[] bonusValues = [1.3f, 2, 2.5f];
+
+    public static void Map(Routes routes)
+    {
+        routes.Post(Api.PlayMainStage, Start);
+        routes.Post(Api.FinishWave, FinishWave);
+        routes.Post(Api.Revive, Revive);
+        routes.Post(Api.EndMainStage, End);
+        routes.Post(Api.EndMainStageBonus, ClaimBonus);
+    }
+
+    public static string OpenRun(PlayerCall call, string mode, int stage)
+    {
+        var id = Guid.NewGuid().ToString("N");
+        call.Store.Execute("INSERT INTO run (id, player, mode, stage, started) VALUES ($1, $2, $3, $4, $5)", id, call.PlayerId, mode, stage, call.Seconds);
+        return call.Player.OpenRun = id;
+    }
+
+    /// <summary>Closes a run of this player and tells its stage. A run that is unknown or closed is refused.</summary>
+    public static int CloseRun(PlayerCall call, string id, string mode)
+    {
+        var stage = call.Store.Value<long>("SELECT stage FROM run WHERE id = $1 AND player = $2 AND mode = $3 AND ended IS NULL", id, call.PlayerId, mode);
+        if (stage == 0)
+        {
+            throw new Refusal("This battle is not known or already over.", 409, 409);
+        }
+        call.Store.Execute("UPDATE run SET ended = $2 WHERE id = $1", id, call.Seconds);
+        if (call.Player.OpenRun == id)
+        {
+            call.Player.OpenRun = "";
+        }
+        return (int)stage;
+    }
+
+    /// <summary>Keeps what the run paid, for one claim of a bonus on it.</summary>
+    public static EndGamePlayData Result(PlayerCall call, string run, List<BaseRewardData> rewards)
+    {
+        var bonus = Secrets.NewToken()[..32];
+        call.Store.Execute("UPDATE run SET bonus = $2, rewards = $3 WHERE id = $1", run, bonus, Json.WriteBytes(rewards));
+        return Result(call.Player, bonus, rewards);
+    }
+
+    /// <summary>Counters of a battle that tasks ask for.</summary>
+    public static void CountBattle(PlayerCall call, int bosses)
+    {
+        var player = call.Player;
+        player.Count(TaskConditionType.TASK_CONDITION_14_DEFEAT_X_MONSTER, call.Number("enemy", MostEnemies));
+        player.Count(TaskConditionType.TASK_CONDITION_15_DEFEAT_X_BOSS, bosses);
+        player.PlayedMilliseconds += call.Number("total_spt", PlayerRecord.SecondsOfDay * 1000);
+        var skills = call.Value("active_skill");
+        if (skills.ValueKind == System.Text.Json.JsonValueKind.Object)
+        {
+            var evolved = skills.EnumerateObject().Count(skill => GameTables.Skill.evoSkills.Exists(row => row.id.ToString() == skill.Name));
+            player.Count(TaskConditionType.TASK_CONDITION_49_EVO_ANY_SKILL_X_TIMES, evolved);
+        }
+    }
+
+    static EndGamePlayData Result(PlayerRecord player, string bonus, List<BaseRewardData> rewards)
+    {
+        return new EndGamePlayData
+        {
+            md5 = bonus,
+            gold = player.Gold,
+            gem = player.Gem,
+            level = player.Level,
+            exp = player.Exp,
+            listItemReward = rewards,
+        };
+    }
+
+    static object Start(PlayerCall call)
+    {
+        call.Player.PayEnergy(GameTables.Energy.energyCostStage);
+        OpenRun(call, Mode, call.Player.StageSelected);
+        return Energies.Reply(call);
+    }
+
+    static object FinishWave(PlayerCall call)
+    {
+        // Modes without a run of their own name an old one, or none. That is no fault of the player's.
+        call.Store.Execute(
+            "UPDATE run SET wave = max(wave, $3) WHERE id = $1 AND player = $2 AND ended IS NULL",
+            call.Text("game_session_id"),
+            call.PlayerId,
+            call.Number("wave", 10000));
+        return new { error_code = 0 };
+    }
+
+    static object Revive(PlayerCall call)
+    {
+        var player = call.Player;
+        var revives = call.Store.Value<long>("SELECT revives FROM run WHERE id = $1", player.OpenRun);
+        var price = call.Number("price_value");
+        switch (call.Text("price_type"))
+        {
+            case "Ads":
+                break;
+            case "Gem":
+                CheckPrice(price, 80, revives);
+                player.PayGem(price);
+                break;
+            case "ReviveToken":
+                CheckPrice(price, 1, revives);
+                player.ReviveToken = player.ReviveToken >= price ? player.ReviveToken - price : throw Refusal.NotEnough("revive tokens");
+                break;
+            default:
+                throw Refusal.Malformed();
+        }
+        call.Store.Execute("UPDATE run SET revives = revives + 1 WHERE id = $1", player.OpenRun);
+        return new DataReviveResponse { data = new DataRevive { gem = player.Gem, revive_token = player.ReviveToken } };
+    }
+
+    /// <summary>Every revival of a battle costs twice the one before. A battle that was left and continued starts at the first price again.</summary>
+    static void CheckPrice(int price, int first, long revives)
+    {
+        if (!Enumerable.Range(0, (int)Math.Min(revives + 1, KnownPrices)).Any(n => price == first << n))
+        {
+            throw new Refusal("That is not the price.");
+        }
+    }
+
+    static object End(PlayerCall call)
+    {
+        var run = call.Text("game_session_id");
+        return new EndGamePlayDataResponse { data = call.Once("end", run, () => Pay(call, run)) };
+    }
+
+    static EndGamePlayData Pay(PlayerCall call, string run)
+    {
+        var player = call.Player;
+        var stageId = CloseRun(call, run, Mode);
+        var stage = GameTables.Stages.Find(row => row.stageID == stageId)!;
+        var bosses = BossesByFloor(stage);
+        var won = call.Number("status") == 1;
+        // A lost run reports its floor as the time, a won one always the same number.
+        var floors = won ? bosses.Count : call.Number("time", bosses.Count - 1);
+        var met = bosses.Take(floors + 1).Sum();
+
+        var pay = ServerTables.RunRewards[stageId];
+        var rewards = new List<BaseRewardData>
+        {
+            Rewards.Of(ResourceType.Gold, call.Number("gold", pay.runGoldCap) + floors * pay.floorGold + (won ? pay.winGold : 0)),
+            Rewards.Of(ResourceType.EXP, floors * pay.floorExp + (won ? pay.winExp : 0)),
+        };
+        rewards.RemoveAll(reward => reward.value == 0);
+        var designs = call.Number("random_designs", met * (stage.dropDesign + (stage.dropDesignBonus > 0 ? 1 : 0)));
+        if (designs > 0)
+        {
+            rewards.Add(new BaseRewardData { type = ResourceType.Design, itemType = EquipmentType.Random, value = designs });
+        }
+        var chestsOfBoss = (stage.dropEquipment1 > 0 ? 1 : 0) + (stage.dropEquipment2 > 0 ? 1 : 0);
+        var finds = call.Number("random_equipments", met * chestsOfBoss) + MonsterChests(call);
+        for (var i = 0; i < finds; i++)
+        {
+            rewards.Add(new BaseRewardData { type = ResourceType.Equipment, itemType = EquipmentType.Random, currentRarity = Rewards.DrawRarity(call, stageId), value = 1 });
+        }
+
+        player.Count(TaskConditionType.TASK_CONDITION_4_PLAY_MAIN_STAGE_X_TIMES);
+        CountBattle(call, Math.Min(call.Number("boss"), met));
+        var got = Rewards.Give(call, rewards);
+        Advance(player, stageId, won, floors);
+        Piggy.Feed(call);
+        return Result(call, run, got);
+    }
+
+    static int MonsterChests(PlayerCall call)
+    {
+        var player = call.Player;
+        var chests = call.Number("monster_drop", player.LeftToday(MonsterDrops, ServerTables.Limits.monsterDropPerDay));
+        if (chests > 0)
+        {
+            player.UsedToday[MonsterDrops] = player.UsedToday.GetValueOrDefault(MonsterDrops) + chests;
+        }
+        return chests;
+    }
+
+    /// <summary>Floors end with a boss or with a last wave.</summary>
+    static List<int> BossesByFloor(Stage stage)
+    {
+        var floors = new List<int>();
+        var bosses = 0;
+        foreach (var wave in stage.listDataSpawn)
+        {
+            bosses += wave.boss > 0 ? 1 : 0;
+            if (wave.boss > 0 || wave.isLastWave)
+            {
+                floors.Add(bosses);
+                bosses = 0;
+            }
+        }
+        return floors;
+    }
+
+    static void Advance(PlayerRecord player, int stage, bool won, int floors)
+    {
+        var results = player.StageResults.Find(row => row.stageId == stage);
+        if (results == null)
+        {
+            player.StageResults.Add(results = new CountWinLoseStage { stageId = stage });
+        }
+        _ = won ? results.winTime++ : results.loseTime++;
+        if (stage != player.Stage)
+        {
+            return;
+        }
+        if (!won)
+        {
+            player.BestFloor = Math.Max(player.BestFloor, floors);
+        }
+        else if (GameTables.Stages.Exists(row => row.stageID == stage + 1))
+        {
+            player.Stage = stage + 1;
+            player.BestFloor = 0;
+            player.StageSelected = player.Stage;
+        }
+        else
+        {
+            player.AllCleared = true;
+        }
+    }
+
+    /// <summary>Pays the part above one of what the run paid. The list in the request is the game's copy and plays no part.</summary>
+    static object ClaimBonus(PlayerCall call)
+    {
+        var bonus = call.Text("md5");
+        var value = call.Value("bonus_value") is { ValueKind: System.Text.Json.JsonValueKind.Number } number ? number.GetSingle() : 0;
+        return new EndGamePlayDataResponse
+        {
+            data = call.Once("bonus", bonus, () =>
+            {
+                if (!bonusValues.Any(known => Math.Abs(known - value) < 0.001f))
+                {
+                    throw new Refusal("There is no such bonus.");
+                }
+                var stored = call.Store.Value<byte[]>("SELECT rewards FROM run WHERE bonus = $1 AND player = $2", bonus, call.PlayerId)
+                    ?? throw new Refusal("There is nothing to double.", 404, 404);
+                var rewards = Json.Read<List<BaseRewardData>>(stored)!;
+                foreach (var reward in rewards.Where(reward => reward.type is ResourceType.Gold or ResourceType.EXP or ResourceType.Design))
+                {
+                    var more = (int)Math.Round(reward.value * (value - 1), MidpointRounding.AwayFromZero);
+                    if (more > 0)
+                    {
+                        var extra = Json.Copy(reward);
+                        extra.value = more;
+                        Rewards.Give(call, [extra]);
+                        reward.value = reward.quantity = reward.value + more;
+                    }
+                }
+                return Result(call.Player, bonus, rewards);
+            }),
+        };
+    }
+}

@@ -1,0 +1,310 @@
+using AshBastion.Contract;
+
+namespace AshBastion.Server;
+
+/// <summary>Packs for a short while or for one occasion, outside the shop.</summary>
+static class Offers
+{
+    /// <summary>An offer comes back a day after it began.</summary>
+    const int Pause = PlayerRecord.SecondsOfDay;
+
+    const int GoodiesShown = 3;
+    const string FirstGift = "first purchase gift";
+    const string Goodies = "goodies";
+    const string DiscountDays = "discount days";
+
+    static readonly string[] starters = ["starter_pack", "blue_revolver", "undoubtedly_need"];
+    static readonly string[] values = ["combat_care", "equipment_quality_up", "adventure"];
+
+    /// <summary>These are sold once in a life.</summary>
+    static readonly string[] once = [.. starters, "embral_pack", "kick_start_299", "kick_start_499", "kick_start_shop"];
+
+    public static void Map(Routes routes)
+    {
+        foreach (var offers in ServerTables.Offers.GroupBy(offer => offer.path))
+        {
+            List<OfferRow> packs = [.. offers];
+            routes.Change("GET", "/api/v1/" + offers.Key, call => Ask(call, packs));
+            routes.Post("/api/v1/" + offers.Key, call => Buy(call, packs));
+        }
+        routes.Get(Api.FirstIap, AskFirstGift);
+        routes.Post(Api.FirstIap, TakeFirstGift);
+        routes.Get(Api.ShopLiveOps, call => new EndlessGoodiesDataResponse { data = new EndlessGoodiesData { packs = NextGoodies(call.Player), Expiry = GoodiesEnd(call) } });
+        routes.Post(Api.ShopLiveOps, TakeGoodies);
+        routes.Get(Api.DailyDiscount, call => new DailyDiscountRespone
+        {
+            data =
+            [
+                new DailyDiscountData
+                {
+                    total_day = call.Player.Used.GetValueOrDefault(DiscountDays),
+                    totalDaysPurchase = Milestones(call.Player),
+                    packsDiscount = ServerTables.DailyDiscount.packsDiscount.ConvertAll(pack => Discount(call, pack, pack.itemList)),
+                },
+            ],
+        });
+        routes.Post(Api.DailyDiscount, BuyDiscount);
+        routes.Post(Api.ClaimTotalDays, ClaimDays);
+        routes.Post(Api.BuyCampaign, BuyCampaign);
+        routes.Post(Api.SetTemplateExpire, call =>
+        {
+            call.Player.Until["template " + call.Number("template")] = call.Number("expire");
+            return 0;
+        });
+    }
+
+    static OfferRow Choose(PlayerRecord player, List<OfferRow> packs)
+    {
+        // Where three packs stand under one path, they are for beginners, for the middle and for the top.
+        return packs.Count < 3 ? packs[0] : packs[player.Level < 20 ? 0 : player.Level < 35 ? 1 : 2];
+    }
+
+    static string Key(OfferRow offer) => "offer " + offer.path;
+
+    static object Ask(PlayerCall call, List<OfferRow> packs)
+    {
+        var player = call.Player;
+        var offer = Choose(player, packs);
+        if ((once.Contains(offer.path) && player.Used.ContainsKey(Key(offer))) || (offer.path == "embral_pack" && player.PurchaseCount != 1))
+        {
+            throw Refusal.NoEvent();
+        }
+        // A test only asks for the last offer; it must not start a new one.
+        var test = call.Value("check") is { ValueKind: System.Text.Json.JsonValueKind.True } or { ValueKind: System.Text.Json.JsonValueKind.Number };
+        var end = player.Until.GetValueOrDefault(Key(offer));
+        if (!test && offer.hours > 0 && (end == 0 || call.Seconds >= end - offer.hours * 3600 + Pause && call.Seconds >= end))
+        {
+            end = player.Until[Key(offer)] = call.Seconds + offer.hours * 3600;
+        }
+        if (starters.Contains(offer.path))
+        {
+            return end == 0 ? throw Refusal.NoEvent() : new StarterPackDataResponse
+            {
+                data =
+                [
+                    new StarterPackData
+                    {
+                        OfferId = offer.packId,
+                        Expiry = (int)end,
+                        Pack = [new StarterIapPack { PackId = offer.packId, IapID = StoreCatalogue.ProductOf(offer.packId), Price = offer.price, Items = offer.itemList }],
+                    },
+                ],
+            };
+        }
+        return values.Contains(offer.path) ? ValuePack(offer, end) : Popup(offer, end);
+    }
+
+    static IAPValuePackRespone ValuePack(OfferRow offer, long end)
+    {
+        return new IAPValuePackRespone
+        {
+            data =
+            [
+                new IAPValuePackData
+                {
+                    packID = offer.packId,
+                    iapID = StoreCatalogue.ProductOf(offer.packId),
+                    packName = offer.packName,
+                    packPrice = new PackPrice { priceID = offer.packId.ToString(), priceType = CostType.IAP, value = offer.price.priceValue, buyLimit = 1 },
+                    value = offer.discountValue.ToString(),
+                    itemList = offer.itemList,
+                    combatCareExpiry = end,
+                    eqptQualityExpiry = end,
+                    adventureExpiry = end,
+                },
+            ],
+        };
+    }
+
+    /// <summary>These replies differ in nothing but the name of the expiry.</summary>
+    static object Popup(OfferRow offer, long end)
+    {
+        var pack = new Dictionary<string, object>
+        {
+            ["pack_id"] = offer.packId,
+            ["iap_id"] = StoreCatalogue.ProductOf(offer.packId),
+            ["pack_name"] = offer.packName,
+            ["price"] = offer.price,
+            ["item_list"] = offer.itemList,
+            ["discount_value"] = offer.discountValue,
+        };
+        if (end > 0)
+        {
+            pack[offer.path + "_expiry"] = end;
+        }
+        return new { error_code = 0, data = new[] { pack } };
+    }
+
+    static object Buy(PlayerCall call, List<OfferRow> packs)
+    {
+        var wanted = call.Value("pack_id").ValueKind == System.Text.Json.JsonValueKind.Undefined ? 0 : call.Number("pack_id");
+        var offer = packs.Find(pack => pack.packId == wanted) ?? Choose(call.Player, packs);
+        var rewards = Purchases.Grant(call, offer.packId, () =>
+        {
+            call.Player.Used[Key(offer)] = call.Player.Used.GetValueOrDefault(Key(offer)) + 1;
+            call.Player.Until[Key(offer)] = call.Seconds;
+            return Rewards.Give(call, offer.itemList, true);
+        });
+        return values.Contains(offer.path)
+            ? new IAPValuePackBuyRespone { data = [new IAPValuePackBuyData { itemList = rewards, loginData = call.User() }] }
+            : new { error_code = 0, errorCode = 0, data = new { item_list = rewards, user = call.User() } };
+    }
+
+    static object AskFirstGift(PlayerCall call)
+    {
+        return call.Player.Used.ContainsKey(FirstGift) ? throw Refusal.NoEvent() : new ShopDataResponse
+        {
+            data = [new GroupData { packItems = [new GroupItemData { packId = 1, itemName = "", rewards = ServerTables.FirstPurchase, price = [] }] }],
+        };
+    }
+
+    static object TakeFirstGift(PlayerCall call)
+    {
+        var rewards = call.Once(FirstGift, "", () =>
+        {
+            if (call.Player.PurchaseCount == 0)
+            {
+                throw new Refusal("This gift comes with your first purchase.");
+            }
+            call.Player.Used[FirstGift] = 1;
+            return Rewards.Give(call, ServerTables.FirstPurchase);
+        });
+        return new BuyPackDataResponse { data = new RewardData { rewards = rewards, userData = call.User() } };
+    }
+
+    static List<IapEndlessGoodies> NextGoodies(PlayerRecord player)
+    {
+        var chain = ServerTables.EndlessGoodies;
+        return [.. Enumerable.Range(player.Used.GetValueOrDefault(Goodies), GoodiesShown).Select(place => chain[place % chain.Count])];
+    }
+
+    /// <summary>The chain has no end; its clock runs from week to week.</summary>
+    static int GoodiesEnd(PlayerCall call)
+    {
+        return (int)((call.Player.Day / 7 + 1) * 7 * PlayerRecord.SecondsOfDay);
+    }
+
+    static object TakeGoodies(PlayerCall call)
+    {
+        var pack = NextGoodies(call.Player)[0];
+        List<BaseRewardData> Take()
+        {
+            if (pack.packId != call.Number("pack_id"))
+            {
+                throw new Refusal("This pack is not open yet.", 409, 409);
+            }
+            if (pack.price.priceType == CostType.Free)
+            {
+                // Else the free part of the chain could be walked through in one go.
+                call.Player.UseToday("free goodies", 1);
+            }
+            else if (pack.price.priceType == CostType.Ads)
+            {
+                call.Player.UseToday("video goodies", 3);
+            }
+            call.Player.Used[Goodies] = call.Player.Used.GetValueOrDefault(Goodies) + 1;
+            return Rewards.Give(call, pack.ItemDatas, pack.price.priceType == CostType.IAP);
+        }
+        var rewards = pack.price.priceType == CostType.IAP || call.Earlier<List<BaseRewardData>>("purchase", call.Text("transaction_id")) != null
+            ? Purchases.Grant(call, call.Number("pack_id"), Take)
+            : Take();
+        return new BuyEndlessDataResponse { data = new BuyEndlessData { rewardData = rewards, packs = NextGoodies(call.Player), Expiry = GoodiesEnd(call), user = call.User() } };
+    }
+
+    static string DiscountKey(int pack) => "discount " + pack;
+
+    static PackDiscount Discount(PlayerCall call, PackDiscount pack, List<BaseRewardData> items)
+    {
+        return new PackDiscount
+        {
+            packID = pack.packID,
+            iapID = pack.packPrice.priceType == CostType.IAP ? StoreCatalogue.ProductOf(pack.packID) : "",
+            packType = pack.packType,
+            refreshTime = PeriodEnd(call, pack.packType) - call.Seconds,
+            value = pack.value,
+            itemList = items,
+            packPrice = new PackPrice
+            {
+                priceID = pack.packID.ToString(),
+                priceType = pack.packPrice.priceType,
+                value = pack.packPrice.value,
+                buyLimit = call.Player.Until.GetValueOrDefault(DiscountKey(pack.packID)) > call.Seconds ? 0 : pack.packPrice.buyLimit,
+            },
+        };
+    }
+
+    static long PeriodEnd(PlayerCall call, TypeDailyDiscount period)
+    {
+        var today = new DateTimeOffset(call.Now.UtcDateTime.Date, TimeSpan.Zero);
+        return (period switch
+        {
+            TypeDailyDiscount.Daily => today.AddDays(1),
+            TypeDailyDiscount.Weekly => today.AddDays(7 - ((int)today.DayOfWeek + 6) % 7),
+            _ => today.AddDays(1 - today.Day).AddMonths(1),
+        }).ToUnixTimeSeconds();
+    }
+
+    static List<MileStone> Milestones(PlayerRecord player)
+    {
+        var days = player.Used.GetValueOrDefault(DiscountDays);
+        return ServerTables.DailyDiscount.totalDaysPurchase.ConvertAll(row => new MileStone
+        {
+            taskName = row.taskName,
+            conditionValue = row.conditionValue,
+            itemList = row.itemList,
+            status = player.Used.ContainsKey($"{DiscountDays} {row.taskName}") ? TaskStatus.Claimed : days >= row.taskName ? TaskStatus.Completed : TaskStatus.Inprogress,
+        });
+    }
+
+    static object BuyDiscount(PlayerCall call)
+    {
+        var id = call.Number("pack_id");
+        var pack = ServerTables.DailyDiscount.packsDiscount.Find(row => row.packID == id) ?? throw new Refusal("There is no such pack.", 404, 404);
+        List<BaseRewardData> Take()
+        {
+            if (Discount(call, pack, []).packPrice.buyLimit == 0)
+            {
+                throw new Refusal("You have this one already.", 409, 409);
+            }
+            call.Player.Until[DiscountKey(id)] = PeriodEnd(call, pack.packType);
+            if (!call.Player.UsedToday.ContainsKey(DiscountDays))
+            {
+                call.Player.UsedToday[DiscountDays] = 1;
+                call.Player.Used[DiscountDays] = call.Player.Used.GetValueOrDefault(DiscountDays) + 1;
+            }
+            return Rewards.Give(call, pack.itemList, pack.packPrice.priceType == CostType.IAP);
+        }
+        var rewards = pack.packPrice.priceType == CostType.IAP ? Purchases.Grant(call, id, Take) : Take();
+        return new DailyDiscountReturn
+        {
+            data = new DailyRewardReturn
+            {
+                packDiscount = Discount(call, pack, rewards),
+                itemList = rewards,
+                user = call.User(),
+                totalDay = call.Player.Used.GetValueOrDefault(DiscountDays),
+                milestone = Milestones(call.Player),
+            },
+        };
+    }
+
+    static object ClaimDays(PlayerCall call)
+    {
+        var days = call.Number("task_name");
+        call.Once(DiscountDays, days.ToString(), () =>
+        {
+            var row = Milestones(call.Player).Find(row => row.taskName == days && row.status == TaskStatus.Completed) ?? throw new Refusal("This reward is still locked.");
+            call.Player.Used[$"{DiscountDays} {days}"] = 1;
+            return Rewards.Give(call, row.itemList);
+        });
+        return new GetMilestoneRewardRespone { data = Milestones(call.Player) };
+    }
+
+    static object BuyCampaign(PlayerCall call)
+    {
+        var (campaign, id) = (call.Number("campaign_id"), call.Number("iap_pack_id"));
+        var pack = ServerTables.Campaigns.Find(row => row.campaignID == campaign)?.IapPacks.Find(pack => pack.packId == id) ?? throw Refusal.NoEvent();
+        var rewards = Purchases.Grant(call, pack.campaignSku, () => Rewards.Give(call, pack.campaignRewardList, true));
+        return new CRMPopupDataClaimResponse { data = new CRMPopupDataClaim { Items = rewards, user = call.User() } };
+    }
+}

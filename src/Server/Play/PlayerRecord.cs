@@ -1,0 +1,239 @@
+using AshBastion.Contract;
+
+namespace AshBastion.Server;
+
+/// <summary>All that the server keeps of one player, as it stands in the database.</summary>
+sealed class PlayerRecord
+{
+    public const int SecondsOfDay = 86400;
+
+    public string Device = "";
+    public string Id = "";
+
+    /// <summary>The publisher's account.</summary>
+    public string Guest = "";
+    public long Registered;
+    public string CreatedVersion = "";
+    public string Segment = "";
+
+    public int Level = 1;
+    public int Exp;
+    public int FreeGold;
+    public int PaidGold;
+    public int FreeGem;
+    public int PaidGem;
+    public int SilverKey;
+    public int GoldKey;
+    public int SKey;
+    public int Dna;
+    public int ReviveToken;
+    public TutorialStep Tutorial;
+
+    public int Energy;
+
+    /// <summary>When the last point of energy came. Means nothing while the energy is full.</summary>
+    public long EnergyAt;
+
+    public int Stage;
+    public int BestFloor;
+    public int StageSelected;
+    public int StageRewarded;
+    public int ChestsTaken;
+    public bool AllCleared;
+    public bool AllRewarded;
+    public List<CountWinLoseStage> StageResults = [];
+
+    /// <summary>Numbers the things that the player ever got.</summary>
+    public int LastThing;
+
+    public List<OwnedItem> Gear = [];
+    public Dictionary<EquipmentType, string> Worn = [];
+    public Dictionary<EquipmentType, int> Designs = [];
+    public Dictionary<int, int> Materials = [];
+    public List<OwnedGadget> Gadgets = [];
+    public Dictionary<string, string> GadgetSlots = [];
+
+    /// <summary>Choice chests that are not opened yet, by their item.</summary>
+    public Dictionary<int, int> Bag = [];
+
+    /// <summary>Talents are bought in order, so the last one tells all.</summary>
+    public int StatTalent;
+    public int KeyTalent;
+
+    public long Day;
+    public int DayCount;
+    public int LoginCount;
+    public long PlayedMilliseconds;
+    public float LifetimeSpend;
+    public int PurchaseCount;
+
+    /// <summary>The run that energy replies name, until its report arrives.</summary>
+    public string OpenRun = "";
+
+    public long PatrolAt;
+
+    /// <summary>What of today's limited chances is used up.</summary>
+    public Dictionary<string, int> UsedToday = [];
+
+    /// <summary>What never comes back once used: packs bought once, messages claimed, openings of each crate.</summary>
+    public Dictionary<string, int> Used = [];
+
+    /// <summary>When offers end, cards run out and free crates come back.</summary>
+    public Dictionary<string, long> Until = [];
+
+    /// <summary>What tasks count, since the first day.</summary>
+    public Dictionary<TaskConditionType, long> Counts = [];
+
+    public Dictionary<string, EventRecord> Events = [];
+
+    public CarnivalRecord Carnival = new();
+
+    public int BestChallengeTime;
+
+    /// <summary>Trials by "stage-difficulty".</summary>
+    public Dictionary<string, TaskStatus> Trials = [];
+
+    public int Gold => FreeGold + PaidGold;
+
+    public int Gem => FreeGem + PaidGem;
+
+    public int MaximumEnergy(long now)
+    {
+        return HasSuperCard(now) ? GameTables.Energy.maxEnergyAmount : GameTables.Energy.maxEnergy;
+    }
+
+    public bool HasSuperCard(long now)
+    {
+        return Until.GetValueOrDefault(Cards.Key(Cards.Super)) > now;
+    }
+
+    /// <summary>Brings energy and day up to the moment. Gives the same result whether or not it is stored.</summary>
+    public void CatchUp(long now)
+    {
+        var maximum = MaximumEnergy(now);
+        var rate = HasSuperCard(now) ? GameTables.Energy.timeRestoreEnergyAmount : GameTables.Energy.timeRestoreEnergy;
+        if (Energy >= maximum || EnergyAt > now)
+        {
+            EnergyAt = now;
+        }
+        else
+        {
+            var points = (now - EnergyAt) / rate;
+            Energy = (int)Math.Min(maximum, Energy + points);
+            EnergyAt = Energy == maximum ? now : EnergyAt + points * rate;
+        }
+        var day = now / SecondsOfDay;
+        if (day > Day)
+        {
+            TaskEvents.BeginDay(this, day);
+            Day = day;
+            DayCount++;
+            UsedToday.Clear();
+            BestChallengeTime = 0;
+        }
+    }
+
+    public void Count(TaskConditionType what, long amount = 1)
+    {
+        Counts[what] = Counts.GetValueOrDefault(what) + amount;
+    }
+
+    public void CountBest(TaskConditionType what, long value)
+    {
+        Counts[what] = Math.Max(Counts.GetValueOrDefault(what), value);
+    }
+
+    /// <summary>One chance less for today. Refuses when none is left.</summary>
+    public void UseToday(string what, int limit)
+    {
+        var used = UsedToday.GetValueOrDefault(what);
+        if (used >= limit)
+        {
+            throw new Refusal("That was the last one for today. Come back tomorrow.", 409, 409);
+        }
+        UsedToday[what] = used + 1;
+    }
+
+    public int LeftToday(string what, int limit)
+    {
+        return Math.Max(0, limit - UsedToday.GetValueOrDefault(what));
+    }
+
+    public void PayGold(int amount)
+    {
+        if (Gold < amount)
+        {
+            throw Refusal.NotEnough("gold");
+        }
+        Pay(ref FreeGold, ref PaidGold, amount);
+    }
+
+    public void PayGem(int amount)
+    {
+        if (Gem < amount)
+        {
+            throw Refusal.NotEnough("gems");
+        }
+        Pay(ref FreeGem, ref PaidGem, amount);
+        Count(TaskConditionType.TASK_CONDITION_20_SPEND_X_GEMS, amount);
+    }
+
+    public void PayEnergy(int amount)
+    {
+        if (Energy < amount)
+        {
+            throw Refusal.NotEnough("energy");
+        }
+        Energy -= amount;
+    }
+
+    public void PayDna(int amount)
+    {
+        Dna = Dna >= amount ? Dna - amount : throw Refusal.NotEnough("DNA");
+    }
+
+    public void PayDesigns(EquipmentType type, int amount)
+    {
+        var owned = Designs.GetValueOrDefault(type);
+        Designs[type] = owned >= amount ? owned - amount : throw Refusal.NotEnough("designs");
+    }
+
+    public OwnedItem Item(string id)
+    {
+        return Gear.Find(item => item.Id == id) ?? throw new Refusal("You do not own this item any more.", 404, 404);
+    }
+
+    static void Pay(ref int free, ref int paid, int amount)
+    {
+        var fromFree = Math.Min(free, amount);
+        free -= fromFree;
+        paid -= amount - fromFree;
+    }
+}
+
+sealed class OwnedItem
+{
+    public string Id = "";
+    public int Kind;
+    public Rarity Rarity;
+    public bool Super;
+    public int Level;
+}
+
+sealed class OwnedGadget
+{
+    public string Id = "";
+    public int Kind;
+    public Rarity Rarity;
+}
+
+/// <summary>Where a player stands in one event. A new round starts it afresh.</summary>
+sealed class EventRecord
+{
+    public long Round;
+    public int Points;
+    public HashSet<string> Claimed = [];
+
+    /// <summary>The counts at the start of the round.</summary>
+    public Dictionary<TaskConditionType, long> Start = [];
+}

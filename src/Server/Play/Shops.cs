@@ -1,0 +1,188 @@
+using AshBastion.Contract;
+
+namespace AshBastion.Server;
+
+/// <summary>The shop: packs for money, gold, gems, keys and videos, and the crates with their promises.</summary>
+static class Shops
+{
+    const int PerBundle = 10;
+
+    public static void Map(Routes routes)
+    {
+        routes.Get(Api.Shop, call => new ShopDataResponse
+        {
+            data = ServerTables.ShopGroups.ConvertAll(group => new GroupData
+            {
+                groupId = group.groupId,
+                groupOrder = group.groupOrder,
+                packItems = [.. ServerTables.ShopPacks.Where(pack => pack.itemGroupID == group.groupId && IsOffered(call.Player, pack)).Select(pack => View(call, pack))],
+            }),
+        });
+        routes.Post(Api.ShopBuy, Buy);
+    }
+
+    static bool IsOffered(PlayerRecord player, ShopPack pack)
+    {
+        // The packs of the chapters stand side by side in the shop, open or not.
+        return pack.itemGroupID == PackageType.ChapterPack || (player.Stage >= pack.fromStage && player.Stage <= pack.untilStage);
+    }
+
+    static GroupItemData View(PlayerCall call, ShopPack pack)
+    {
+        var (player, item) = (call.Player, pack.item);
+        return new GroupItemData
+        {
+            packId = item.packId,
+            itemName = item.itemName,
+            upOpen = item.upOpen - player.Used.GetValueOrDefault(Up(item)),
+            downOpen = item.downOpen - player.Used.GetValueOrDefault(Down(item)),
+            adsCoolDown = item.adsCoolDown,
+            isX2Value = item.isX2Value && !player.Used.ContainsKey(Bought(item)),
+            discount = item.discount,
+            rewards = item.rewards,
+            timeRemaining = (int)Math.Max(0, player.Until.GetValueOrDefault(Wait(item)) - call.Seconds),
+            price = item.price.ConvertAll(price => new PriceData
+            {
+                dataId = price.dataId,
+                priceType = price.priceType,
+                priceValue = price.priceValue,
+                priceRarity = price.priceRarity,
+                countLimitPerDay = Left(player, pack, price),
+            }),
+        };
+    }
+
+    static int Left(PlayerRecord player, ShopPack pack, PriceData price)
+    {
+        if (pack.itemGroupID == PackageType.ChapterPack)
+        {
+            return player.Stage >= pack.fromStage && !player.Used.ContainsKey(Bought(pack.item)) ? 1 : 0;
+        }
+        return player.LeftToday("shop " + price.dataId, price.countLimitPerDay);
+    }
+
+    static string Up(GroupItemData item) => "up " + item.packId;
+
+    static string Down(GroupItemData item) => "down " + item.packId;
+
+    static string Bought(GroupItemData item) => "bought " + item.packId;
+
+    static string Wait(GroupItemData item) => "free " + item.packId;
+
+    static object Buy(PlayerCall call)
+    {
+        // Some packs are asked for under a neighbouring group, so the pack alone counts.
+        var pack = int.TryParse(call.Ids[^1], out var id) ? ServerTables.ShopPacks.Find(row => row.item.packId == id) : null;
+        var price = pack?.item.price.Find(row => row.dataId == call.Text("price_id"));
+        if (pack == null || price == null || !IsOffered(call.Player, pack))
+        {
+            throw new Refusal("The shop does not sell this any more.", 404, 404);
+        }
+        List<BaseRewardData> Take()
+        {
+            if (Left(call.Player, pack, price) <= 0)
+            {
+                throw new Refusal("Sold out for today.", 409, 409);
+            }
+            Pay(call, pack, price);
+            return Hand(call, pack, price);
+        }
+        var rewards = price.priceType == CostType.IAP ? Purchases.Grant(call, id, Take) : Take();
+        return new BuyPackDataResponse { data = new RewardData { rewards = rewards, itemData = View(call, pack), userData = call.User() } };
+    }
+
+    static void Pay(PlayerCall call, ShopPack pack, PriceData price)
+    {
+        var player = call.Player;
+        var amount = (int)price.priceValue;
+        switch (price.priceType)
+        {
+            case CostType.Ads when pack.item.adsCoolDown > 0:
+                if (player.Until.GetValueOrDefault(Wait(pack.item)) > call.Seconds)
+                {
+                    throw new Refusal("This crate is not free again yet.", 409, 409);
+                }
+                player.Until[Wait(pack.item)] = call.Seconds + pack.item.adsCoolDown;
+                break;
+            case CostType.Gold:
+                player.PayGold(amount);
+                break;
+            case CostType.Gem:
+                player.PayGem(amount);
+                break;
+            case CostType.Key:
+                PayKeys(player, price.priceRarity, amount);
+                break;
+        }
+        player.UsedToday["shop " + price.dataId] = player.UsedToday.GetValueOrDefault("shop " + price.dataId) + 1;
+    }
+
+    static void PayKeys(PlayerRecord player, Rarity rarity, int amount)
+    {
+        ref var keys = ref player.SKey;
+        if (rarity == Rarity.Better)
+        {
+            keys = ref player.SilverKey;
+        }
+        else if (rarity == Rarity.Excellent)
+        {
+            keys = ref player.GoldKey;
+        }
+        keys = keys >= amount ? keys - amount : throw Refusal.NotEnough("keys");
+    }
+
+    static List<BaseRewardData> Hand(PlayerCall call, ShopPack pack, PriceData price)
+    {
+        var (player, item) = (call.Player, pack.item);
+        player.Count(TaskConditionType.TASK_CONDITION_6_BUY_X_ITEMS_AT_SHOP);
+        if (pack.itemGroupID == PackageType.DailyPack)
+        {
+            player.Count(TaskConditionType.TASK_CONDITION_16_PURCHASE_DAILY_SHOP_X_TIMES);
+        }
+        if (ServerTables.Crates.ContainsKey(item.packId.ToString()))
+        {
+            var bundle = pack.itemGroupID is PackageType.EventSuppliesPack or PackageType.SGradeSuppliesPack && price == item.price[1];
+            return [.. Enumerable.Range(0, bundle ? PerBundle : 1).Select(_ => Open(call, pack))];
+        }
+        var twice = item.isX2Value && !player.Used.ContainsKey(Bought(item));
+        player.Used[Bought(item)] = player.Used.GetValueOrDefault(Bought(item)) + 1;
+        return Rewards.Give(call, item.rewards.ConvertAll(reward =>
+        {
+            var copy = Json.Copy(reward);
+            copy.value *= twice ? 2 : 1;
+            return copy;
+        }), price.priceType == CostType.IAP);
+    }
+
+    /// <summary>Luck has limits: after so many openings the promised item must come.</summary>
+    static BaseRewardData Open(PlayerCall call, ShopPack pack)
+    {
+        var (player, item) = (call.Player, pack.item);
+        player.Count(TaskConditionType.TASK_CONDITION_8_OPEN_X_CHEST);
+        if (item.price[^1].priceRarity != Rarity.Better)
+        {
+            player.Count(TaskConditionType.TASK_CONDITION_38_OPEN_X_EXECUTIVE_CREATE_OR_S_GRADE);
+        }
+        var opening = player.Used[Bought(item)] = player.Used.GetValueOrDefault(Bought(item)) + 1;
+        var odds = ServerTables.Crates.Of(item.packId);
+        var lot = odds[Rewards.Draw(call, odds.ConvertAll(row => row.weight))];
+        var (rarity, super) = (lot.itemCurrentRarity, lot.itemSuper);
+        var first = ServerTables.FirstOpenings.Find(row => row.packId == item.packId && row.opening == opening);
+        if (first != null)
+        {
+            (rarity, super) = (first.itemCurrentRarity, false);
+        }
+        var (up, down) = (player.Used.GetValueOrDefault(Up(item)) + 1, player.Used.GetValueOrDefault(Down(item)) + 1);
+        if (item.downOpen > 0 && down >= item.downOpen)
+        {
+            (rarity, super) = ((Rarity)Math.Max((int)rarity, (int)Rarity.Excellent), true);
+        }
+        else if (item.upOpen > 0 && up >= item.upOpen)
+        {
+            rarity = (Rarity)Math.Max((int)rarity, (int)Rarity.Excellent);
+        }
+        player.Used[Up(item)] = item.upOpen == 0 || rarity >= Rarity.Excellent ? 0 : up;
+        player.Used[Down(item)] = item.downOpen == 0 || (rarity >= Rarity.Excellent && super) ? 0 : down;
+        return Rewards.NewItem(call, first?.itemId ?? Rewards.DrawKind(call, EquipmentType.Random, rarity), rarity, super);
+    }
+}

@@ -1,0 +1,47 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+
+namespace AshBastion.Server;
+
+/// <summary>
+/// What the publisher's services ask of the game: its identifier and secret, and the key pair that signs tracking
+/// batches. Drawn at the first start and kept in the data folder, readable by its owner only.
+/// </summary>
+public sealed record ServiceKeys(string AppIdentifier, string AppSecretKey, string TrackingAccessKey, string TrackingSecretKey)
+{
+    internal static ServiceKeys LoadOrCreate(string folder)
+    {
+        var path = Path.Combine(folder, "keys.json");
+        if (File.Exists(path) && Read(path) is { } keys)
+        {
+            return keys;
+        }
+        keys = new ServiceKeys("ashbastion", RandomText(32), Convert.ToHexString(RandomNumberGenerator.GetBytes(8)), RandomText(32));
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+        {
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        }
+        using var file = new FileStream(path, options);
+        JsonSerializer.Serialize(file, keys);
+        return keys;
+    }
+
+    static ServiceKeys? Read(string path)
+    {
+        try
+        {
+            var keys = JsonSerializer.Deserialize<ServiceKeys>(File.ReadAllText(path));
+            return keys is { AppIdentifier: not null, AppSecretKey: not null, TrackingAccessKey: not null, TrackingSecretKey: not null } ? keys : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    static string RandomText(int bytes)
+    {
+        return Convert.ToBase64String(RandomNumberGenerator.GetBytes(bytes)).TrimEnd('=').Replace('+', '-').Replace('/', '_');
+    }
+}
