@@ -60,15 +60,20 @@ public sealed class AudioManager : Component
         if (PlayerDataPrefs.FirstTimeLoadSound == 0) PlayerDataPrefs.FirstTimeLoadSound = 1;
         MusicVolume = Preferences.GetFloat("MusicVolume", 1);
         SFXVolume = Preferences.GetFloat("SFXVolume", 1);
+        PrepareSounds();
     }
 
     public void PlayMusic(SoundName soundName)
     {
         MusicSound = soundName;
-        musicSource.Clip = Element(soundName)?.clip;
+        musicSource.Clip = SecondPiece(soundName) ?? Element(soundName)?.clip;
         musicSource.Volume = MusicLevel;
         musicSource.Play();
     }
+
+    /// <summary>Every second chapter has battle music of its own.</summary>
+    static AudioClip? SecondPiece(SoundName soundName) =>
+        soundName == SoundName.Stage_1_BGM && SelectedMap.Stage?.stageID % 2 == 1 ? AudioLibrary.Find("Stage_1_BGM-2") : null;
 
     public void FadeInMusic(float fadeDuration)
     {
