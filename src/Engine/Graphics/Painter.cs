@@ -409,8 +409,9 @@ public sealed class Painter : IPainter, IDisposable
         {
             return new Color((byte)((c.R + 1) >> 1), (byte)((c.G + 1) >> 1), (byte)((c.B + 1) >> 1), c.A);
         }
-        float f = Math.Min(1, flash);
-        return new Color((byte)(c.R * 0.5f * (1 - f) + 255 * f), (byte)(c.G * 0.5f * (1 - f) + 255 * f), (byte)(c.B * 0.5f * (1 - f) + 255 * f), c.A);
+        // A flash goes to the tint itself: a white one to white, that of fire to orange.
+        float f = 0.5f * (1 + Math.Min(1, flash));
+        return new Color((byte)(c.R * f), (byte)(c.G * f), (byte)(c.B * f), c.A);
     }
 
     static Color Fade(Color c, float alpha) => new(c.R, c.G, c.B, (byte)(c.A * alpha));
