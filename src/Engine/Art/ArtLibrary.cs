@@ -22,12 +22,10 @@ public static class ArtLibrary
 
     public static bool Has(string path) => index.Value.ContainsKey(path);
 
-    public static Sprite? Find(string path)
+    public static Sprite? Find(string path) => found.TryGetValue(path, out Sprite? sprite) ? sprite : Load(path);
+
+    static Sprite? Load(string path)
     {
-        if (found.TryGetValue(path, out Sprite? sprite))
-        {
-            return sprite;
-        }
         if (!index.Value.TryGetValue(path, out Func<Sprite>? make))
         {
             Log.Once("warning", $"There is no picture \"{path}\".");
