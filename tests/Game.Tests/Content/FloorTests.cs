@@ -96,7 +96,39 @@ public sealed class FloorTests
         {
             Need(wide.Contains(cell) || wide.Contains(cell - new Tile(1, 0)) || wide.Contains(cell - new Tile(0, 1)) || wide.Contains(cell - new Tile(1, 1)), where, $"a gap of one tile at {cell}");
         }
+        Need(!Cells(map).Any(cell => !solid[cell.X, cell.Y] && IsPocket(solid, cell)), where, "a pocket, in which those that walk straight at the player get stuck");
         Need(Cells(map).All(cell => Enumerable.Range(0, 7).Any(i => !solid[cell.X + i, cell.Y])), where, "a front wider than 6");
+    }
+
+    /// <summary>One obstacle closes the tile in on three sides, at most three steps away.</summary>
+    static bool IsPocket(TileMap solid, Tile cell)
+    {
+        var sides = new[] { new Tile(1, 0), new Tile(-1, 0), new Tile(0, 1), new Tile(0, -1) }
+            .Select(step => Enumerable.Range(1, 3).Select(i => new Tile(cell.X + step.X * i, cell.Y + step.Y * i)).Where(at => solid[at.X, at.Y]).Take(1).ToList())
+            .Where(side => side.Count > 0).Select(side => side[0]).ToList();
+        return sides.Count > 2 && sides.Exists(side =>
+        {
+            var obstacle = Connected(solid, side);
+            return sides.Count(obstacle.Contains) > 2;
+        });
+    }
+
+    static HashSet<Tile> Connected(TileMap solid, Tile start)
+    {
+        var found = new HashSet<Tile> { start };
+        var open = new Queue<Tile>(found);
+        while (open.TryDequeue(out var cell))
+        {
+            for (var i = 0; i < 9; i++)
+            {
+                var next = new Tile(cell.X + i % 3 - 1, cell.Y + i / 3 - 1);
+                if (solid[next.X, next.Y] && found.Add(next))
+                {
+                    open.Enqueue(next);
+                }
+            }
+        }
+        return found;
     }
 
     /// <summary>Pictures rise up to three tiles above their feet.</summary>

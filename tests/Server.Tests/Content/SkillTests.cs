@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
 using AshBastion.Contract;
 using Xunit;
 
@@ -81,6 +83,48 @@ public sealed class SkillTests
         }
         faults.AssertNone();
     }
+
+    [Fact]
+    public void TextsTellTheNumbersOfTheTables()
+    {
+        foreach (var row in GameTables.Skill.activeSkills.Where(row => !Guns.Contains(row.id)))
+        {
+            Texts(row.name, row.listDescription, row.listPiercing, row.listDamageMultiplier, Floats(row.listNumberOfProjecttiles), row.listFireRate, row.listCooldown, row.listProjectilesFlightSpeed, row.listBulletSize, row.listAreaSize, row.listDuration, row.listInterval, row.listKnockback);
+        }
+        foreach (var gun in GameTables.Weapons)
+        {
+            // How much the whip heals is part of its shot, not of the table.
+            Texts($"gun {gun.id}", gun.description.ConvertAll(text => text.Replace("heals 3%", "heals")), gun.piercing, gun.damageMultiplier, Floats(gun.numberOfProjectiles), gun.fire_rate, gun.cooldown, gun.projectilesFightSpeed, gun.bulletSize, gun.areaSize, gun.duration, gun.interval, gun.knockback);
+        }
+        foreach (var row in GameTables.Skill.passiveEffects)
+        {
+            for (var level = 0; level < 5; level++)
+            {
+                faults.Need(row.listDescription[level].Contains($"{row.listLevelUp[level]}%"), row.name, $"level {level + 1} is {row.listLevelUp[level]}%");
+            }
+        }
+        faults.AssertNone();
+    }
+
+    /// <summary>A percentage is the step from the level before, a plain number the value itself.</summary>
+    void Texts(string where, List<string> texts, List<int> piercing, params List<float>?[] lists)
+    {
+        for (var level = 0; level < 5; level++)
+        {
+            var values = lists.Where(list => list?.Count == 5).Select(list => (Now: list![level], Before: level > 0 ? list[level - 1] : 0)).ToList();
+            values.Add((piercing[level], level > 0 ? piercing[level - 1] : 0));
+            foreach (Match match in Regex.Matches(texts[level], @"(\d+(?:\.\d+)?)(%?)"))
+            {
+                var number = float.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture);
+                var told = match.Groups[2].Length > 0
+                    ? values.Exists(value => Math.Abs(100 * (value.Now / value.Before - 1) - number) <= 0.6f)
+                    : values.Exists(value => Math.Abs(value.Now - number) < 0.001f || (value.Now > 0 && Math.Abs(1 / value.Now - number) < 0.001f)) || number == piercing[level] + 1;
+                faults.Need(told, $"{where} level {level + 1}", $"\"{match.Value}\" is not in the table");
+            }
+        }
+    }
+
+    static List<float> Floats(List<int> numbers) => numbers.ConvertAll(number => (float)number);
 
     void Volley(string where, int id, int shots, float pause, float cooldown, float duration)
     {
