@@ -139,6 +139,11 @@ public sealed class Weapon
     public int prereqId;
     public int evoId;
     public Rarity currentRarity;
+
+    public Weapon Clone()
+    {
+        return (Weapon)MemberwiseClone();
+    }
 }
 
 // What the scripted first stage offers.

@@ -4,7 +4,7 @@ namespace AshBastion.Game;
 [RunOrder(Started = -80)]
 public sealed class LoadoutInitializer : Component
 {
-    public static LoadoutInitializer? Instance;
+    public static LoadoutInitializer Instance = null!;
 
     public PlayerController player = null!;
     public Health playerHealth = null!;

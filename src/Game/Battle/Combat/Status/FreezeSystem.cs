@@ -1,13 +1,84 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
-/// <summary>Freezes enemies.</summary>
+/// <summary>Freezes enemies. Bosses thaw ten times as fast.</summary>
 public sealed class FreezeSystem : Component
 {
-    public static FreezeSystem SharedInstance = null!;
     public const string InflictFreezeEvent = "FreezeSystem.InflictFreezeEvent";
 
-    public StatMod durationMod = new();
+    const int PooledIce = 100;
 
-    public void Freeze(SceneObject target, float duration) { }
-    public bool IsFrozen(SceneObject target) => false;
+    sealed class FreezeTarget
+    {
+        public SceneObject target = null!;
+        public float duration;
+    }
+
+    public static FreezeSystem SharedInstance = null!;
+
+    public StatMod durationMod = new();
+    public string freezeFXTemplate = "Effects/Freeze", freezeFXLargeTemplate = "Effects/FreezeLarge";
+
+    readonly List<FreezeTarget> _currentTargets = [];
+
+    public override void OnCreated() => SharedInstance = this;
+
+    public override void OnStarted()
+    {
+        Arena.Pool?.AddObject("Freeze", freezeFXTemplate, PooledIce, true);
+        Arena.Pool?.AddObject("FreezeLarge", freezeFXLargeTemplate, PooledIce / 10, true);
+    }
+
+    /// <summary>A shorter freeze never cuts a longer one.</summary>
+    public void Freeze(SceneObject target, float duration)
+    {
+        if (target.IsBoss())
+        {
+            duration /= 10;
+        }
+        if (Entry(target) is not { } frozen)
+        {
+            StartRoutine(Freezing(new FreezeTarget { target = target, duration = durationMod.Modify(duration) }));
+        }
+        else if (duration > frozen.duration)
+        {
+            frozen.duration = durationMod.Modify(duration);
+        }
+    }
+
+    public bool IsFrozen(SceneObject target) => Entry(target) is not null;
+
+    FreezeTarget? Entry(SceneObject target) => _currentTargets.Find(entry => ReferenceEquals(entry.target, target));
+
+    IEnumerator Freezing(FreezeTarget entry)
+    {
+        var target = entry.target;
+        _currentTargets.Add(entry);
+        var ai = target.Get<AIComponent>();
+        var figure = target.GetInChildren<FigureRenderer>();
+        Still(true);
+        this.PostNotification(InflictFreezeEvent, target);
+        var ice = StatusEffects.Hang(target.IsBoss() ? "FreezeLarge" : "Freeze", target);
+        while (entry.duration > 0 && target.ActiveInHierarchy)
+        {
+            yield return null;
+            entry.duration -= Time.Delta;
+        }
+        Still(false);
+        _currentTargets.Remove(entry);
+        ice.Park();
+
+        void Still(bool on)
+        {
+            if (ai.Alive())
+            {
+                ai.frozen = on;
+            }
+            if (figure.Alive())
+            {
+                figure.Speed = on ? 0 : 1;
+            }
+        }
+    }
 }

@@ -3,7 +3,7 @@ namespace AshBastion.Game;
 /// <summary>Turns a recipe into a flying shot.</summary>
 public sealed class ProjectileFactory : Component
 {
-    public static ProjectileFactory? SharedInstance;
+    public static ProjectileFactory SharedInstance = null!;
 
     /// <summary>Where missiles fly that are spawned next.</summary>
     public Vector2 targetenemy;

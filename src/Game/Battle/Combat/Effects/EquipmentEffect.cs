@@ -1,0 +1,156 @@
+namespace AshBastion.Game;
+
+/// <summary>
+/// Base of what equipment can do in a battle. An item's fourth power replaces its third: the replacing effect finds the
+/// replaced one by the name of its template and switches it off.
+/// </summary>
+public abstract class EquipmentEffect : Rune
+{
+    readonly List<Action> undo = [];
+    bool released;
+
+    protected Health Health => player.playerHealth;
+    protected StatsHolder Stats => player.stats;
+    protected float BulletDamage => Stats[StatType.BulletDamage].ModifyMultiplier(1);
+
+    protected float Sized(float size) => Stats[StatType.ProjectileSize].ModifyMultiplier(size);
+
+    /// <summary>Called when the effect is switched off or the battle ends, once.</summary>
+    protected void OnEnd(Action action) => undo.Add(action);
+
+    protected void Hear(string notification, Action<object?, object?> handler)
+    {
+        NotificationHandler bound = (sender, argument) => handler(sender, argument);
+        this.AddObserver(bound, notification);
+        OnEnd(() => this.RemoveObserver(bound, notification));
+    }
+
+    protected void Hear(EventList list, Action handler)
+    {
+        list.Add(handler);
+        OnEnd(() => list.Remove(handler));
+    }
+
+    protected void Hear<T>(EventList<T> list, Action<T> handler)
+    {
+        list.Add(handler);
+        OnEnd(() => list.Remove(handler));
+    }
+
+    /// <summary>Switches off the item's lower power of the same or another class; gives it, or none.</summary>
+    protected T? Replace<T>(int item, int index = 2) where T : Rune
+    {
+        string replaced = $"PF_EquipmentSkill_{item}_{index}";
+        if (runeName != $"PF_EquipmentSkill_{item}_{index + 1}")
+        {
+            return null;
+        }
+        foreach (var rune in player.Object.GetAllInChildren<T>())
+        {
+            if (rune.runeName == replaced)
+            {
+                rune.Object.SetActive(false);
+                return rune;
+            }
+        }
+        return null;
+    }
+
+    public override void OnDeactivated() => Release();
+
+    public override void OnDestroyed() => Release();
+
+    void Release()
+    {
+        if (released)
+        {
+            return;
+        }
+        released = true;
+        foreach (var action in undo)
+        {
+            action();
+        }
+        undo.Clear();
+    }
+
+    /// <summary>Everybody who can be hurt within a square.</summary>
+    protected static void ForAround(Vector2 centre, float radius, Action<SceneObject> action)
+    {
+        using var found = Arena.Around(centre, radius);
+        foreach (var o in found)
+        {
+            if (o.IsEnemy() || o.Is(Tags.Fence))
+            {
+                action(o);
+            }
+        }
+    }
+
+    /// <summary>Shows a ring of a radius for a moment.</summary>
+    protected void Flash(SceneObject? ring, float radius, float seconds = 1)
+    {
+        if (ring.Alive())
+        {
+            ring.SetActive(false);
+            ring.LocalScale = new Vector3(radius);
+            ring.SetActive(true);
+            this.StartDelayMethod(seconds, () => ring.SetActive(false));
+        }
+    }
+}
+
+/// <summary>Counts kills of ordinary enemies and triggers at a number.</summary>
+public abstract class KillCounterEffect : EquipmentEffect
+{
+    public int baseKillThreshold = 200;
+    int _counter;
+
+    public override void Init() => Hear(Health.DeathEvent, (sender, _) =>
+    {
+        if (sender is Health dead && dead.Object.Tag == Tags.Enemy && ++_counter >= baseKillThreshold)
+        {
+            _counter = 0;
+            Trigger();
+        }
+    });
+
+    protected abstract void Trigger();
+}
+
+/// <summary>Something begins with the death of an elite or a boss.</summary>
+public abstract class BigKillEffect : EquipmentEffect
+{
+    public SceneObject? effect;
+    public bool isActived;
+
+    public override void Init()
+    {
+        effect.OrNone()?.SetActive(false);
+        Hear(Health.DeathEvent, (sender, _) =>
+        {
+            if (!isActived && sender is Health dead && dead.Get<AIComponent>() is { enemyType: EnemyType.Elite or EnemyType.Boss })
+            {
+                isActived = true;
+                effect.OrNone()?.SetActive(true);
+                Begin();
+            }
+        });
+        Hear(Health.onHurt, _ => Stop());
+        OnEnd(Stop);
+    }
+
+    protected void Stop()
+    {
+        if (isActived)
+        {
+            isActived = false;
+            effect.OrNone()?.SetActive(false);
+            End();
+        }
+    }
+
+    protected abstract void Begin();
+
+    protected abstract void End();
+}

@@ -1,0 +1,332 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+// Powers of equipment that answer to deaths.
+
+/// <summary>The dead blow up.</summary>
+public sealed class ExplosionOnKill : EquipmentEffect
+{
+    const int Item = 2120002;
+    const float Size = 0.5f;
+
+    public string explosionOPTag = "GrenadeExplosion";
+    public float multipleDamage = 1.5f;
+
+    public override void Init()
+    {
+        if (Replace<ExplosionOnKill>(Item) is not null)
+        {
+            multipleDamage *= 2;
+        }
+        Hear(Health.DeathEvent, (sender, _) =>
+        {
+            if (sender is not Health dead || dead.Get<AIComponent>() is null || Arena.Pool?.GetPooledObject(explosionOPTag) is not { } blast)
+            {
+                return;
+            }
+            if (blast.GetInChildren<Harmful>(true) is { } harm)
+            {
+                harm.damageAmount = multipleDamage * BulletDamage;
+            }
+            blast.Position2 = dead.Position2;
+            blast.LocalScale = new Vector3(Size);
+            blast.SetActive(true);
+        });
+    }
+}
+
+public sealed class GainDamageOnKill : KillCounterEffect
+{
+    public float percentageATK = 0.03f, maxPercentageATK = 0.3f;
+    float totalPercentage;
+
+    protected override void Trigger()
+    {
+        if (totalPercentage < maxPercentageATK - 0.01f)
+        {
+            totalPercentage += percentageATK;
+            Stats[StatType.BulletDamage].AddBuffBonus(percentageATK);
+        }
+    }
+}
+
+public sealed class GainHPOnKill : KillCounterEffect
+{
+    public float percentageHPGain = 0.05f;
+
+    protected override void Trigger() =>
+        Arena.Heal(player, MathF.Floor(percentageHPGain * Health.maxHP * Stats[StatType.HealingEffect].Modify(0)), Position2);
+}
+
+/// <summary>Rings of radiation where enemies fall.</summary>
+public sealed class GainRadiationRingOnKill : EquipmentEffect
+{
+    public string radiantionRingTemplate = "";
+    public int maxInstances = 3;
+    public float timetoLive = 5;
+    readonly List<SceneObject> templateRingInstances = [];
+
+    public override void Init()
+    {
+        for (int i = 0; i < maxInstances; i++)
+        {
+            if (Templates.Make(radiantionRingTemplate) is { } ring)
+            {
+                templateRingInstances.Add(ring);
+            }
+        }
+        OnEnd(() => templateRingInstances.ForEach(ring => ring.OrNone()?.SetActive(false)));
+        Hear(Health.DeathEvent, (sender, _) =>
+        {
+            if (sender is Health dead && dead.Get<AIComponent>() is not null && Rng.Value > 0.5f
+                && templateRingInstances.Find(ring => !ring.ActiveSelf) is { } free)
+            {
+                RadiationRing.Lay(free, dead.Position2, player, timetoLive);
+            }
+        });
+    }
+}
+
+static class RadiationRing
+{
+    public static void Lay(SceneObject ring, Vector2 at, PlayerController player, float seconds)
+    {
+        ring.SetActive(false);
+        ring.Position2 = at;
+        ring.LocalScale = new Vector3(player.stats[StatType.ProjectileSize].ModifyMultiplier(1) * player.radiationBuffRange);
+        if (ring.Get<MolotovBurn>() is { } fire)
+        {
+            fire.damage = player.stats[StatType.BulletDamage].ModifyMultiplier(1) * player.radiationBuffDamage;
+        }
+        ring.Get<TimeToLive>()?.SetLifeTime(seconds);
+        ring.SetActive(true);
+    }
+}
+
+public sealed class GainShieldOnKill : KillCounterEffect
+{
+    public PreventDamage preventDamage = null!;
+
+    public override void Init()
+    {
+        base.Init();
+        preventDamage.OnUpdatePlayer(player);
+    }
+
+    protected override void Trigger() => preventDamage.ApplyInvincibility();
+}
+
+/// <summary>A big kill charges a shield that throws everybody back at the next hurt.</summary>
+public sealed class GainShockwaveShieldOnKill : EquipmentEffect
+{
+    const int Item = 2140002;
+    const float BuffTime = 5;
+
+    public SceneObject? effectShield, shockwaveShield;
+    public float radius = 3, knockbackForce = 2;
+    public bool applyBuff, isActived;
+
+    public override void Init()
+    {
+        effectShield.OrNone()?.SetActive(false);
+        shockwaveShield.OrNone()?.SetActive(false);
+        Replace<GainShockwaveShieldOnKill>(Item);
+        Hear(Health.DeathEvent, (sender, _) =>
+        {
+            if (!isActived && sender is Health dead && dead.Get<AIComponent>() is { enemyType: EnemyType.Elite or EnemyType.Boss })
+            {
+                isActived = true;
+                effectShield.OrNone()?.SetActive(true);
+            }
+        });
+        Hear(Health.onHurt, _ => Discharge());
+    }
+
+    void Discharge()
+    {
+        if (!isActived)
+        {
+            return;
+        }
+        isActived = false;
+        effectShield.OrNone()?.SetActive(false);
+        if (shockwaveShield.Alive())
+        {
+            float reach = Sized(radius);
+            Flash(shockwaveShield, reach);
+            ForAround(Position2, reach, o => Arena.PushAway(o, knockbackForce));
+        }
+        if (applyBuff)
+        {
+            Buff(1);
+            this.StartDelayMethod(BuffTime, () => Buff(-1));
+        }
+    }
+
+    void Buff(float sign)
+    {
+        Stats[StatType.MoveSpeed].AddBuffBonus(sign);
+        Stats[StatType.BulletDamage].AddBuffBonus(sign);
+        Stats[StatType.ReloadRate].AddBuffBonus(-0.5f * sign);
+    }
+}
+
+public sealed class GainSpeedOnKill : KillCounterEffect
+{
+    const int Item = 2150003;
+
+    public float duration = 5, buffvalue = 0.3f;
+    public bool isUpgradeBuff;
+    int running;
+
+    public override void Init()
+    {
+        isUpgradeBuff |= Replace<GainSpeedOnKill>(Item) is not null;
+        base.Init();
+    }
+
+    protected override void Trigger()
+    {
+        Buff(1);
+        this.StartDelayMethod(duration, () => Buff(-1));
+    }
+
+    void Buff(int sign)
+    {
+        running += sign;
+        Stats[StatType.MoveSpeed].AddBuffBonus(buffvalue * sign);
+        if (isUpgradeBuff)
+        {
+            Stats[StatType.ReduceCollisionDamage].AddBuffBonus(-0.2f * sign);
+            player.immuneBulletDamage = running > 0;
+        }
+    }
+}
+
+public sealed class ReduceCDOnKill : KillCounterEffect
+{
+    const int Item = 2110002;
+
+    public float percentageCD = 0.022f, maxPercentageCD = 0.1f;
+    float totalPercentage;
+
+    public override void Init()
+    {
+        Replace<StatUpOnKill>(Item);
+        base.Init();
+        OnEnd(() => Stats[StatType.ReloadRate].AddEquipmentBonus(totalPercentage));
+    }
+
+    protected override void Trigger()
+    {
+        if (totalPercentage < maxPercentageCD)
+        {
+            totalPercentage += percentageCD;
+            Stats[StatType.ReloadRate].AddEquipmentBonus(-percentageCD);
+        }
+    }
+}
+
+/// <summary>Heals from a big kill to the next hurt.</summary>
+public sealed class RegenHPOnKill : BigKillEffect
+{
+    const int Item = 2130003;
+
+    public float timeInterval = 5, regenValue = 0.03f;
+    Routine? healing;
+
+    public override void Init()
+    {
+        Replace<RegenHPOnKill>(Item);
+        base.Init();
+    }
+
+    protected override void Begin() => healing = StartRoutine(Heal());
+
+    protected override void End() => healing?.Stop();
+
+    IEnumerator Heal()
+    {
+        while (true)
+        {
+            Arena.Heal(player, (int)(regenValue * Health.maxHP * Stats[StatType.HealingEffect].Modify(0)), Position2);
+            yield return Wait.Seconds(timeInterval);
+        }
+    }
+}
+
+/// <summary>Stronger from a big kill to the next hurt.</summary>
+public sealed class StatUpOnKill : BigKillEffect
+{
+    const int FirstItem = 2110001;
+
+    public StatChange[] statChanges = [];
+
+    public override void Init()
+    {
+        Replace<StatUpOnKill>(FirstItem);
+        base.Init();
+    }
+
+    protected override void Begin() => Buff(1);
+
+    protected override void End() => Buff(-1);
+
+    void Buff(int sign)
+    {
+        foreach (var change in statChanges)
+        {
+            Stats[change.type].AddBuffBonus(change.value * sign);
+        }
+    }
+}
+
+/// <summary>Stronger for three seconds after every kill.</summary>
+public sealed class StatUpTimerOnKill : EquipmentEffect
+{
+    const float Window = 3;
+
+    public StatChange[] statChanges = [];
+    public float duration = Window;
+    public bool isActived;
+
+    public override void Init()
+    {
+        Hear(Health.DeathEvent, (sender, _) =>
+        {
+            if (sender is Health dead && dead.Get<AIComponent>() is not null)
+            {
+                duration = Window;
+                Switch(true);
+            }
+        });
+        OnEnd(() => Switch(false));
+    }
+
+    public override void FrameTick()
+    {
+        if (duration > 0)
+        {
+            duration -= Time.Delta;
+            Switch(true);
+        }
+        else
+        {
+            Switch(false);
+        }
+    }
+
+    void Switch(bool on)
+    {
+        if (on == isActived)
+        {
+            return;
+        }
+        isActived = on;
+        foreach (var change in statChanges)
+        {
+            Stats[change.type].AddEquipmentBonus(on ? change.value : -change.value);
+        }
+    }
+}

@@ -1,0 +1,329 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>The first blow of each firing cycle heals a little.</summary>
+public sealed class KatanaProjectile : Projectile
+{
+    const float HealShare = 0.03f;
+
+    public override void OnTriggerTarget(SceneObject target)
+    {
+        if (target.Is(hitTag) && Arena.Player is { gun.checkHealth: false } player)
+        {
+            player.gun.checkHealth = true;
+            float share = player.stats[StatType.HealingEffect].Modify(0) + HealShare - 1;
+            player.playerHealth.HPChange((int)(share * player.playerHealth.maxHP));
+        }
+        base.OnTriggerTarget(target);
+    }
+}
+
+/// <summary>A pellet that goes through nobody.</summary>
+public sealed class ShotgunProjectile : Projectile
+{
+    public override void OnTriggerTarget(SceneObject target)
+    {
+        base.OnTriggerTarget(target);
+        if (piercing < 0)
+        {
+            Object.SetActive(false);
+        }
+    }
+}
+
+/// <summary>A flying cut: it grows out of the swing and cuts enemy shots.</summary>
+public sealed class LightBladeProjectile : Projectile
+{
+    const float GrowTime = 0.2f;
+    float full;
+
+    public override void SetSize(float size)
+    {
+        full = size;
+        // Not zero: the shot's direction is read from the signs of its scale.
+        Object.LocalScale = new Vector3(0.01f * size);
+    }
+
+    public override void OnActivated()
+    {
+        base.OnActivated();
+        var scale = Object.LocalScale;
+        Tweens.Scale(Object, new Vector3(full, MathF.CopySign(full, scale.Y), full), GrowTime);
+    }
+
+    public override void OnContact(Collider other)
+    {
+        if (other.Object.Is(Tags.EnemyShot) && other.Object.Get<Projectile>() is null or { isDestroyable: true })
+        {
+            other.Object.SetActive(false);
+        }
+    }
+}
+
+/// <summary>Flies in a fixed arc, up and over to one side.</summary>
+public sealed class BrickProjectile : Projectile
+{
+    public float p = -0.498f;
+    public int k = 7;
+    public bool isRightDirection = true;
+    public float projectileSpeed = 5;
+    public float min = -0.1f, max = -0.1f, divicde = 13;
+    Vector3 basePos;
+    Vector2 deltaPos;
+
+    public override void SetUpPrivateData(ProjectileRecipe recipe, Vector2 direction, Vector3 position)
+    {
+        base.SetUpPrivateData(recipe, direction, position);
+        basePos = position;
+        deltaPos = Vector2.Zero;
+        vector = Vector2.Zero;
+        Object.Rotation = 0;
+        p = Rng.Range(min, max) / 10;
+        isRightDirection = Rng.Range(0, 2) == 0;
+        float side = isRightDirection ? 1 : -1;
+        Get<Spinning>()?.SetSpining(-30 * side);
+        Object.LocalScale = new Vector3(recipe.size * side, recipe.size, recipe.size);
+        projectileSpeed = recipe.projectileSpeed * MathF.Sqrt(Math.Abs(p) * 120) / divicde;
+    }
+
+    public override void PhysicsTick()
+    {
+        deltaPos.X += (isRightDirection ? 1 : -1) * Time.Step * projectileSpeed;
+        float out_ = Math.Abs(deltaPos.X) - MathF.Sqrt(-4 * p * k);
+        Position = basePos + new Vector3(deltaPos.X, out_ * out_ / (4 * p) + k, 0);
+        base.PhysicsTick();
+    }
+}
+
+/// <summary>Carries a charge of its own beside what its area deals.</summary>
+public sealed class ElectroProjectile : Projectile
+{
+    int _damage;
+
+    public override float damage { get => base.damage; set => _damage = (int)MathF.Floor(value); }
+}
+
+/// <summary>Bends a shot's way to an enemy.</summary>
+public sealed class HomingProjectile : Component
+{
+    public MoveComponent2D? moveComponent;
+    public float acceleration;
+    SceneObject? _target;
+
+    public override void OnActivated()
+    {
+        moveComponent ??= Get<MoveComponent2D>();
+        _target = EnemyFinder.GetRandomEnemy(Vector2.Zero, Vector2.Zero);
+    }
+
+    public override void PhysicsTick()
+    {
+        if (!_target.Alive() || !_target.ActiveSelf)
+        {
+            _target = EnemyFinder.GetRandomEnemy(Vector2.Zero, Vector2.Zero);
+        }
+        else if (moveComponent is not null)
+        {
+            moveComponent.vector += (_target.Position2 - Position2).Unit() * (acceleration * Time.Step);
+        }
+    }
+}
+
+/// <summary>Turns an enemy shot to the player when it begins.</summary>
+public sealed class LookAtStartBullet : Component
+{
+    public bool isLookAtPlayer = true, rotating;
+    public float angleOffset = -90;
+
+    public override void OnActivated()
+    {
+        if (isLookAtPlayer && Arena.Player is not null)
+        {
+            this.StartDelayMethod(0.05f, Look);
+        }
+    }
+
+    void Look()
+    {
+        if (Get<Spinning>() is { } spinning)
+        {
+            if (Get<Projectile>()?.enemySkill is { } skill)
+            {
+                if (skill.id is 1320047 or 1320029)
+                {
+                    spinning.SetSpining(180);
+                }
+            }
+            else if (!rotating)
+            {
+                spinning.SetSpining(0);
+            }
+        }
+        if (Arena.Player is { } player)
+        {
+            Object.Rotation = (player.Position2 - Position2).Angle() + angleOffset;
+        }
+    }
+}
+
+/// <summary>Leaves something where it touches.</summary>
+public sealed class SpawnOnCollision : Component
+{
+    public string hitTag = Tags.Enemy, objPoolTag = "";
+    public SceneObject? lastImpactFX;
+
+    public override void OnContact(Collider other)
+    {
+        if (other.Object.Is(hitTag))
+        {
+            lastImpactFX = Arena.Spawn(objPoolTag, (Position2 + other.Object.Position2) / 2);
+        }
+    }
+}
+
+/// <summary>Throws out a ring of objects.</summary>
+public sealed class Spawner : Component
+{
+    const int Pooled = 100;
+
+    public float initialSpeed;
+
+    /// <summary>Path of their template; its name is the pool tag.</summary>
+    public string spawnedObject = "";
+
+    public SceneObject[] spawnPoints = [];
+
+    string Tag => spawnedObject[(spawnedObject.LastIndexOf('/') + 1)..];
+
+    public override void OnStarted() => Arena.Pool?.AddObject(Tag, spawnedObject, Pooled, true);
+
+    public void Spawn()
+    {
+        foreach (var point in spawnPoints)
+        {
+            if (Arena.Spawn(Tag, point.Position2)?.Get<MoveComponent2D>() is { } move)
+            {
+                move.vector = (point.Position2 - Position2).Unit() * initialSpeed;
+            }
+        }
+    }
+}
+
+/// <summary>Something placed for the player by an effect.</summary>
+public class Spawn : Component
+{
+    public PlayerController? player;
+}
+
+/// <summary>A sign on the ground that bursts into bullets.</summary>
+public sealed class BulletGlyph : Spawn
+{
+    public float timeToActivate = 1;
+    public int numOfBullets = 8;
+    public float baseDamageMultiplier;
+    public SceneObject? knockbackObject;
+
+    public float damageMultiplier => player!.stats[StatType.SummonDamage].Modify(baseDamageMultiplier);
+
+    public override void OnActivated() => StartRoutine(Burst());
+
+    IEnumerator Burst()
+    {
+        yield return Wait.Seconds(timeToActivate - 0.1f);
+        knockbackObject.OrNone()?.SetActive(true);
+        yield return Wait.Seconds(0.1f);
+        ShootBullets();
+        knockbackObject.OrNone()?.SetActive(false);
+        Object.SetActive(false);
+    }
+
+    public void ShootBullets()
+    {
+        if (player.Alive())
+        {
+            Bursts.Fire(player.gun, Position, numOfBullets, damageMultiplier, recipe => recipe.size *= 0.5f);
+        }
+    }
+}
+
+static class Bursts
+{
+    /// <summary>A ring of the gun's own bullets, weaker in the push.</summary>
+    public static void Fire(Gun gun, Vector3 from, int bullets, float multiplier, Action<ProjectileRecipe> adapt)
+    {
+        var first = Rng.UnitDirection;
+        for (int i = 0; i < bullets; i++)
+        {
+            var recipe = gun.GetProjectileRecipe();
+            recipe.knockback *= 0.1f;
+            adapt(recipe);
+            ProjectileFactory.SharedInstance.SpawnProjectile(recipe, first.Rotated(360f * i / bullets), from, multiplier, true);
+        }
+    }
+}
+
+/// <summary>Enemies that die burst into bullets, three at a time at most.</summary>
+public sealed class ShootBulletsOnDeath : BattleListener
+{
+    const int maxBullets = 3;
+    static int currentBullets;
+
+    public int numOfBullets = 4;
+    public float damageMultiplier = 0.5f;
+
+    protected override string Notification => Health.DeathEvent;
+
+    public override void OnCreated() => currentBullets = 0;
+
+    protected override void OnNotified(object? sender, object? argument)
+    {
+        if (currentBullets < maxBullets && sender is Health dead)
+        {
+            StartRoutine(Burst(dead.Object.Tag, dead.Position));
+        }
+    }
+
+    IEnumerator Burst(string tag, Vector3 place)
+    {
+        currentBullets++;
+        yield return null;
+        if (tag == Tags.Enemy && GetInParents<PlayerController>() is { } player)
+        {
+            Bursts.Fire(player.gun, place, numOfBullets, damageMultiplier, recipe =>
+            {
+                recipe.size = 0.5f;
+                recipe.projectileSpeed *= 0.35f;
+            });
+        }
+        yield return null;
+        yield return null;
+        currentBullets--;
+    }
+}
+
+/// <summary>Remembers whether the player has fired, and whether by hand.</summary>
+public sealed class ShootDetector : Component
+{
+    public Gun playerGun = null!;
+
+    public bool usedShooting { get; set; }
+    public bool usedManualShooting { get; set; }
+
+    public override void OnStarted()
+    {
+        (usedShooting, usedManualShooting) = (false, false);
+        playerGun.OnShoot.Add(OnShoot);
+        Actions.Get("Fire").Started.Add(OnManualShoot);
+    }
+
+    public override void OnDestroyed()
+    {
+        playerGun.OrNone()?.OnShoot.Remove(OnShoot);
+        Actions.Get("Fire").Started.Remove(OnManualShoot);
+    }
+
+    public void OnShoot() => usedShooting = true;
+
+    public void OnManualShoot() => usedManualShooting |= !PauseController.isPaused;
+}
