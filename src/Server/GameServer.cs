@@ -62,6 +62,7 @@ public sealed class GameServer : IAsyncDisposable
     {
         Directory.CreateDirectory(options.DataFolder);
         var folderLock = LockFolder(options.DataFolder);
+        ConfigFiles.Prepare();
         GameServer? server = null;
         try
         {
