@@ -107,7 +107,7 @@ public sealed class GameServer : IAsyncDisposable
         {
             var answer = routes.Find(http.Request.Method, path, out var ids) ?? throw new Refusal("The server does not know this request.", 404, 404);
             var body = await ReadBody(http.Request);
-            var reply = answer(http, ids, body);
+            var reply = await answer(http, ids, body);
             return (200, reply as byte[] ?? Json.WriteBytes(reply));
         }
         catch (Refusal refusal)

@@ -1,16 +1,16 @@
+using System.Collections.Concurrent;
 using Microsoft.Data.Sqlite;
 
 namespace AshBastion.Server;
 
 /// <summary>
-/// The server's database. Everything runs on one connection, one caller at a time: a request takes a fraction of a
-/// millisecond, and nobody ever meets another request's half-done work.
+/// The server's database. Changes run one after the other on a thread of their own: each takes a fraction of a millisecond,
+/// and nobody ever meets another request's half-done work. Looking up a player has a connection of its own.
 /// </summary>
 sealed class Store : IDisposable
 {
     const string Schema = """
         PRAGMA journal_mode = WAL;
-        PRAGMA synchronous = NORMAL;
         PRAGMA foreign_keys = ON;
         CREATE TABLE IF NOT EXISTS player (
             id INTEGER PRIMARY KEY AUTOINCREMENT,
@@ -71,74 +71,126 @@ sealed class Store : IDisposable
             watched INTEGER NOT NULL) WITHOUT ROWID;
         """;
 
-    readonly Lock gate = new();
-    readonly SqliteConnection connection;
-    readonly Dictionary<string, SqliteCommand> commands = [];
+    readonly BlockingCollection<Action> queue = [];
+    readonly Thread writer;
+    readonly Lock reader = new();
+    readonly Connection changes;
+    readonly Connection lookups;
 
     public Store(string path)
     {
-        connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        connection.Open();
-        using var schema = connection.CreateCommand();
-        schema.CommandText = Schema;
-        schema.ExecuteNonQuery();
+        changes = new Connection(path);
+        changes.Execute(Schema);
+        lookups = new Connection(path);
+        writer = new Thread(() =>
+        {
+            foreach (var change in queue.GetConsumingEnumerable())
+            {
+                change();
+            }
+        }) { IsBackground = true, Name = "Server changes" };
+        writer.Start();
     }
 
-    /// <summary>All of the action's changes or, when it throws, none.</summary>
-    public T Write<T>(Func<T> action)
+    /// <summary>All of the action's changes or, when it throws, none. Requests are served in the order in which they came.</summary>
+    public Task<T> Write<T>(Func<T> action)
     {
-        lock (gate)
+        var done = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
+        queue.Add(() =>
         {
-            Execute("BEGIN IMMEDIATE");
             try
             {
-                var result = action();
-                Execute("COMMIT");
-                return result;
+                done.SetResult(Change(action));
             }
-            catch
+            catch (Exception error)
             {
-                Execute("ROLLBACK");
-                throw;
+                done.SetException(error);
             }
+        });
+        return done.Task;
+    }
+
+    T Change<T>(Func<T> action)
+    {
+        changes.Execute("BEGIN IMMEDIATE");
+        try
+        {
+            var result = action();
+            changes.Execute("COMMIT");
+            return result;
+        }
+        catch
+        {
+            changes.Execute("ROLLBACK");
+            throw;
         }
     }
 
-    public T Read<T>(Func<T> action)
+    /// <summary>What is stored at this moment, outside any change.</summary>
+    public List<T> Look<T>(string sql, Func<SqliteDataReader, T> row, params ReadOnlySpan<object?> values)
     {
-        lock (gate)
+        lock (reader)
         {
-            return action();
+            return lookups.Rows(sql, row, values);
         }
     }
 
     /// <summary>Only inside <see cref="Write"/>. Values go by their order: $1, $2 and so on.</summary>
     public int Execute(string sql, params ReadOnlySpan<object?> values)
     {
-        return Command(sql, values).ExecuteNonQuery();
+        return changes.Execute(sql, values);
     }
 
-    /// <summary>The first column of the first row, or none.</summary>
+    /// <summary>Only inside <see cref="Write"/>. The first column of the first row, or none.</summary>
     public T? Value<T>(string sql, params ReadOnlySpan<object?> values)
     {
-        using var reader = Command(sql, values).ExecuteReader();
-        return reader.Read() && !reader.IsDBNull(0) ? reader.GetFieldValue<T>(0) : default;
+        return changes.Rows(sql, row => row.IsDBNull(0) ? default : row.GetFieldValue<T>(0), values).FirstOrDefault();
     }
 
+    /// <summary>Only inside <see cref="Write"/>.</summary>
     public List<T> Rows<T>(string sql, Func<SqliteDataReader, T> row, params ReadOnlySpan<object?> values)
     {
-        var rows = new List<T>();
-        using var reader = Command(sql, values).ExecuteReader();
-        while (reader.Read())
-        {
-            rows.Add(row(reader));
-        }
-        return rows;
+        return changes.Rows(sql, row, values);
     }
 
     public void Dispose()
     {
-        lock (gate)
+        queue.CompleteAdding();
+        writer.Join();
+        lookups.Dispose();
+        changes.Dispose();
+        queue.Dispose();
+    }
+
+    sealed class Connection : IDisposable
+    {
+        readonly SqliteConnection connection;
+        readonly Dictionary<string, SqliteCommand> commands = [];
+
+        public Connection(string path)
+        {
+            connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+            connection.Open();
+            Execute("PRAGMA synchronous = NORMAL");
+        }
+
+        public int Execute(string sql, params ReadOnlySpan<object?> values)
+        {
+            return Command(sql, values).ExecuteNonQuery();
+        }
+
+        public List<T> Rows<T>(string sql, Func<SqliteDataReader, T> row, params ReadOnlySpan<object?> values)
+        {
+            var rows = new List<T>();
+            using var reader = Command(sql, values).ExecuteReader();
+            while (reader.Read())
+            {
+                rows.Add(row(reader));
+            }
+            return rows;
+        }
+
+        public void Dispose()
         {
             foreach (var command in commands.Values)
             {
@@ -146,24 +198,24 @@ sealed class Store : IDisposable
             }
             connection.Dispose();
         }
-    }
 
-    SqliteCommand Command(string sql, ReadOnlySpan<object?> values)
-    {
-        if (!commands.TryGetValue(sql, out var command))
+        SqliteCommand Command(string sql, ReadOnlySpan<object?> values)
         {
-            command = connection.CreateCommand();
-            command.CommandText = sql;
-            for (var i = 1; i <= values.Length; i++)
+            if (!commands.TryGetValue(sql, out var command))
             {
-                command.Parameters.Add(new SqliteParameter { ParameterName = "$" + i });
+                command = connection.CreateCommand();
+                command.CommandText = sql;
+                for (var i = 1; i <= values.Length; i++)
+                {
+                    command.Parameters.Add(new SqliteParameter { ParameterName = "$" + i });
+                }
+                commands.Add(sql, command);
             }
-            commands.Add(sql, command);
+            for (var i = 0; i < values.Length; i++)
+            {
+                command.Parameters[i].Value = values[i] ?? DBNull.Value;
+            }
+            return command;
         }
-        for (var i = 0; i < values.Length; i++)
-        {
-            command.Parameters[i].Value = values[i] ?? DBNull.Value;
-        }
-        return command;
     }
 }

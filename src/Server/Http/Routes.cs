@@ -1,19 +1,28 @@
 using AshBastion.Contract;
 using Microsoft.AspNetCore.Http;
+using Microsoft.Data.Sqlite;
 
 namespace AshBastion.Server;
 
-delegate object Answer(HttpContext http, string[] ids, byte[] body);
+delegate ValueTask<object> Answer(HttpContext http, string[] ids, byte[] body);
 
 /// <summary>Which code answers which path. A path that ends with a slash is followed by one or more ids.</summary>
 sealed class Routes(World world)
 {
+    const string PlayerOfSession = "SELECT p.id, p.state FROM session s JOIN player p ON p.id = s.player WHERE s.token = $1";
+
     readonly Dictionary<(string Method, string Path), Answer> answers = [];
 
-    /// <summary>Answered without a session, outside any transaction.</summary>
+    /// <summary>Answered without a session. It must not change anything.</summary>
     public void Open(string method, string path, Func<Call, object> answer)
     {
-        answers.Add((method, path), (http, ids, body) => answer(new Call(world, http, ids, body)));
+        answers.Add((method, path), (http, ids, body) => new(answer(new Call(world, http, ids, body))));
+    }
+
+    /// <summary>Answered without a session, in one transaction.</summary>
+    public void OpenChange(string method, string path, Func<Call, object> answer)
+    {
+        answers.Add((method, path), (http, ids, body) => new(world.Store.Write(() => answer(new Call(world, http, ids, body)))));
     }
 
     /// <summary>Only looks at the player: nothing that it changes is stored, and it must not draw lots.</summary>
@@ -21,8 +30,8 @@ sealed class Routes(World world)
     {
         answers.Add(("GET", path), (http, ids, body) =>
         {
-            var (id, state) = world.Store.Read(() => FindPlayer(http));
-            return answer(Enter(http, ids, body, id, state));
+            var (id, state) = Only(world.Store.Look(PlayerOfSession, Player, Token(http)));
+            return new(answer(Enter(http, ids, body, id, state)));
         });
     }
 
@@ -34,9 +43,9 @@ sealed class Routes(World world)
 
     public void Change(string method, string path, Func<PlayerCall, object> answer)
     {
-        answers.Add((method, path), (http, ids, body) => world.Store.Write(() =>
+        answers.Add((method, path), (http, ids, body) => new(world.Store.Write(() =>
         {
-            var (id, state) = FindPlayer(http);
+            var (id, state) = Only(world.Store.Rows(PlayerOfSession, Player, Token(http)));
             var call = Enter(http, ids, body, id, state);
             var reply = answer(call);
             var changed = Json.WriteBytes(call.Player);
@@ -45,7 +54,7 @@ sealed class Routes(World world)
                 world.Store.Execute("UPDATE player SET state = $2 WHERE id = $1", id, changed);
             }
             return reply;
-        }));
+        })));
     }
 
     public Answer? Find(string method, string path, out string[] ids)
@@ -66,17 +75,19 @@ sealed class Routes(World world)
         return null;
     }
 
-    (long Id, byte[] State) FindPlayer(HttpContext http)
+    static byte[] Token(HttpContext http)
     {
         var token = http.Request.Headers["x-access-token"].FirstOrDefault();
-        if (string.IsNullOrEmpty(token))
-        {
-            throw Refusal.NoSession();
-        }
-        var found = world.Store.Rows(
-            "SELECT p.id, p.state FROM session s JOIN player p ON p.id = s.player WHERE s.token = $1",
-            row => (row.GetInt64(0), row.GetFieldValue<byte[]>(1)),
-            Secrets.Hash(token));
+        return string.IsNullOrEmpty(token) ? throw Refusal.NoSession() : Secrets.Hash(token);
+    }
+
+    static (long Id, byte[] State) Player(SqliteDataReader row)
+    {
+        return (row.GetInt64(0), row.GetFieldValue<byte[]>(1));
+    }
+
+    static (long Id, byte[] State) Only(List<(long Id, byte[] State)> found)
+    {
         return found.Count == 1 ? found[0] : throw Refusal.NoSession();
     }
 

@@ -17,7 +17,7 @@ static class Accounts
             data = new GameVersionData { client_id = call.World.Keys.AppIdentifier, is_valid = IsSupported(call.Ids[0]), configDatas = ConfigFiles.Checksums() },
         });
         routes.Open("GET", Api.GameConfig, call => ConfigFiles.Find(call.Ids[0])?.Bytes ?? throw new Refusal("There is no such file.", 404, 404));
-        routes.Open("POST", Api.LoginTessel, LogIn);
+        routes.OpenChange("POST", Api.LoginTessel, LogIn);
         routes.Get(Api.Profile, Reply);
         routes.Post(Api.Profile, UpdateProfile);
         routes.Post(Api.TutorialStep, UpdateTutorial);
@@ -61,38 +61,35 @@ static class Accounts
         {
             throw Refusal.Malformed();
         }
-        return call.Store.Write(() =>
+        // Without a publisher token the device alone names the player: the game starts that way when the publisher
+        // is slow. With one, it must be the token of this device.
+        if (publisherToken != "" && Publisher.DeviceOf(call, publisherToken) != device)
         {
-            // Without a publisher token the device alone names the player: the game starts that way when the publisher
-            // is slow. With one, it must be the token of this device.
-            if (publisherToken != "" && Publisher.DeviceOf(call, publisherToken) != device)
-            {
-                throw Refusal.NoSession();
-            }
-            var found = call.Store.Rows("SELECT id, state FROM player WHERE device = $1", row => (row.GetInt64(0), row.GetFieldValue<byte[]>(1)), device);
-            var (id, player) = found.Count == 1 ? (found[0].Item1, Json.Read<PlayerRecord>(found[0].Item2)!) : Create(call, device);
-            player.CatchUp(call.Seconds);
-            player.LoginCount++;
-            player.Guest = Publisher.GuestOf(call, device) ?? player.Guest;
-            var entered = new PlayerCall(call, id, player);
-            if (player.Tutorial <= TutorialStep.FirstTimePlay && player.OpenRun == "")
-            {
-                // The first battle starts without a visit to the lobby, so its run is opened here, for nothing.
-                MainStages.OpenRun(entered, MainStages.Mode, player.StageSelected);
-            }
-            call.Store.Execute("UPDATE player SET state = $2 WHERE id = $1", id, Json.WriteBytes(player));
+            throw Refusal.NoSession();
+        }
+        var found = call.Store.Rows("SELECT id, state FROM player WHERE device = $1", row => (row.GetInt64(0), row.GetFieldValue<byte[]>(1)), device);
+        var (id, player) = found.Count == 1 ? (found[0].Item1, Json.Read<PlayerRecord>(found[0].Item2)!) : Create(call, device);
+        player.CatchUp(call.Seconds);
+        player.LoginCount++;
+        player.Guest = Publisher.GuestOf(call, device) ?? player.Guest;
+        var entered = new PlayerCall(call, id, player);
+        if (player.Tutorial <= TutorialStep.FirstTimePlay && player.OpenRun == "")
+        {
+            // The first battle starts without a visit to the lobby, so its run is opened here, for nothing.
+            MainStages.OpenRun(entered, MainStages.Mode, player.StageSelected);
+        }
+        call.Store.Execute("UPDATE player SET state = $2 WHERE id = $1", id, Json.WriteBytes(player));
 
-            var token = Secrets.NewToken();
-            call.Store.Execute("INSERT INTO session (token, player, opened) VALUES ($1, $2, $3)", Secrets.Hash(token), id, call.Now.ToUnixTimeMilliseconds());
-            call.Store.Execute(
-                "DELETE FROM session WHERE player = $1 AND token NOT IN (SELECT token FROM session WHERE player = $1 ORDER BY opened DESC LIMIT $2)",
-                id,
-                SessionsKept);
-            var reply = Reply(entered);
-            reply.data.token = token;
-            reply.data.loginSessionID = Guid.NewGuid().ToString("N");
-            return reply;
-        });
+        var token = Secrets.NewToken();
+        call.Store.Execute("INSERT INTO session (token, player, opened) VALUES ($1, $2, $3)", Secrets.Hash(token), id, call.Now.ToUnixTimeMilliseconds());
+        call.Store.Execute(
+            "DELETE FROM session WHERE player = $1 AND token NOT IN (SELECT token FROM session WHERE player = $1 ORDER BY opened DESC LIMIT $2)",
+            id,
+            SessionsKept);
+        var reply = Reply(entered);
+        reply.data.token = token;
+        reply.data.loginSessionID = Guid.NewGuid().ToString("N");
+        return reply;
     }
 
     static (long Id, PlayerRecord Player) Create(Call call, string device)

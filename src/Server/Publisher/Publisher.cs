@@ -11,9 +11,9 @@ static class Publisher
 
     public static void Map(Routes routes)
     {
-        routes.Open("POST", ServiceApi.OauthToken, GrantToken);
-        routes.Open("GET", ServiceApi.OauthToken, WhoAmI);
-        routes.Open("POST", ServiceApi.PushTokens, RegisterPushToken);
+        routes.OpenChange("POST", ServiceApi.OauthToken, GrantToken);
+        routes.OpenChange("GET", ServiceApi.OauthToken, WhoAmI);
+        routes.OpenChange("POST", ServiceApi.PushTokens, RegisterPushToken);
         routes.Open("GET", ServiceApi.Location, _ => new
         {
             status = "success",
@@ -26,7 +26,7 @@ static class Publisher
         routes.Open("GET", ServiceApi.Experiments, _ => new ExperimentSettings { default_ab_test_version = 1001, experiments = [] });
     }
 
-    /// <summary>The device that the publisher's access token belongs to, or none. Only inside the store.</summary>
+    /// <summary>The device that the publisher's access token belongs to, or none. Only inside a transaction.</summary>
     public static string? DeviceOf(Call call, string accessToken)
     {
         return call.Store.Value<string>(
@@ -49,11 +49,11 @@ static class Publisher
         }
     }
 
-    /// <summary>The device behind the "Authorization" header.</summary>
+    /// <summary>The device behind the "Authorization" header. Only inside a transaction.</summary>
     public static string CheckBearer(Call call)
     {
         var header = call.Header("Authorization") ?? "";
-        return (header.StartsWith("Bearer ", StringComparison.Ordinal) ? call.Store.Read(() => DeviceOf(call, header[7..])) : null)
+        return (header.StartsWith("Bearer ", StringComparison.Ordinal) ? DeviceOf(call, header[7..]) : null)
             ?? throw new PublisherRefusal("Not signed in", 401);
     }
 
@@ -65,34 +65,31 @@ static class Publisher
         {
             throw new PublisherRefusal("A device is needed", 400);
         }
-        return call.Store.Write(() =>
+        switch (call.Text("grantType"))
         {
-            switch (call.Text("grantType"))
-            {
-                case "authorization_code" when call.Text("idType") == "GUEST":
-                    call.Store.Execute("INSERT OR IGNORE INTO guest (device, id, registered) VALUES ($1, $2, $3)", device, Guid.NewGuid().ToString("N"), call.Seconds);
-                    break;
-                case "refresh_token":
-                    var used = call.Store.Execute(
-                        "DELETE FROM publisher_token WHERE token = $1 AND device = $2 AND refresh = 1 AND expires > $3",
-                        Secrets.Hash(call.Text("refreshToken", 200)),
-                        device,
-                        call.Seconds);
-                    if (used == 0)
-                    {
-                        throw new PublisherRefusal("The refresh token is not valid", 401);
-                    }
-                    break;
-                default:
-                    throw new PublisherRefusal("This kind of sign-in is not supported", 400);
-            }
-            call.Store.Execute("DELETE FROM publisher_token WHERE expires < $1", call.Seconds);
-            var access = Secrets.NewToken();
-            var refresh = Secrets.NewToken();
-            Keep(call, access, device, 0, AccessLifetime);
-            Keep(call, refresh, device, 1, RefreshLifetime);
-            return new { tokenType = "Bearer", accessToken = access, expiresAtSec = call.Seconds + AccessLifetime, refreshToken = refresh };
-        });
+            case "authorization_code" when call.Text("idType") == "GUEST":
+                call.Store.Execute("INSERT OR IGNORE INTO guest (device, id, registered) VALUES ($1, $2, $3)", device, Guid.NewGuid().ToString("N"), call.Seconds);
+                break;
+            case "refresh_token":
+                var used = call.Store.Execute(
+                    "DELETE FROM publisher_token WHERE token = $1 AND device = $2 AND refresh = 1 AND expires > $3",
+                    Secrets.Hash(call.Text("refreshToken", 200)),
+                    device,
+                    call.Seconds);
+                if (used == 0)
+                {
+                    throw new PublisherRefusal("The refresh token is not valid", 401);
+                }
+                break;
+            default:
+                throw new PublisherRefusal("This kind of sign-in is not supported", 400);
+        }
+        call.Store.Execute("DELETE FROM publisher_token WHERE expires < $1", call.Seconds);
+        var access = Secrets.NewToken();
+        var refresh = Secrets.NewToken();
+        Keep(call, access, device, 0, AccessLifetime);
+        Keep(call, refresh, device, 1, RefreshLifetime);
+        return new { tokenType = "Bearer", accessToken = access, expiresAtSec = call.Seconds + AccessLifetime, refreshToken = refresh };
     }
 
     static void Keep(Call call, string token, string device, int refresh, long lifetime)
@@ -109,7 +106,7 @@ static class Publisher
     {
         CheckClient(call);
         var device = CheckBearer(call);
-        var id = call.Store.Read(() => GuestOf(call, device));
+        var id = GuestOf(call, device);
         return new
         {
             id,
@@ -129,17 +126,14 @@ static class Publisher
         {
             throw new PublisherRefusal("The token does not belong to this device", 400);
         }
-        return call.Store.Write(() =>
-        {
-            call.Store.Execute(
-                "INSERT OR REPLACE INTO push_token (device, token, type, locale, utc_offset) VALUES ($1, $2, $3, $4, $5)",
-                device,
-                Field("pushToken"),
-                Field("deviceType"),
-                Field("locale"),
-                Field("utcOffset"));
-            return new { registered = true };
-        });
+        call.Store.Execute(
+            "INSERT OR REPLACE INTO push_token (device, token, type, locale, utc_offset) VALUES ($1, $2, $3, $4, $5)",
+            device,
+            Field("pushToken"),
+            Field("deviceType"),
+            Field("locale"),
+            Field("utcOffset"));
+        return new { registered = true };
     }
 }
 

@@ -8,12 +8,12 @@ static class StoreService
     public static void Map(Routes routes)
     {
         routes.Open("GET", ServiceApi.StoreProducts, _ => StoreCatalogue.Products.Values);
-        routes.Open("GET", ServiceApi.StorePurchases, Unused);
-        routes.Open("POST", ServiceApi.StorePurchases, Buy);
-        routes.Open("POST", ServiceApi.Videos, Watched);
+        routes.OpenChange("GET", ServiceApi.StorePurchases, Unused);
+        routes.OpenChange("POST", ServiceApi.StorePurchases, Buy);
+        routes.OpenChange("POST", ServiceApi.Videos, Watched);
     }
 
-    /// <summary>Takes a purchase for what it was made for, once. Only inside the store of data.</summary>
+    /// <summary>Takes a purchase for what it was made for, once.</summary>
     public static double Use(PlayerCall call, string product)
     {
         var transaction = call.Text("transaction_id");
@@ -34,10 +34,10 @@ static class StoreService
     static object Unused(Call call)
     {
         var device = Publisher.CheckBearer(call);
-        return call.Store.Read(() => call.Store.Rows(
+        return call.Store.Rows(
             "SELECT id, product, price FROM purchase WHERE device = $1 AND used = 0 ORDER BY bought",
             row => Purchase(row.GetString(0), row.GetString(1), row.GetDouble(2)),
-            device));
+            device);
     }
 
     static object Buy(Call call)
@@ -50,17 +50,14 @@ static class StoreService
         }
         // The same order of the same device is the same purchase, however often it arrives.
         var id = Convert.ToHexStringLower(Secrets.Hash(device + "\n" + order.order))[..32];
-        return call.Store.Write(() =>
-        {
-            call.Store.Execute(
-                "INSERT OR IGNORE INTO purchase (id, device, product, price, bought) VALUES ($1, $2, $3, $4, $5)",
-                id,
-                device,
-                product.id,
-                product.price,
-                call.Seconds);
-            return Purchase(id, call.Store.Value<string>("SELECT product FROM purchase WHERE id = $1", id)!, product.price);
-        });
+        call.Store.Execute(
+            "INSERT OR IGNORE INTO purchase (id, device, product, price, bought) VALUES ($1, $2, $3, $4, $5)",
+            id,
+            device,
+            product.id,
+            product.price,
+            call.Seconds);
+        return Purchase(id, call.Store.Value<string>("SELECT product FROM purchase WHERE id = $1", id)!, product.price);
     }
 
     static StorePurchase Purchase(string id, string product, double price)
@@ -76,10 +73,7 @@ static class StoreService
         {
             throw Refusal.Malformed();
         }
-        return call.Store.Write(() =>
-        {
-            call.Store.Execute("INSERT OR IGNORE INTO video (id, device, placement, watched) VALUES ($1, $2, $3, $4)", video.id, device, video.placement ?? "", call.Seconds);
-            return new { error_code = 0 };
-        });
+        call.Store.Execute("INSERT OR IGNORE INTO video (id, device, placement, watched) VALUES ($1, $2, $3, $4)", video.id, device, video.placement ?? "", call.Seconds);
+        return new { error_code = 0 };
     }
 }

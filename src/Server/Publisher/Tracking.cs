@@ -20,7 +20,7 @@ static class Tracking
 
     public static void Map(Routes routes)
     {
-        routes.Open("POST", ServiceApi.Tracking, Receive);
+        routes.OpenChange("POST", ServiceApi.Tracking, Receive);
     }
 
     public static string Sign(string secret, string host, string path, string region, string environment, string date, ReadOnlySpan<byte> body)
@@ -44,19 +44,16 @@ static class Tracking
         {
             throw Refusal.Malformed();
         }
-        return call.Store.Write(() =>
+        foreach (var record in batch.RootElement.EnumerateArray())
         {
-            foreach (var record in batch.RootElement.EnumerateArray())
-            {
-                var text = record.GetRawText();
-                // Two kinds of records carry no id. Their text takes its place, so that a batch sent again counts once.
-                var id = record.ValueKind == JsonValueKind.Object && record.TryGetProperty("id", out var value) && value.ValueKind == JsonValueKind.String
-                    ? value.GetString()!
-                    : Hex(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
-                call.Store.Execute("INSERT OR IGNORE INTO tracking (id, received, record) VALUES ($1, $2, $3)", id, call.Seconds, text);
-            }
-            return new { data = new { FailedRecordCount = 0 } };
-        });
+            var text = record.GetRawText();
+            // Two kinds of records carry no id. Their text takes its place, so that a batch sent again counts once.
+            var id = record.ValueKind == JsonValueKind.Object && record.TryGetProperty("id", out var value) && value.ValueKind == JsonValueKind.String
+                ? value.GetString()!
+                : Hex(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+            call.Store.Execute("INSERT OR IGNORE INTO tracking (id, received, record) VALUES ($1, $2, $3)", id, call.Seconds, text);
+        }
+        return new { data = new { FailedRecordCount = 0 } };
     }
 
     static void CheckSignature(Call call)
