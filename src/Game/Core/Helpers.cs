@@ -20,7 +20,7 @@ public sealed class Rectangle(float x, float y, float radius)
 }
 
 /// <summary>The square around an enemy, and the enemy's index.</summary>
-public sealed class Point(Rectangle rect, int ID)
+public sealed class Point(Rectangle rect, int ID) : IHasRect, IHasID
 {
     public Rectangle rect { get; } = rect;
     public int ID { get; } = ID;

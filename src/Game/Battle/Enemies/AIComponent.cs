@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
 public enum EnemyType
@@ -10,6 +12,8 @@ public enum EnemyType
 /// <summary>What makes an object an enemy: it stands in the enemy controller's list while it is active.</summary>
 public sealed class AIComponent : Component
 {
+    Routine? reduceHealth;
+
     public int id;
     public MoveComponent2D? moveComponent;
     public bool isFormationMove;
@@ -20,7 +24,7 @@ public sealed class AIComponent : Component
     public List<EnemySkill> enemySkills = [];
 
     /// <summary>Where shots leave.</summary>
-    public SceneObject? specialPoint;
+    public SceneObject specialPoint = null!;
 
     /// <summary>A frozen enemy is neither steered nor found.</summary>
     public bool frozen;
@@ -40,5 +44,71 @@ public sealed class AIComponent : Component
     /// <summary>Contact radius of a boss.</summary>
     public float radiusObject;
     public int maxLimitSkill, remainLimitSkill;
+
+    /// <summary>The player pushes this mob aside; clear for those that push him.</summary>
     public bool playerPushedMob = true;
+
+    /// <summary>The arena wall off which it bounced last.</summary>
+    internal int lastWall;
+    internal Vector2 avoid;
+
+    public float distanceForcePlayer => agent is null ? 0 : (agent.Radius + 0.25f) * 2 + 0.2f;
+
+    public override void OnCreated()
+    {
+        maxMoveSpeed = baseMaxMoveSpeed;
+        acceleration = baseAcceleration;
+        agent = Get<NavAgent>();
+        moveComponent ??= Get<MoveComponent2D>();
+        specialPoint ??= Object;
+    }
+
+    public override void OnActivated()
+    {
+        selectSkill = 0;
+        lastWall = 0;
+        frozen = false;
+        isFormationMove = false;
+        directionSkill = formationDirection = Vector2.Zero;
+        remainLimitSkill = maxLimitSkill;
+        AIController.SharedInstance.OrNone()?.Register(this);
+    }
+
+    public override void OnDeactivated()
+    {
+        reduceHealth = null;
+        AIController.SharedInstance.OrNone()?.UnRegister(this);
+    }
+
+    public void SetSpeed(float speed)
+    {
+        if (agent is not null)
+        {
+            agent.Speed = speed;
+        }
+    }
+
+    public void StartReduceHealth(float interval, float dameValue)
+    {
+        if (reduceHealth is not { IsRunning: true } && Object.ActiveInHierarchy)
+        {
+            reduceHealth = StartRoutine(ReduceHealth(interval, dameValue));
+        }
+    }
+
+    public void StopReduceHealth()
+    {
+        reduceHealth?.Stop();
+        reduceHealth = null;
+    }
+
+    IEnumerator ReduceHealth(float interval, float damage)
+    {
+        var health = Get<Health>();
+        while (health is { HP: > 0 })
+        {
+            health.HPChange(-damage, Color.Transparent);
+            yield return Wait.Seconds(interval);
+        }
+    }
 }

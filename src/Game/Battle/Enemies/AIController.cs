@@ -1,13 +1,29 @@
 namespace AshBastion.Game;
 
 /// <summary>The battle's register of live enemies: steers them, casts their skills and answers who is near.</summary>
-[RunOrder(Tick = 50)]
+[RunOrder(Created = -80, Tick = 50)]
 public sealed class AIController : Component
 {
+    const float CircleArena = 17;
+
     public static AIController? SharedInstance;
 
     /// <summary>Every active enemy, in the order of activation.</summary>
     public static List<AIComponent> aiComponents = [];
+
+    static readonly List<int> ids = [];
+    static readonly List<SceneObject> around = [];
+    static readonly List<Collider> touched = [];
+
+    /// <summary>Enemies in one cell of the quadtree.</summary>
+    public int maxNumberOfNodes = 8;
+    public int totalTemplatesCount;
+
+    /// <summary>The enemies of this step by their number in the quadtree.</summary>
+    public readonly List<AIComponent> points = [];
+    public QuadTree<Point> quadTree = null!;
+    readonly List<Point> spots = [];
+    readonly Rectangle search = new(0, 0, 1);
 
     public HordeSpawner? hordeSpawner;
 
@@ -17,10 +33,14 @@ public sealed class AIController : Component
     /// <summary>The player's object.</summary>
     public SceneObject followTransform = null!;
 
+    /// <summary>How near mobs and player push each other.</summary>
+    public float flockDistance = 0.9f;
+
     /// <summary>Added to the reach of damage areas against bosses.</summary>
     public float bossRadius = 1.5f;
 
     PlayerController? player;
+    int shownKills = -1;
 
     public PlayerController Player => player ??= followTransform.Get<PlayerController>()!;
 
@@ -28,11 +48,27 @@ public sealed class AIController : Component
     {
         SharedInstance = this;
         aiComponents = [];
+        quadTree = new QuadTree<Point>(new Rectangle(0, 0, 5000), maxNumberOfNodes);
     }
 
     public void Register(AIComponent ai) => aiComponents.Add(ai);
 
     public void UnRegister(AIComponent ai) => aiComponents.Remove(ai);
+
+    // ---- who is near ----
+
+    public void InsertEnemy(AIComponent ai)
+    {
+        if (totalTemplatesCount == spots.Count)
+        {
+            spots.Add(new Point(0, 0, 0.5f, totalTemplatesCount));
+        }
+        var spot = spots[totalTemplatesCount++];
+        var at = ai.Object.Position2;
+        (spot.rect.x, spot.rect.y) = (at.X, at.Y);
+        points.Add(ai);
+        quadTree.Insert(spot);
+    }
 
     /// <summary>The objects of all fighters in the square, or null where it is empty. Makes a new list.</summary>
     public List<SceneObject>? GetArenaAI(Vector2 center, float radius, bool isOnlyTargetEnemy)
@@ -45,13 +81,51 @@ public sealed class AIController : Component
     public bool GetArenaAI(Vector2 center, float radius, bool isOnlyTargetEnemy, List<SceneObject> into)
     {
         into.Clear();
-        return false;
+        Query(center, radius);
+        foreach (int id in ids)
+        {
+            var o = points[id].Object;
+            if (!points[id].IsDestroyed && (!isOnlyTargetEnemy || o.Tag.Contains("Enemy")))
+            {
+                into.Add(o);
+            }
+        }
+        return ids.Count > 0;
+    }
+
+    void Query(Vector2 center, float radius)
+    {
+        ids.Clear();
+        (search.x, search.y, search.radius) = (center.X, center.Y, radius);
+        quadTree.Query(search, ids);
     }
 
     /// <summary>The nearest fighter in the square, without the one that stands at its centre.</summary>
-    public SceneObject? GetClosestAI(Vector2 center, float radius, bool isOnlyTargetEnemy) => null;
+    public SceneObject? GetClosestAI(Vector2 center, float radius, bool isOnlyTargetEnemy)
+    {
+        Query(center, radius);
+        SceneObject? best = null;
+        float nearest = float.MaxValue;
+        foreach (int id in ids)
+        {
+            if (points[id].IsDestroyed)
+            {
+                continue;
+            }
+            var o = points[id].Object;
+            float squared = (o.Position2 - center).LengthSquared();
+            if (squared >= 0.1f && squared < nearest && (!isOnlyTargetEnemy || o.Tag.Contains("Enemy")))
+            {
+                (best, nearest) = (o, squared);
+            }
+        }
+        return best;
+    }
 
-    public static SceneObject? GetRandomAIObject(Vector2 center) => null;
+    public static SceneObject? GetRandomAIObject(Vector2 center) =>
+        SharedInstance.OrNone() is { } ai && ai.GetArenaAI(center, 15, true, around) && around.Count > 0
+            ? around[Rng.Range(0, around.Count)]
+            : null;
 
     public static SceneObject? GetClosestAIObject(Vector2 center, float range) =>
         SharedInstance.OrNone()?.GetClosestAI(center, range, true);
@@ -63,11 +137,409 @@ public sealed class AIController : Component
         SharedInstance.OrNone() is { } ai ? GetClosestAIPos(ai.followTransform.Position2) : Vector2.Zero;
 
     /// <summary>Turns a direction to the nearest fighter within 45 degrees of it.</summary>
-    public static Vector2 GetClosesAIDirection(Vector2 center, Vector2 direction) => direction;
+    public static Vector2 GetClosesAIDirection(Vector2 center, Vector2 direction)
+    {
+        if (SharedInstance.OrNone() is not { } ai || !ai.GetArenaAI(center, 10, false, around))
+        {
+            return direction;
+        }
+        float nearest = float.MaxValue;
+        var best = direction;
+        foreach (var o in around)
+        {
+            var offset = o.Position2 - center;
+            if (offset.LengthSquared() < nearest && Vec.Between(offset, direction) <= 45)
+            {
+                (best, nearest) = (offset.Unit(), offset.LengthSquared());
+            }
+        }
+        return best;
+    }
 
     /// <summary>Kills every enemy; their drops and counts run.</summary>
     public void KillAll()
     {
+        Kill("Enemy");
+        Kill("EnemyChampion");
+
+        static void Kill(string tag)
+        {
+            foreach (var o in Find.AllWithTag(tag))
+            {
+                o.Get<Health>()?.AutoKill(true);
+            }
+        }
+    }
+
+    // ---- steering ----
+
+    public override void PhysicsTick()
+    {
+        ShowKills();
+        quadTree.ClearAllNodes();
+        points.Clear();
+        totalTemplatesCount = 0;
+        Crowd.Goal = followTransform.Position2;
+        for (int i = 0; i < aiComponents.Count; i++)
+        {
+            var ai = aiComponents[i];
+            if (ai.moveComponent is not { } mover)
+            {
+                InsertEnemy(ai);
+                continue;
+            }
+            if (!ai.Object.ActiveInHierarchy)
+            {
+                continue;
+            }
+            if (ai.frozen)
+            {
+                mover.vector = Vector2.Zero;
+                mover.manualMove = true;
+                HoldAgent(ai, true);
+                continue;
+            }
+            if (hordeSpawner.OrNone() is { } spawner && spawner.DespawnObject(ai))
+            {
+                continue;
+            }
+            InsertEnemy(ai);
+            HoldAgent(ai, false);
+            var way = ai.isFormationMove ? ai.formationDirection : Crowd.Goal - ai.Position2;
+            if (playerRepel)
+            {
+                Repel(ai, mover, way);
+            }
+            else if (ai.enemySkills.Count > 0)
+            {
+                SteerSkilled(ai, mover, way);
+            }
+            else
+            {
+                Steer(ai, mover, way);
+            }
+        }
+    }
+
+    void ShowKills()
+    {
+        int kills = MapInitializer.instance.OrNone()?.enemyKilled ?? 0;
+        if (kills != shownKills && GameController.instance.OrNone()?.killedEnemyTxt.OrNone() is { } label)
+        {
+            shownKills = kills;
+            label.Text = UtilityGame.ConvertKMT(kills);
+        }
+    }
+
+    /// <summary>Tells the crowd whether it may push this body, and that something else moves it.</summary>
+    static void HoldAgent(AIComponent ai, bool held)
+    {
+        if (ai.agent is { } agent)
+        {
+            agent.Held = held;
+            agent.Walks = false;
+        }
+    }
+
+    void Repel(AIComponent ai, MoveComponent2D mover, Vector2 way)
+    {
+        mover.manualMove = true;
+        mover.vector += (-way).Unit() * (5 * ai.acceleration * Time.Step);
+        ClampToLimits(ai, 0);
+    }
+
+    /// <summary>Black holes move a body themselves, and a push runs out before the enemy walks again.</summary>
+    static bool IsMovedByOthers(AIComponent ai, MoveComponent2D mover)
+    {
+        if (ai.enemyType != EnemyType.Boss && (mover.thisBlackhole != null || mover.shieldBlackHole != null))
+        {
+            mover.manualMove = true;
+            mover.vector = Vector2.Zero;
+            HoldAgent(ai, true);
+            return true;
+        }
+        if (mover.timeKnockback > 0)
+        {
+            mover.manualMove = true;
+            mover.timeKnockback -= Time.Step;
+            mover.vector -= mover.vector * (2 * Time.Step / mover.timeBefore);
+            return true;
+        }
+        return false;
+    }
+
+    void Steer(AIComponent ai, MoveComponent2D mover, Vector2 way)
+    {
+        if (ai.directionSkill.LengthSquared() > 1e-10f)
+        {
+            mover.manualMove = true;
+            mover.vector = ai.directionSkill.Unit() * ai.maxMoveSpeed;
+            KeepInArena(ai);
+            return;
+        }
+        if (IsMovedByOthers(ai, mover))
+        {
+            return;
+        }
+        mover.vector = way.Unit() * ai.maxMoveSpeed;
+        if (way.LengthSquared() < 4 && (ai.enemyType == EnemyType.Elite || Player.isBossSpawning && ai.Object.Name.Contains("miniBoss", StringComparison.OrdinalIgnoreCase)))
+        {
+            ShovePlayer(ai, mover);
+        }
+        if (Player.isBossSpawning && IsRectangle)
+        {
+            ClampToLimits(ai, 0);
+        }
+        if (ai.isFormationMove || ai.agent is not { } agent)
+        {
+            mover.manualMove = true;
+            return;
+        }
+        mover.manualMove = false;
+        float left = 1 - mover.percentSlowDown; // acts twice, as on the bodies that the movement system moves
+        agent.Speed = ai.maxMoveSpeed * left * left;
+        agent.Walks = true;
+        if (agent.Velocity.LengthSquared() > agent.Speed * agent.Speed * 0.25f)
+        {
+            AILookTowards(ai, agent.Velocity);
+        }
+    }
+
+    void SteerSkilled(AIComponent ai, MoveComponent2D mover, Vector2 way)
+    {
+        mover.manualMove = true;
+        if (ai.directionSkill.LengthSquared() > 1e-10f)
+        {
+            way = ai.directionSkill;
+        }
+        else if (IsMovedByOthers(ai, mover))
+        {
+            return;
+        }
+        else if (!ai.isFormationMove)
+        {
+            var around = Crowd.DirectionFrom(ai.Position2);
+            way = around == Vector2.Zero ? way : around * way.Length();
+        }
+        var unit = way.Unit();
+        mover.vector = unit * ai.maxMoveSpeed;
+        var toPlayer = Player.Position2 - ai.Position2;
+        float distance = toPlayer.Length();
+        if (ai.enemyType != EnemyType.Mob)
+        {
+            if (distance < ai.distanceForcePlayer && Vec.Between(mover.vector, toPlayer) < 30)
+            {
+                ShovePlayer(ai, mover);
+            }
+        }
+        else if (!ai.playerPushedMob)
+        {
+            if (distance < flockDistance + 0.8f)
+            {
+                ShovePlayer(ai, mover);
+            }
+        }
+        else if (distance < flockDistance)
+        {
+            mover.vector = (-toPlayer).Unit() * PlayerSpeed;
+        }
+
+        var facing = way;
+        if (Player.isBossSpawning)
+        {
+            if (IsRectangle && Bounce(ai, unit) is { } reflected)
+            {
+                ai.directionSkill = facing = reflected;
+            }
+            KeepInArena(ai);
+        }
+        if (ai.connect)
+        {
+            facing = PullTogether(ai);
+        }
+        if (!ai.dontLookAtPlayer)
+        {
+            AILookTowards(ai, facing);
+        }
+        if (ai.thisSpecialTimer <= 0)
+        {
+            PickSkill(ai);
+        }
+        ai.thisSpecialTimer -= Time.Step;
+    }
+
+    bool IsRectangle => Player.centerCircle == Vector2.Zero;
+
+    float PlayerSpeed => Math.Abs(Player.moveSpeedMultiplier * Player.stats[StatType.MoveSpeed].Modify(0)) * Player.moveVec.Length();
+
+    void ShovePlayer(AIComponent ai, MoveComponent2D mover)
+    {
+        var away = (Player.Position2 - ai.Position2).Unit();
+        var to = Player.Position2 + (away * (1.5f * PlayerSpeed) + mover.vector) * Time.Step;
+        Player.Position = new Vector3(to, 0);
+    }
+
+    void ClampToLimits(AIComponent ai, float margin)
+    {
+        var (low, high) = (Player.limitBottomLeftRange, Player.limitTopRightRange);
+        if (low == high)
+        {
+            return; // no limits are set
+        }
+        var at = ai.Position2;
+        var to = new Vector2(
+            at.X < low.X + margin ? low.X + margin : Math.Min(at.X, high.X - margin),
+            at.Y < low.Y + margin ? low.Y + margin : Math.Min(at.Y, high.Y - margin));
+        if (to != at)
+        {
+            ai.Position2 = to;
+        }
+    }
+
+    void KeepInArena(AIComponent ai)
+    {
+        if (!Player.isBossSpawning)
+        {
+            return;
+        }
+        if (IsRectangle)
+        {
+            ClampToLimits(ai, 1);
+            return;
+        }
+        var out_ = ai.Position2 - Player.centerCircle;
+        if (out_.Length() > CircleArena)
+        {
+            ai.Position2 = Player.centerCircle + out_.Unit() * CircleArena;
+        }
+    }
+
+    /// <summary>Two bosses bounce off the walls of their arena; each remembers its own last wall.</summary>
+    Vector2? Bounce(AIComponent ai, Vector2 direction)
+    {
+        if (ai.id is not (1230009 or 1230017))
+        {
+            return null;
+        }
+        var (low, high, at) = (Player.limitBottomLeftRange, Player.limitTopRightRange, ai.Position2);
+        int wall = at.X >= high.X - 1 && ai.lastWall != 1 ? 1
+            : at.X <= low.X + 1 && ai.lastWall != 2 ? 2
+            : at.Y <= low.Y + 1 && ai.lastWall != 3 ? 3
+            : at.Y >= high.Y - 1 && ai.lastWall != 4 ? 4
+            : 0;
+        ai.lastWall = wall;
+        return wall switch
+        {
+            0 => null,
+            1 or 2 => new Vector2(-direction.X, direction.Y),
+            _ => new Vector2(direction.X, -direction.Y),
+        };
+    }
+
+    /// <summary>The two halves of a split boss run into each other and become one.</summary>
+    static Vector2 PullTogether(AIComponent ai)
+    {
+        if (ai.bossMini.OrNone() is not { } mini)
+        {
+            ai.connect = false;
+            return ai.directionSkill = Vector2.Zero;
+        }
+        var offset = mini.Position2 - ai.Position2;
+        ai.directionSkill = offset;
+        if (mini.Get<AIComponent>() is { } other)
+        {
+            other.directionSkill = -offset;
+        }
+        if (offset.Length() < 3.6f)
+        {
+            ai.connect = false;
+            ai.bossMini = null;
+            mini.SetActive(false);
+            ai.animator?.Play("Walk");
+            ai.directionSkill = Vector2.Zero;
+        }
+        return offset;
+    }
+
+    public void AILookTowards(AIComponent ai, Vector2 direction)
+    {
+        if (ai.rotateTowardsPlayer)
+        {
+            ai.Object.Rotation = direction.Angle();
+            return;
+        }
+        float x = ai.maxMoveSpeed == 0 ? Player.Position2.X - ai.Position2.X : direction.X;
+        var scale = ai.Object.LocalScale;
+        if (x < 0 && scale.X > 0 || x > 0 && scale.X < 0)
+        {
+            ai.Object.LocalScale = new Vector3(-scale.X, scale.Y, 0);
+        }
+    }
+
+    // ---- skills ----
+
+    void PickSkill(AIComponent ai)
+    {
+        var skills = ai.enemySkills;
+        for (int i = 0; i < skills.Count; i++)
+        {
+            if (skills[i].id == 1320017)
+            {
+                var trail = skills[i];
+                skills.RemoveAt(i--);
+                trail.Apply(ai, followTransform);
+            }
+        }
+        int index = RandomSkillEnemy(skills);
+        switch (ai.id)
+        {
+            case 1230009 or 1230017 when ai.selectSkill < skills.Count:
+                index = ai.selectSkill;
+                ai.selectSkill = 1 - ai.selectSkill;
+                break;
+            case 1230010 when ai.selectSkill < skills.Count:
+                index = ai.selectSkill++;
+                break;
+        }
+        for (int i = 0; i < skills.Count; i++)
+        {
+            if (skills[i].id == 1320006 && IsPlayerWithin(ai.Position2, 4))
+            {
+                index = i;
+            }
+        }
+        if (index >= 0 && skills[index].cooldown != -1)
+        {
+            ai.thisSpecialTimer = skills[index].cooldown;
+            skills[index].Apply(ai, followTransform);
+        }
+    }
+
+    /// <summary>Any skill but the stomp, which waits until the player is near; -1 where there is none.</summary>
+    public static int RandomSkillEnemy(List<EnemySkill> skills)
+    {
+        int count = 0, choice = -1;
+        for (int i = 0; i < skills.Count; i++)
+        {
+            if (skills[i].id != 1320006 && Rng.Range(0, ++count) == 0)
+            {
+                choice = i;
+            }
+        }
+        return choice;
+    }
+
+    static bool IsPlayerWithin(Vector2 centre, float radius)
+    {
+        Physics.OverlapCircle(centre, radius, 1 << Layers.Player, touched);
+        foreach (var c in touched)
+        {
+            if (c.Tag == "Player")
+            {
+                return true;
+            }
+        }
+        return false;
     }
 }
 

@@ -1,6 +1,9 @@
 namespace AshBastion.Game;
 
-/// <summary>Moves every registered body once a physics step, after the enemy controller has steered.</summary>
+/// <summary>
+/// Moves every registered body once a physics step, after the enemy controller has steered. Bodies whose
+/// <see cref="MoveComponent2D.manualMove"/> is clear are walked by the crowd.
+/// </summary>
 [RunOrder(Tick = 100)]
 public sealed class MoveSystem2D : Component
 {
@@ -17,5 +20,32 @@ public sealed class MoveSystem2D : Component
 
     public override void PhysicsTick()
     {
+        const float dt = Time.Step;
+        for (int i = 0; i < moveComponents!.Count; i++)
+        {
+            var m = moveComponents[i];
+            m.CheckBlackHoles();
+            if (!m.manualMove || !m.Object.ActiveSelf)
+            {
+                continue;
+            }
+            float left = 1 - m.percentSlowDown;
+            m.vectorLastFrame = m._vector;
+            m._vector *= m.drag == 0 ? left : left * MathF.Exp(-m.drag * dt);
+            var step = m._vector * (dt * left);
+            var o = m.Object;
+            if (step != Vector2.Zero)
+            {
+                o.Position = new Vector3(o.Position2 + step, 0);
+            }
+            if (m.rotateTowardsMove)
+            {
+                var vector = m.vector;
+                o.Rotation = vector.Angle();
+                float upright = Math.Abs(o.LocalScale.Y);
+                o.LocalScale = new Vector3(o.LocalScale.X, vector.X < 0 ? -upright : upright, o.LocalScale.Z);
+            }
+        }
+        Crowd.Step(dt);
     }
 }
