@@ -124,6 +124,8 @@ public sealed class EnemySkill
     public bool piercing;
     public bool bounce;
     public float specialTimer;
+
+    public EnemySkill Clone() => (EnemySkill)MemberwiseClone();
 }
 
 public sealed class StageDataResponse

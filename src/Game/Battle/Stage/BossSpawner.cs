@@ -1,10 +1,382 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
-/// <summary>Brings in the bosses of a wave row, and ends the floor or the stage when they are dead.</summary>
+/// <summary>
+/// Brings in the bosses of a wave row: warning, fence, everything else dies, boss music. When the last of them is dead the
+/// floor is cleared, or the stage is won.
+/// </summary>
 public sealed partial class BossSpawner : Component
 {
+    /// <summary>Where the bosses are brought in.</summary>
+    public static Vector3 posSpawn;
+
     public HordeSpawner hordeSpawner = null!;
+    public SceneObject playerTransform = null!;
+    public string arenaMonsterTemplate = "ArenaBoss";
+    public ScreenFlash? damageScreenFlash;
     public float healthMultiplier = 1, cooldownRate = 1;
     public int enemyDamage = 1;
     public int numberBoss = 1;
+    public ObjectPooler OP = null!;
+
+    /// <summary>Templates of what bosses leave.</summary>
+    public string MeatTemplate = "PF_HPPickup", DesignTemplates = "PF_Design", ChestEquipmentTemplates = "PF_ChestEquipment", GadGetTemplates = "PF_Gadget";
+    public int countBossDeath;
+    public ArenaBoss? arenaBoss;
+
+    static MapInitializer Map => MapInitializer.instance!;
+    PlayerController Player => hordeSpawner.playerController;
+    static PlayMode Mode => GameDataManager.Instance.OrNone()?.playMode ?? PlayMode.Normal;
+
+    public void LoadSpawners(List<DataSpawn> rows) => OP = ObjectPooler.SharedInstance!;
+
+    public void SpawnBoss(DataSpawn row, float time)
+    {
+        OP = ObjectPooler.SharedInstance!;
+        StartRoutine(WaitToSpawnCR(row));
+    }
+
+    IEnumerator WaitToSpawnCR(DataSpawn row)
+    {
+        var type = SelectedMap.Stage!.stageType;
+        var audio = AudioManager.Instance;
+        audio.FadeOutMusic(1);
+        audio.PlaySound(SoundName.Warning_Sign);
+        hordeSpawner.PauseSpawn();
+        var banner = Map.warning.OrNone()?.Children[0];
+        banner?.SetActive(true);
+        damageScreenFlash.OrNone()?.FlashEffect(16);
+        yield return Wait.Seconds(1.5f);
+
+        banner.OrNone()?.SetActive(false);
+        var player = playerTransform.Position2;
+        posSpawn = type switch
+        {
+            MapType.vertical => new Vector3(0, player.Y + 8, 0),
+            MapType.open => new Vector3(player.X, player.Y + 8, 0),
+            _ => Vector3.Zero,
+        };
+        if (type == MapType.square)
+        {
+            Player.IsActiveNavMeshObstacle = false;
+        }
+        var frame = OP.GetPooledObject("FrameBoss");
+        if (frame is not null)
+        {
+            frame.Position = posSpawn;
+            frame.SetActive(true);
+        }
+        if (GameDataManager.enemy!.listBoss.FindLast(b => b.id == row.boss) is not { } record)
+        {
+            Log.Error($"There is no boss {row.boss}; the wave goes on without it");
+            EndFight(null);
+            yield break;
+        }
+        if (type is MapType.open or MapType.vertical && OP.GetPooledObject(arenaMonsterTemplate) is { } fence)
+        {
+            fence.Position = posSpawn;
+            fence.SetActive(true);
+            arenaBoss = fence.Get<ArenaBoss>()!;
+            arenaBoss.UpdateFenceDamage(row.damage);
+            if (type == MapType.vertical)
+            {
+                arenaBoss.SpawnArenaVerticalByRange();
+            }
+            else if (record.fence)
+            {
+                Player.centerCircle = posSpawn.XY();
+                arenaBoss.SpawnCircleRange(150, 18.5f);
+            }
+            else
+            {
+                Player.centerCircle = Vector2.Zero;
+                arenaBoss.SpawnArenaByRange();
+            }
+        }
+        Map.gameTimer.Stop();
+        TimerUI.nameBoss = record.name;
+        AIController.SharedInstance!.KillAll();
+        yield return Wait.Seconds(3);
+
+        audio.PlayMusic(SoundName.Boss_BGM);
+        audio.FadeInMusic(0.5f);
+        if (arenaBoss.OrNone() is { } arena)
+        {
+            if (type == MapType.vertical)
+            {
+                arena.SpawnVerticalFence();
+            }
+            else if (Player.centerCircle == Vector2.Zero)
+            {
+                arena.SpawnSquareFence();
+            }
+            else
+            {
+                arena.SpawnCircleFence();
+            }
+        }
+        frame.OrNone()?.SetActive(false);
+        ShowHpBoss();
+        countBossDeath = 0;
+        Bar?.SetMax(0);
+        for (int i = 0; i < numberBoss; i++)
+        {
+            var boss = Prepare(row, record, i);
+            if (boss is null)
+            {
+                continue;
+            }
+            boss.SetActive(true);
+            var effect = OP.GetPooledObject("Appear");
+            if (effect is not null)
+            {
+                effect.Position = posSpawn with { Z = -9 };
+                effect.SetActive(true);
+            }
+            var ai = boss.Get<AIComponent>()!;
+            ai.animator?.Play("Idle");
+            yield return Wait.Seconds(0.5f);
+
+            ai.animator?.Play("Walk");
+            effect.OrNone()?.SetActive(false);
+            ai.maxMoveSpeed = record.speed;
+            Open(ai, record);
+        }
+    }
+
+    /// <summary>Places one boss and gives it the row's strength.</summary>
+    SceneObject? Prepare(DataSpawn row, Boss record, int index)
+    {
+        if (OP.GetPooledObject(record.asset) is not { } boss)
+        {
+            Log.Error($"No template for the boss {record.asset}");
+            OnBossDeath(record.id, null);
+            return null;
+        }
+        boss.LocalScale = new Vector3(record.size, record.size, 0);
+        boss.Position = posSpawn + new Vector3(5 * index - 2.5f * (numberBoss - 1), 0, 0);
+        bool goldMine = Mode == PlayMode.GoldMine;
+        var health = boss.Get<Health>()!;
+        health.maxHP = Math.Max(1, goldMine
+            ? (int)(Map.baseAtkGoldMine * row.hp * healthMultiplier)
+            : (int)MathF.Floor(row.hp * Map.stageStatsmultiplier * healthMultiplier));
+        Bar?.AddMaxValue(health.maxHP);
+        void Changed(float hp) => Bar?.SetValue(hp, index);
+        // Kept apart from the actions that a deactivation clears: a boss may burrow and come back.
+        void Died()
+        {
+            health.onDeath.Remove(Died);
+            health.onHealthChange.Remove(Changed);
+            Map.DropEquipmentEvo(boss.Position);
+            if (numberBoss == 1)
+            {
+                RewardKillBoss(boss);
+            }
+            PellowTracking.Track_Client_Kill_Enemies("boss");
+            OnBossDeath(record.id, boss);
+        }
+        health.onHealthChange.Add(Changed);
+        health.onDeath.Add(Died);
+
+        var ai = boss.Get<AIComponent>()!;
+        ai.thisSpecialTimer = 2;
+        ai.id = record.id;
+        ai.damageToPlayer = goldMine
+            ? Map.baseHpGoldMine * row.damage * enemyDamage
+            : (int)(row.damage * Map.stageAtkMultiplier * enemyDamage);
+        ai.bossMini = ai.parentBoss = null;
+        ai.maxMoveSpeed = 0;
+        ai.acceleration = ai.baseMaxMoveSpeed = record.speed;
+        ai.connect = false;
+        ai.enemyType = EnemyType.Boss;
+        if (ai.agent is { } agent)
+        {
+            agent.Priority = 20;
+        }
+        if (ai.moveComponent is { } mover)
+        {
+            mover.knockbackForce = record.knockbackResistance;
+        }
+        ai.enemySkills.Clear();
+        foreach (var skill in GameDataManager.enemy!.listEnemySkill)
+        {
+            if (skill.id == record.skillOne || skill.id == record.skillTwo || skill.id == record.skillThree)
+            {
+                ai.enemySkills.Add(WithCooldown(skill));
+            }
+        }
+        return boss;
+    }
+
+    EnemySkill WithCooldown(EnemySkill skill)
+    {
+        if (cooldownRate == 1 || skill.cooldown <= 0)
+        {
+            return skill;
+        }
+        var own = skill.Clone();
+        own.cooldown /= Math.Max(0.1f, cooldownRate);
+        return own;
+    }
+
+    /// <summary>Skills with which some bosses begin.</summary>
+    void Open(AIComponent ai, Boss record)
+    {
+        var skills = ai.enemySkills;
+        if (skills.Count == 0)
+        {
+            return;
+        }
+        if (record.id == 1230025)
+        {
+            skills[0].Apply(ai, playerTransform);
+        }
+        if (skills[0].id == 1320007)
+        {
+            ai.maxMoveSpeed = 0;
+            skills[0].Apply(ai, playerTransform);
+        }
+        else if (skills[0].id is 1320029 or 1320030 or 1320031)
+        {
+            skills[0].Apply(ai, playerTransform);
+        }
+        if (record.id == 1230015 && skills.Count > 1)
+        {
+            skills[1].Apply(ai, playerTransform);
+        }
+    }
+
+    void OnBossDeath(int id, SceneObject? boss)
+    {
+        if (id is 1230016 or 1230018 && boss is not null)
+        {
+            HordeSpawner.ScatterGold(boss.Position, 20, 2, 3, 100);
+        }
+        if (++countBossDeath >= numberBoss)
+        {
+            EndFight(boss);
+        }
+    }
+
+    void EndFight(SceneObject? boss)
+    {
+        HideHpBoss();
+        TimerUI.nameBoss = "";
+        Map.gameTimer.IsPlaying = true;
+        Player.IsActiveNavMeshObstacle = true;
+        var game = GameController.instance.OrNone();
+        game?.clearFloorNotice.OrNone()?.Show();
+        if (hordeSpawner.CheckIsLastFloor())
+        {
+            float delay = 2;
+            if (Mode == PlayMode.GoldMine)
+            {
+                delay = 5;
+                foreach (var pickup in Find.AllWithTag("Pickup"))
+                {
+                    if (pickup.Get<Pickup>() is XPPickup or GoldPickup)
+                    {
+                        pickup.Get<Pickup>()!.OnPickup(Player.pickupRange, true, null);
+                    }
+                }
+            }
+            if (game is not null)
+            {
+                game.endGame = true;
+            }
+            StartRoutine(EndGame(delay));
+        }
+        else
+        {
+            if (boss is not null)
+            {
+                BossDropIngameReward(boss, false);
+            }
+            hordeSpawner.ClearFloor();
+        }
+        Player.centerCircle = Vector2.Zero;
+        arenaBoss.OrNone()?.hideFence();
+        arenaBoss = null;
+        AudioManager.Instance.PlayMusic(SoundName.Stage_1_BGM);
+    }
+
+    public IEnumerator EndGame(float delay)
+    {
+        yield return Wait.Seconds(delay);
+        this.PostNotification(GameTimer.TimeLimitNotification);
+    }
+
+    static UIBar? Bar => GameController.instance.OrNone()?.hpBoss.OrNone()?.GetInChildren<UIBar>(true);
+
+    public void ShowHpBoss() => SwitchBars(true);
+
+    public void HideHpBoss() => SwitchBars(false);
+
+    static void SwitchBars(bool boss)
+    {
+        var game = GameController.instance.OrNone();
+        game?.hpBoss.OrNone()?.SetActive(boss);
+        game?.XPbar.OrNone()?.SetActive(!boss);
+    }
+
+    public void ChangeHealthBoss(float hp, int index) => Bar?.SetValue(hp, index);
+
+    /// <summary>What a boss leaves on a floor after which others follow.</summary>
+    public void BossDropIngameReward(SceneObject boss, bool isEndgame)
+    {
+        if (isEndgame)
+        {
+            return;
+        }
+        if (Drop(MeatTemplate, boss) is { } meat)
+        {
+            if (meat.Get<HPPickup>() is { } heal)
+            {
+                heal.amountRate = 0.3f;
+            }
+            meat.SetActive(true);
+        }
+        boss.Get<SpawnFromObjectPool>()?.SpawnSkillChest();
+    }
+
+    /// <summary>The stage's rewards for a boss.</summary>
+    public void RewardKillBoss(SceneObject boss)
+    {
+        if (Mode is PlayMode.GoldMine or PlayMode.Trials)
+        {
+            return;
+        }
+        var stage = SelectedMap.Stage!;
+        int designs = stage.dropDesign + (Chance(stage.dropDesignBonus) ? 1 : 0);
+        for (int i = 0; i < designs; i++)
+        {
+            Drop(DesignTemplates, boss)?.SetActive(true);
+        }
+        int chests = (Chance(stage.dropEquipment1) ? 1 : 0) + (Chance(stage.dropEquipment2) ? 1 : 0);
+        for (int i = 0; i < chests; i++)
+        {
+            Drop(ChestEquipmentTemplates, boss)?.SetActive(true);
+        }
+        if (Mode == PlayMode.DailyChallenge)
+        {
+            Drop(GadGetTemplates, boss)?.SetActive(true);
+            Map.numberGadGetDrop++;
+        }
+        Map.bossKilled++;
+        Map.numberDesignDrop += designs;
+        Map.numberEquipmentDrop += chests;
+
+        static bool Chance(float share) => share != 0 && Rng.Range(0, 100) / 100f < share;
+    }
+
+    static SceneObject? Drop(string template, SceneObject boss)
+    {
+        var o = Templates.Make(template);
+        if (o is not null)
+        {
+            o.Position = new Vector3(boss.Position2 + Rng.InsideUnitCircle * 2, 0);
+        }
+        return o;
+    }
 }

@@ -16,7 +16,26 @@ public sealed class GameTimer : Component
 
     public float dailyChallengeTimer { get; set; }
 
-    public override void OnCreated() => SharedInstance = this;
+    public override void OnCreated()
+    {
+        SharedInstance = this;
+        timer = GameDataManager.Instance.OrNone()?.isLoadStageProgress == true ? SaveSystem.data.stageTimeMilestone : 0;
+    }
+
+    public override void OnStarted() => IsPlaying = true;
+
+    public override void FrameTick()
+    {
+        if (!IsPlaying)
+        {
+            return;
+        }
+        timer = Math.Min(timer + Time.Delta, timeLimit);
+        if (GameDataManager.Instance.OrNone()?.playMode == PlayMode.DailyChallenge)
+        {
+            dailyChallengeTimer += Time.Delta;
+        }
+    }
 
     public void Stop() => IsPlaying = false;
 

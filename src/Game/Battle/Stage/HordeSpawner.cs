@@ -1,37 +1,553 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
-/// <summary>Plays the wave rows of a stage one after another.</summary>
+/// <summary>
+/// Plays the wave rows of a stage one after another: groups come at their interval until the row's total is reached, and
+/// the next row begins when few enough are left. Last rows end a floor.
+/// </summary>
 public sealed partial class HordeSpawner : Component
 {
+    public static float MAX_DESPAWN_RADIUS_OUT = 22, MAX_DESPAWN_RADIUS_IN = 20;
+
+    public BossSpawner bossSpawner = null!;
+    public SceneObject playerTransform = null!;
+    public PlayerController playerController = null!;
+    public ScreenFlash? screenFlash;
+
+    /// <summary>Template of the coins that mobs drop in one test group.</summary>
+    public string CoinTemplate = "PF_GoldXPPickup";
+
     public float healthMultiplier = 1, eliteHealthMultiplier = 1;
     public float enemyDamageMultiplier = 1, eliteDamageMultiplier = 1;
     public float speedMultiplier = 1, eliteSpeedMultiplier = 1;
     public float spawnRateMulitplier = 1;
     public bool forceEnemyknockbackImmune;
 
+    public ObjectPooler OP = null!;
+    public readonly List<int> listMobInSpawner = [];
     public DataSpawn? currentWave;
     public int indexCurrentWave = -1;
     public int monsterSpawnedInWave;
+    public float countDownDelayWave, countDownIntervalWave;
     public int totalMobsActive, totalElitessActive, countVfxSummon;
     public bool isClearedFloor, isPauseSpawn;
     public float currentSpawnRadius = 20;
+
+    readonly List<Coming> coming = [];
+    readonly Dictionary<AIComponent, Life> lives = [];
+
+    /// <summary>An enemy whose summon effect is showing.</summary>
+    record struct Coming(int Id, float Hp, float Damage, Vector2 At, bool IsElite, SceneObject? Effect, double Due);
+
+    /// <summary>What happens at the death of one pooled enemy. Made once, used for every spawn.</summary>
+    sealed class Life
+    {
+        public int Id;
+        public EnemySkill? LastSkill;
+        public Action Mob = null!, Elite = null!, Skill = null!, Gold = null!;
+    }
 
     public DataSpawn? CurrentWave => currentWave;
     public int IndexCurrentWave => indexCurrentWave;
     public int currentNumberMonster => totalMobsActive + totalElitessActive;
 
-    /// <summary>True while no row follows the running one.</summary>
-    public bool CheckIsLastFloor() => true;
+    static MapInitializer Map => MapInitializer.instance!;
+
+    public override void OnCreated() => playerController = playerTransform.Get<PlayerController>()!;
+
+    public override void OnStarted() => Prepare();
+
+    void Prepare()
+    {
+        OP = ObjectPooler.SharedInstance!;
+        isClearedFloor = false;
+    }
+
+    /// <summary>Begins with the first row; a continued run with the one that it had reached.</summary>
+    public void LoadSpawners(List<DataSpawn> rows)
+    {
+        Prepare();
+        listMobInSpawner.Clear();
+        indexCurrentWave = -1;
+        if (GameDataManager.Instance.OrNone()?.isLoadStageProgress == true)
+        {
+            indexCurrentWave = RowAt(rows, SaveSystem.data.stageTimeMilestone) - 1;
+        }
+        SpawnNextWave();
+    }
+
+    /// <summary>The last row that begins at a time or before it.</summary>
+    public static int RowAt(List<DataSpawn> rows, float time) => Math.Max(0, rows.FindLastIndex(row => row.timeStart <= time));
+
+    /// <summary>How many floors end before a row.</summary>
+    public static int FloorOf(List<DataSpawn> rows, int row) => rows.Take(row).Count(r => r.isLastWave || r.boss > 0);
 
     public void SpawnNextWave()
     {
+        isPauseSpawn = false;
+        isClearedFloor = false;
+        monsterSpawnedInWave = 0;
+        var rows = SelectedMap.Stage!.listDataSpawn;
+        if (indexCurrentWave + 1 >= rows.Count)
+        {
+            currentWave = null;
+            Log.Warning("end");
+            return;
+        }
+        var row = currentWave = rows[++indexCurrentWave];
+        SaveProgress(row);
+        if (row.boss != -1)
+        {
+            bossSpawner.SpawnBoss(row, row.timeStart);
+        }
+        countDownIntervalWave = row.intervalSpawnInWave;
+        countDownDelayWave = row.delayStartWave;
+        if (row.commingWarning)
+        {
+            StartRoutine(ComingWarning());
+        }
+        AnalyticsTracking.Track_Wave_Start(SelectedMap.Stage.stageID, Map.BioFuelCount, indexCurrentWave);
+        Protocol_Set.FinishWave(indexCurrentWave);
     }
 
+    /// <summary>Notes where the run stands, so that it can go on after the program was closed.</summary>
+    void SaveProgress(DataSpawn row)
+    {
+        var save = SaveSystem.data;
+        bool continued = GameDataManager.Instance.OrNone()?.isLoadStageProgress == true;
+        save.stageTimeMilestone = row.timeStart;
+        save.enemyKilled = Map.enemyKilled;
+        if (GameController.instance.OrNone() is { } game)
+        {
+            save.countRevival = game.numberRevival;
+            save.gold = game.playerGold.OrNone()?.Gold ?? save.gold;
+        }
+        if (playerController.Alive() && playerController.playerXP.Alive())
+        {
+            save.playerLevel = playerController.playerXP.level;
+            save.exp = playerController.playerXP.xp;
+            save.currentHP_inGame = playerController.playerHealth.HP;
+        }
+        if (SkillGenerator.Instance.OrNone() is { skillSelecteds.Count: > 0 } skills)
+        {
+            save.skills = [.. skills.skillSelecteds];
+            save.totalSkillDamages = [.. skills.totalSkillDamages.Select(d => new TotalSkillDamageData(d.Key, d.Value))];
+        }
+        if (!continued)
+        {
+            save.countContinue = 3;
+        }
+        PellowTracking.Track_Client_Save_Stage_Process(save.skills);
+    }
+
+    public override void FrameTick()
+    {
+        SpawnDue();
+        if (!Map.gameTimer.IsPlaying || isPauseSpawn || currentWave is not { } row)
+        {
+            return;
+        }
+        if (countDownDelayWave > 0)
+        {
+            countDownDelayWave -= Time.Delta;
+            if (countDownDelayWave > 0)
+            {
+                return;
+            }
+        }
+        float interval = row.intervalSpawnInWave / spawnRateMulitplier;
+        if (countDownIntervalWave < interval)
+        {
+            countDownIntervalWave += Time.Delta;
+        }
+        if (isClearedFloor)
+        {
+            return;
+        }
+        if (monsterSpawnedInWave < row.totalMonster)
+        {
+            if (countDownIntervalWave >= interval)
+            {
+                countDownIntervalWave = 0;
+                if (row.mob != -1 || row.elite != -1)
+                {
+                    SpawnGroup(row, row.limitPerInterval);
+                }
+            }
+        }
+        else if (CanSpawnNextWave())
+        {
+            SpawnNextWave();
+        }
+    }
+
+    public bool CanSpawnNextWave()
+    {
+        if (currentWave is not { } row || isClearedFloor || monsterSpawnedInWave < row.totalMonster || currentNumberMonster > row.nextWaveLimit)
+        {
+            return false;
+        }
+        if (!row.isLastWave)
+        {
+            AnalyticsTracking.Track_Wave_End("won", SelectedMap.Stage!.stageID, Map.BioFuelCount, indexCurrentWave);
+            return true;
+        }
+        if (row.boss == -1 && currentNumberMonster <= 0 && countVfxSummon <= 0)
+        {
+            ClearFloor();
+        }
+        return false;
+    }
+
+    public void SpawnGroup(DataSpawn row, int count)
+    {
+        RebuildZones();
+        bool elite = row.elite != -1;
+        for (int i = 0; i < count; i++)
+        {
+            Spawn(elite ? row.elite : row.mob, row.hp, row.damage, GetSpawmPosition(row), elite, true);
+        }
+        currentSpawnRadius = row.spawnRadius;
+    }
+
+    public void Spawn(int id, float hp, float damage, Vector2 point, bool isElite, bool showEffect)
+    {
+        if (!listMobInSpawner.Contains(id))
+        {
+            listMobInSpawner.Add(id);
+        }
+        if (isPauseSpawn)
+        {
+            if (isElite)
+            {
+                Log.Info("can not spawn elites");
+            }
+            return;
+        }
+        var player = playerTransform.Position2;
+        var at = SelectedMap.Stage!.stageType switch
+        {
+            MapType.kiln5 => point,
+            MapType.vertical => new Vector2(point.X, point.Y + player.Y),
+            _ => point + player,
+        };
+        monsterSpawnedInWave++;
+        if (!showEffect)
+        {
+            SpawnFromPool(new Coming(id, hp, damage, at, isElite, null, 0));
+            return;
+        }
+        var effect = OP.GetPooledObject("VfxSummon");
+        if (effect is not null)
+        {
+            effect.Position = new Vector3(at, 0);
+            effect.SetActive(true);
+        }
+        countVfxSummon++;
+        coming.Add(new Coming(id, hp, damage, at, isElite, effect, Time.Now + 1));
+    }
+
+    void SpawnDue()
+    {
+        int kept = 0;
+        for (int i = 0; i < coming.Count; i++)
+        {
+            var next = coming[i];
+            if (next.Due > Time.Now)
+            {
+                coming[kept++] = next;
+                continue;
+            }
+            next.Effect.OrNone()?.SetActive(false);
+            countVfxSummon--;
+            SpawnFromPool(next);
+        }
+        coming.RemoveRange(kept, coming.Count - kept);
+    }
+
+    void SpawnFromPool(in Coming spawn)
+    {
+        var records = GameDataManager.enemy!;
+        int id = spawn.Id;
+        var elite = spawn.IsElite ? FindById(records.listElite, id) : null;
+        var mob = spawn.IsElite ? null : FindById(records.listMob, id);
+        if ((elite?.name ?? mob?.name) is not { } name || OP.GetPooledObject(name) is not { } o)
+        {
+            Log.Once("error", $"No enemy {id} to spawn");
+            return;
+        }
+        o.Position = new Vector3(spawn.At, 0);
+        var (health, ai) = (o.Get<Health>()!, o.Get<AIComponent>()!);
+        bool goldMine = GameDataManager.Instance.OrNone()?.playMode == PlayMode.GoldMine;
+        health.maxHP = Math.Max(1, goldMine
+            ? (int)(spawn.Hp * Map.baseAtkGoldMine)
+            : (int)MathF.Floor((spawn.IsElite ? eliteHealthMultiplier : healthMultiplier) * (spawn.Hp * Map.stageStatsmultiplier)));
+        ai.damageToPlayer = goldMine
+            ? spawn.Damage * Map.baseHpGoldMine
+            : (int)((spawn.IsElite ? eliteDamageMultiplier : enemyDamageMultiplier) * (spawn.Damage * Map.stageAtkMultiplier));
+        ai.enemyType = spawn.IsElite ? EnemyType.Elite : EnemyType.Mob;
+        ai.enemySkills.Clear();
+        ai.thisSpecialTimer = 0;
+        ai.maxLimitSkill = 0;
+        var life = LifeOf(ai, health);
+        life.Id = id;
+        life.LastSkill = null;
+        var mover = ai.moveComponent!;
+        mover.knockbackImmune |= forceEnemyknockbackImmune;
+
+        float factor = spawn.IsElite ? eliteSpeedMultiplier : speedMultiplier;
+        float speed = (elite?.speed ?? mob!.speed) * factor, size = elite?.size ?? mob!.size;
+        ai.maxMoveSpeed = speed;
+        ai.acceleration = factor * ai.baseAcceleration;
+        ai.SetSpeed(speed);
+        mover.knockbackForce = elite?.knockback_multiplier ?? mob!.knockback_multiplier;
+        ai.playerPushedMob = id is not (1210034 or 1210035);
+        if (FindSkill(elite?.skillID ?? mob!.skillID) is { } skill)
+        {
+            if (skill.id is 1310001 or 1310005 or 1310015 or 1310008 or 1310009)
+            {
+                life.LastSkill = skill;
+                health.AddSkillAction(life.Skill);
+            }
+            else
+            {
+                ai.enemySkills.Add(skill);
+                if (!spawn.IsElite)
+                {
+                    ai.thisSpecialTimer = skill.cooldown;
+                    ai.maxLimitSkill = skill.id is 1310017 or 1310018 ? 1 : 0;
+                }
+            }
+        }
+        o.LocalScale = new Vector3(size);
+        if (!spawn.IsElite && !goldMine && IsSegment1002 && GameDataManager.Instance.OrNone()?.playMode == PlayMode.Normal)
+        {
+            health.AddSpawnGold(life.Gold);
+        }
+        health.AddDeadAction(spawn.IsElite ? life.Elite : life.Mob);
+        o.SetActive(true);
+        if (spawn.IsElite)
+        {
+            totalElitessActive++;
+        }
+        else
+        {
+            totalMobsActive++;
+        }
+    }
+
+    internal static bool IsSegment1002 => GameDataManager.segmentID == 1002 || GameDataManager.GameSegmentSetting?.applySegment1002 == true;
+
+    internal static Mob? FindById(List<Mob> list, int id)
+    {
+        foreach (var mob in list)
+        {
+            if (mob.id == id)
+            {
+                return mob;
+            }
+        }
+        return null;
+    }
+
+    static Elite? FindById(List<Elite> list, int id)
+    {
+        foreach (var elite in list)
+        {
+            if (elite.id == id)
+            {
+                return elite;
+            }
+        }
+        return null;
+    }
+
+    internal static EnemySkill? FindSkill(int id)
+    {
+        foreach (var skill in GameDataManager.enemy!.listEnemySkill)
+        {
+            if (skill.id == id)
+            {
+                return skill;
+            }
+        }
+        return null;
+    }
+
+    Life LifeOf(AIComponent ai, Health health)
+    {
+        if (lives.TryGetValue(ai, out var life))
+        {
+            return life;
+        }
+        var made = new Life();
+        made.Skill = () => made.LastSkill?.Apply(ai, playerTransform);
+        made.Gold = () => DropGold(health);
+        made.Mob = () =>
+        {
+            Map.DropEquipmentEvo(ai.Position);
+            totalMobsActive--;
+            if (made.Id is 1210021 or 1210023 or 1210025)
+            {
+                ScatterGold(ai.Position, 5, 2, 1, 10);
+            }
+            else
+            {
+                ai.Get<SpawnFromObjectPool>()?.SpawnExp(made.Id);
+            }
+        };
+        made.Elite = () =>
+        {
+            Map.eliteKilled++;
+            Map.DropEquipmentEvo(ai.Position);
+            ai.Get<SpawnFromObjectPool>()?.SpawnSkillChest();
+            PellowTracking.Track_Client_Kill_Enemies("elite");
+            totalElitessActive--;
+            if (made.Id is 1220006 or 1220008)
+            {
+                ScatterGold(ai.Position, 20, 2, 2, 30);
+            }
+        };
+        return lives[ai] = made;
+    }
+
+    /// <summary>Coins around a place, each worth the amount.</summary>
+    public static void ScatterGold(Vector3 at, int count, float spread, int tier, float amount)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            if (Templates.Make("PF_GoldXPPickup") is not { } coin)
+            {
+                return;
+            }
+            coin.Position = new Vector3(at.XY() + Rng.InsideUnitCircle * spread, 0);
+            if (coin.Get<GoldPickup>() is { } pickup)
+            {
+                pickup.setGold(tier, amount);
+                pickup.typePickUp = (CrateType)tier;
+            }
+            coin.SetActive(true);
+        }
+    }
+
+    /// <summary>Rolls the coin that a mob leaves in one test group.</summary>
+    public void DropGold(Health health)
+    {
+        if (GameDataManager.rewardInGame?.listMob_drop is not { Count: > 0 } list)
+        {
+            return;
+        }
+        int sum = 0;
+        foreach (var entry in list)
+        {
+            sum += entry.weight;
+        }
+        int draw = Rng.Range(0, sum + 1);
+        foreach (var entry in list)
+        {
+            if (draw >= entry.weight)
+            {
+                draw -= entry.weight;
+                continue;
+            }
+            if (entry.crateType is CrateType.Coin or CrateType.PileCoin or CrateType.BagCoin && Templates.Make(CoinTemplate) is { } coin)
+            {
+                coin.Position = health.Position;
+                if (coin.Get<GoldPickup>() is { } pickup)
+                {
+                    pickup.setGold((int)entry.crateType, entry.value);
+                    pickup.typePickUp = entry.crateType;
+                }
+                coin.SetActive(true);
+            }
+            return;
+        }
+    }
+
+    /// <summary>Brings an enemy that was left behind back to the other side of the player. True when it acted.</summary>
+    public bool DespawnObject(AIComponent enemy)
+    {
+        if (playerController.isBossSpawning || SelectedMap.Stage!.stageType is MapType.square or MapType.kiln5)
+        {
+            return false;
+        }
+        var away = enemy.Position2 - playerTransform.Position2;
+        if (away.LengthSquared() <= MAX_DESPAWN_RADIUS_OUT * MAX_DESPAWN_RADIUS_OUT)
+        {
+            return false;
+        }
+        DespawnEnemy(enemy);
+        return true;
+    }
+
+    public void DespawnEnemy(AIComponent enemy)
+    {
+        if (enemy.isFormationMove)
+        {
+            enemy.Object.SetActive(false);
+            return;
+        }
+        var player = playerTransform.Position2;
+        var side = (enemy.Position2 - player).Unit();
+        side = Math.Abs(side.X) > Math.Abs(side.Y) ? new Vector2(-side.X, side.Y) : new Vector2(side.X, -side.Y);
+        enemy.Position = new Vector3(player + side * MAX_DESPAWN_RADIUS_IN, 0);
+    }
+
+    /// <summary>Ends a floor: everything lying about flies to the player, then the gate opens. Without one the next row begins.</summary>
     public void ClearFloor()
     {
+        isClearedFloor = true;
+        Log.Info("Cleared floor");
+        if (monsterSpawnedInWave > 0)
+        {
+            GameController.instance.OrNone()?.clearFloorNotice.OrNone()?.Show();
+        }
+        playerController.CollectAllPickup(() =>
+        {
+            Log.Info("Collect all xp");
+            this.StartDelayMethod(0.1f, () =>
+            {
+                if (MapBeginConfigure.Instance.OrNone()?.gate.OrNone() is { } gate)
+                {
+                    gate.Open();
+                }
+                else
+                {
+                    SpawnNextWave();
+                }
+            });
+        });
     }
+
+    /// <summary>True while no row follows the running one.</summary>
+    public bool CheckIsLastFloor() => indexCurrentWave + 1 >= SelectedMap.Stage!.listDataSpawn.Count;
 
     public void PauseSpawn() => isPauseSpawn = true;
 
     public void ResumeSpawn() => isPauseSpawn = false;
+
+    /// <summary>For the developer panel: ends the running floor.</summary>
+    public void CheatClearOpenDoor()
+    {
+        var rows = SelectedMap.Stage!.listDataSpawn;
+        int row = rows.FindIndex(Math.Max(0, indexCurrentWave), r => r.isLastWave);
+        if (row >= 0 && row < rows.Count - 1)
+        {
+            indexCurrentWave = row;
+            currentWave = rows[row];
+            AIController.SharedInstance!.KillAll();
+            ClearFloor();
+        }
+    }
+
+    IEnumerator ComingWarning()
+    {
+        AudioManager.Instance.PlaySound(SoundName.Warning_Sign);
+        screenFlash.OrNone()?.FlashEffect(16);
+        var banner = Map.warning.OrNone()?.Children[1];
+        banner?.SetActive(true);
+        yield return Wait.Seconds(4.65f);
+        banner.OrNone()?.SetActive(false);
+    }
 }

@@ -1,0 +1,314 @@
+namespace AshBastion.Game;
+
+/// <summary>Breaks when it is hit and leaves what it drew when it appeared.</summary>
+public sealed class Crate : Component
+{
+    public CrateReward? _crateReward;
+    public string CoinTemplate = "PF_GoldXPPickup", MagnetTemplate = "PF_Magnet", MeatTemplate = "PF_HPPickup";
+    public string BombTemplate = "PF_Bomb", ChiliTemplate = "PF_Chili", MushroomTemplate = "PF_Mushroom";
+
+    public override void OnActivated() => _crateReward = GetRandomCrateItem();
+
+    public CrateReward? GetRandomCrateItem()
+    {
+        if (CrateSpawner.IsNull || CrateSpawner.Instance.listCrateReward is not { Count: > 0 } rows)
+        {
+            return null;
+        }
+        float total = rows.Sum(row => row.weight);
+        int nothing = -1;
+        float nothingWeight = 0;
+        if (GameController.instance.OrNone() is { crateItepDropRate: > 0 } game)
+        {
+            // The items keep their weights; the chance of nothing grows as the rate falls.
+            float scaled = total / game.crateItepDropRate;
+            nothing = rows.FindIndex(row => row.crateType == CrateType.None);
+            if (nothing >= 0)
+            {
+                nothingWeight = MathF.Truncate(scaled - (total - rows[nothing].weight));
+            }
+            total = scaled;
+        }
+        float draw = Rng.Value * total;
+        for (int i = 0; i < rows.Count; i++)
+        {
+            float weight = i == nothing ? nothingWeight : rows[i].weight;
+            if (draw < weight)
+            {
+                return rows[i];
+            }
+            draw -= weight;
+        }
+        return rows[^1];
+    }
+
+    public void SpawnPickup()
+    {
+        if (_crateReward is not { } reward)
+        {
+            return;
+        }
+        string? template = reward.crateType switch
+        {
+            CrateType.Coin or CrateType.PileCoin or CrateType.BagCoin => CoinTemplate,
+            CrateType.Magnet => MagnetTemplate,
+            CrateType.Bomb => BombTemplate,
+            CrateType.Meat => MeatTemplate,
+            CrateType.ChiliPepper => ChiliTemplate,
+            CrateType.PowerupShrom => MushroomTemplate,
+            _ => null,
+        };
+        if (template is null || Templates.Make(template) is not { } drop)
+        {
+            return;
+        }
+        drop.Position = Position;
+        if (drop.Get<Pickup>() is { } pickup)
+        {
+            pickup.typePickUp = reward.crateType;
+            switch (pickup)
+            {
+                case GoldPickup gold:
+                    gold.setGold((int)reward.crateType, reward.value);
+                    break;
+                case BombPickup bomb:
+                    bomb.multiDamage = reward.value;
+                    break;
+                case HPPickup meat:
+                    meat.amountRate = reward.value;
+                    break;
+            }
+        }
+        drop.SetActive(true);
+    }
+
+    public void DestroyCrate()
+    {
+        AudioManager.Instance.PlaySound(SoundName.BoxBroken);
+        Object.SetActive(false);
+    }
+}
+
+/// <summary>Puts crates near the player on ground without floors.</summary>
+public sealed class CrateSpawner : SceneSingleton<CrateSpawner>
+{
+    static readonly int[] byDefault = [-1, 0, 1410000, 1410001, 1410002, 1410003, 1410004, 1410005];
+    static readonly int[] inSegment = [-1, 1410003, 1410004, 1410005, 1410014, 1410015];
+    static readonly int[] inTrials = [-1, 0, 1410003, 1410004, 1410005];
+
+    public SceneObject playerTransform = null!;
+    public float spawnRadius = 9, timeWaitForCheck = 1;
+    public int maxCrate = 15, numberPercent = 100;
+    public float timeCount;
+    public readonly List<CrateReward> listCrateReward = [];
+
+    static PlayMode Mode => GameDataManager.Instance.OrNone()?.playMode ?? PlayMode.Normal;
+
+    public override void OnStarted()
+    {
+        bool segment = HordeSpawner.IsSegment1002;
+        (maxCrate, numberPercent) = segment ? (3, 25) : (15, 100);
+        var reward = GameDataManager.rewardInGame;
+        IEnumerable<int> ids = segment ? inSegment : Mode switch
+        {
+            PlayMode.GoldMine => [],
+            PlayMode.Trials => inTrials,
+            _ => byDefault,
+        };
+        if (segment && GameDataManager.GameSegmentSetting?.applySegment1002 == true)
+        {
+            ids = ids.Where(id => id != 1410015);
+        }
+        listCrateReward.Clear();
+        foreach (int id in ids)
+        {
+            listCrateReward.AddRange((segment ? reward?.listCrateDrop : reward?.listCrateReward)?.Where(row => row.id == id) ?? []);
+        }
+    }
+
+    public override void FrameTick()
+    {
+        var type = SelectedMap.Stage?.stageType;
+        if (GameTimer.SharedInstance.OrNone() is not { IsPlaying: true } || Mode == PlayMode.GoldMine || type is null or MapType.kiln5)
+        {
+            return;
+        }
+        if (timeCount < timeWaitForCheck)
+        {
+            timeCount += Time.Delta;
+            return;
+        }
+        timeCount = 0;
+        if (!CheckSpawnCrate())
+        {
+            return;
+        }
+        if (HordeSpawner.IsSegment1002 && type == MapType.open)
+        {
+            SpawnCrateSegment();
+            return;
+        }
+        var crate = SpawnCrate();
+        if (crate is not null && CountActiveObjects("Crate") > maxCrate)
+        {
+            HideOtherCrate(crate);
+        }
+    }
+
+    public bool CheckSpawnCrate() =>
+        GameController.instance.OrNone()?.disableCrateSpawn != true && Rng.Range(0, 1000) <= numberPercent;
+
+    public SceneObject? SpawnCrate()
+    {
+        var player = playerTransform.Position2;
+        Vector2 at;
+        switch (SelectedMap.Stage!.stageType)
+        {
+            case MapType.square:
+                at = new Vector2(Rng.Range(0, 2) == 0 ? 15 : -15, Rng.Range(0, 3) switch { 0 => 13, 1 => -2, _ => -17 });
+                break;
+            case MapType.vertical:
+                int k = Rng.Range(0, 8);
+                ReadOnlySpan<float> columns = [-6.5f, -6.5f, -6.5f, -2, 2, 6.5f, 6.5f, 6.5f], heights = [10, 5, 1, 1, 1, 1, 5, 10];
+                float offset = Rng.Range(0, 2) == 0 ? 13 * Rng.Range(1, 3) : -13 * Rng.Range(2, 4);
+                at = new Vector2(columns[k], heights[k] + offset + player.Y);
+                break;
+            default:
+                at = player + Rng.UnitDirection * spawnRadius;
+                break;
+        }
+        return Place(at);
+    }
+
+    static SceneObject? Place(Vector2 at)
+    {
+        var crate = ObjectPooler.SharedInstance!.GetPooledObject("Crate");
+        if (crate is not null)
+        {
+            crate.Position = new Vector3(at, 0);
+            if (crate.Get<AIComponent>() is { } ai)
+            {
+                ai.damageToPlayer = 0;
+            }
+            crate.SetActive(true);
+        }
+        return crate;
+    }
+
+    public void SpawnCrateSegment()
+    {
+        if (CountActiveObjects("Crate") >= maxCrate)
+        {
+            var hidden = ObjectPooler.SharedInstance!.GetAllPooledObjects("Crate")!.Find(c => c.ActiveInHierarchy && !IsSeen(c));
+            if (hidden is null)
+            {
+                return;
+            }
+            hidden.SetActive(false);
+        }
+        Place(playerTransform.Position2 + new Vector2((Rng.Range(0, 6) - 2.5f) * 3, (Rng.Range(0, 9) - 4.5f) * 3));
+    }
+
+    static bool IsSeen(SceneObject crate) =>
+        Camera.Main is { } camera && camera.WorldToViewport(crate.Position2) is { X: > -0.05f and < 1.05f, Y: > -0.05f and < 1.05f };
+
+    public int CountActiveObjects(string objectPoolTag)
+    {
+        int count = 0;
+        foreach (var o in ObjectPooler.SharedInstance!.GetAllPooledObjects(objectPoolTag) ?? [])
+        {
+            count += o.ActiveInHierarchy ? 1 : 0;
+        }
+        return count;
+    }
+
+    public void HideOtherCrate(SceneObject newCrate) =>
+        ObjectPooler.SharedInstance!.GetAllPooledObjects("Crate")?.Find(c => c.ActiveInHierarchy && c != newCrate)?.SetActive(false);
+}
+
+/// <summary>Keeps count of the gems on the field, scatters new ones and melts old ones together.</summary>
+public sealed class ExpAutoSpawner : Component
+{
+    public const int MAX_NUM_EXP_IN_SCREEN = 800, NUM_EXP_DESPAWN = 200;
+    public const int MIN_SPAWN_START_ROUND = 3, MAX_SPAWN_START_ROUND = 5;
+
+    /// <summary>Every gem that lies about, the oldest first.</summary>
+    public static readonly List<XPPickup> listExp = [];
+
+    public SceneObject playerTransform = null!;
+    public HordeSpawner hordeSpawner = null!;
+    public int numberAutoEXP = 3, numberStartEXP = 20;
+
+    public override void OnStarted() => listExp.Clear();
+
+    public override void FrameTick() => MergeOldest();
+
+    /// <summary>A ring of gems around the player at the start of a run.</summary>
+    public void StartRoundSpawnEXP()
+    {
+        if (GameDataManager.Instance.OrNone()?.isLoadStageProgress == true)
+        {
+            return;
+        }
+        for (int i = 0; i < numberStartEXP; i++)
+        {
+            int radius = Rng.Range(MIN_SPAWN_START_ROUND, MAX_SPAWN_START_ROUND + 1);
+            Place(playerTransform.Position2 + Vec.FromAngle(i * 360f / numberStartEXP) * radius);
+        }
+    }
+
+    public void AutoSpawnEXP()
+    {
+        for (int i = 0; i < numberAutoEXP; i++)
+        {
+            Place(PointOnMap());
+        }
+        MergeOldest();
+    }
+
+    Vector2 PointOnMap()
+    {
+        var player = hordeSpawner.playerController;
+        switch (SelectedMap.Stage!.stageType)
+        {
+            case MapType.open:
+                return playerTransform.Position2 + Rng.UnitDirection * Rng.Range(hordeSpawner.currentSpawnRadius, hordeSpawner.currentSpawnRadius + 2);
+            case MapType.vertical:
+                var (low, high) = (player.limitBottomLeftRange, player.limitTopRightRange);
+                return new Vector2(Rng.Range(low.X + 1, high.X - 1), Rng.Range(low.Y + 1, high.Y - 1));
+            case MapType.square:
+                return ToEdge(Rng.Range(-16, 16), Rng.Range(-16f, 16f));
+            case MapType.kiln5 when MapBeginConfigure.Instance.OrNone() is { } floor:
+                return ToEdge(Rng.Range(-floor.width / 2, floor.width / 2), Rng.Range(-floor.height / 2, floor.height / 2));
+            default:
+                return Vector2.Zero;
+        }
+
+        static Vector2 ToEdge(float x, float y) => Math.Abs(x) >= Math.Abs(y) ? new Vector2(x < 0 ? -16 : 16, y) : new Vector2(x, y >= 0 ? 14 : -17.5f);
+    }
+
+    static void Place(Vector2 at)
+    {
+        if (ObjectPooler.SharedInstance!.GetPooledObject("SmallXP") is { } gem)
+        {
+            gem.Position = new Vector3(at, 0);
+            gem.SetActive(true);
+            gem.Get<XPPickup>()?.setExp(XPType.XP_MINI);
+        }
+    }
+
+    /// <summary>No experience is lost: the oldest gems hand theirs to younger ones.</summary>
+    static void MergeOldest()
+    {
+        if (listExp.Count <= MAX_NUM_EXP_IN_SCREEN + 1)
+        {
+            return;
+        }
+        for (int k = 0; k < NUM_EXP_DESPAWN; k++)
+        {
+            listExp[k + NUM_EXP_DESPAWN].amount += listExp[k].amount;
+            listExp[k].Object.SetActive(false);
+        }
+        listExp.RemoveRange(0, NUM_EXP_DESPAWN);
+    }
+}

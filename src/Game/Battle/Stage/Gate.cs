@@ -1,0 +1,182 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>The way out of a floor. It opens when the floor is cleared; stepping in leads to the next one.</summary>
+public sealed class Gate : Component
+{
+    /// <summary>Where the player walks to when he enters.</summary>
+    public SceneObject moveTarget = null!;
+    public bool isOpened, playerIsEntering;
+    public PortalAnimSetup? portalAnimSetup;
+
+    static PlayerController? Player => AIController.SharedInstance.OrNone()?.Player.OrNone();
+
+    public override void OnStarted() => Close();
+
+    public void Open()
+    {
+        isOpened = true;
+        portalAnimSetup?.Open();
+        Player?.arrowToGate.OrNone()?.SetActive(true);
+    }
+
+    public void Close()
+    {
+        isOpened = false;
+        portalAnimSetup?.Close();
+        Player?.arrowToGate.OrNone()?.SetActive(false);
+    }
+
+    public override void OnContactStay(Collider other)
+    {
+        if (isOpened && !playerIsEntering && other.Tag == "Player")
+        {
+            GoToNextFloor();
+        }
+    }
+
+    public void GoToNextFloor()
+    {
+        if (Player is not { } player)
+        {
+            return;
+        }
+        player.DisableMove();
+        isOpened = false;
+        playerIsEntering = true;
+        player.arrowToGate.OrNone()?.SetActive(false);
+        var walk = DoMoveCharacter(player.Object, moveTarget.Position);
+        SkillGenerator.Instance.OrNone()?.StopPlayActiveSkills();
+        GameController.instance.OrNone()?.changeSceneFlash.OrNone()?.PlayFlash();
+        this.StartDelayMethod(1, () =>
+        {
+            walk.Cancel();
+            ChangeFloor();
+            playerIsEntering = false;
+        });
+    }
+
+    public Tween DoMoveCharacter(SceneObject character, Vector3 target)
+    {
+        Player?.PlayWalkAnim();
+        return Tweens.Move(character, target, (target - character.Position).XY().Length());
+    }
+
+    static void ChangeFloor()
+    {
+        var game = GameController.instance.OrNone();
+        // Summoned creatures are on no wave's count; they stay behind with the floor.
+        for (int i = AIController.aiComponents.Count - 1; i >= 0; i--)
+        {
+            if (i < AIController.aiComponents.Count && AIController.aiComponents[i].Object.Tag.Contains("Enemy"))
+            {
+                AIController.aiComponents[i].Object.SetActive(false);
+            }
+        }
+        game?.stageProgress.OrNone()?.NextFloor();
+        MapBeginConfigure.Instance.OrNone()?.InitNextFloor();
+        AIController.SharedInstance.OrNone()?.hordeSpawner.OrNone()?.SpawnNextWave();
+        game?.clearFloorNotice.OrNone()?.Hide();
+        foreach (string tag in (ReadOnlySpan<string>)["Pickup", "EProjectile"])
+        {
+            foreach (var o in Find.AllWithTag(tag))
+            {
+                o.SetActive(false);
+            }
+        }
+        MapInitializer.instance.OrNone()?.BioFuelCount = 0;
+        SkillGenerator.Instance.OrNone()?.ContinueActiveSkills();
+    }
+}
+
+/// <summary>The gate's moving parts.</summary>
+public sealed class PortalAnimSetup : Component
+{
+    public SceneObject? door, doorOpen, glow, status;
+
+    public void Open() => Show(true);
+
+    public void Close() => Show(false);
+
+    void Show(bool open)
+    {
+        door?.SetActive(!open);
+        doorOpen?.SetActive(open);
+        glow?.SetActive(open);
+        status?.SetActive(open);
+    }
+}
+
+/// <summary>The banner when a floor is cleared.</summary>
+public sealed class ClearFloorNotice : Component
+{
+    public Label tmp_progress = null!;
+    public CanvasGroup canvasGroup = null!;
+    public float duration = 2;
+
+    public void Show()
+    {
+        tmp_progress.Text = "Stage " + (GameController.instance.OrNone()?.stageProgress.OrNone()?.GetCurrentProgress() ?? "");
+        Tweens.Cancel(Object);
+        Object.SetActive(true);
+        canvasGroup.Alpha = 1;
+        Tweens.Value(Object, 1, 0, duration, value => canvasGroup.Alpha = value).SetEase(t => t * t * t * t * t).OnComplete(Hide);
+    }
+
+    public void Hide() => Object.SetActive(false);
+}
+
+/// <summary>Chapter and floor, as the HUD tells them.</summary>
+public sealed class StageProgress : Component
+{
+    public Label tmp_progress = null!;
+    public int totalFloor, currentFloor = -1, chapter;
+
+    public int CurrentFloor => currentFloor;
+
+    public void Init(Stage stage)
+    {
+        totalFloor += stage.GetTotalFloor();
+        currentFloor = MapBeginConfigure.Instance.OrNone()?.currentFloor ?? -1;
+        chapter = stage.stageID - 999999;
+        NextFloor();
+    }
+
+    public void NextFloor()
+    {
+        int before = currentFloor++;
+        tmp_progress.Text = before == -1 ? $"Chapter {chapter}" : $"Stage {currentFloor}/{totalFloor - 1}";
+    }
+
+    public string GetCurrentProgress() => $"{currentFloor}/{totalFloor - 1}";
+}
+
+/// <summary>Covers the change of the floor.</summary>
+public sealed class ChangeSceneFlash : Component
+{
+    public CanvasGroup canvasGroup = null!;
+    public float duration = 2;
+
+    /// <summary>Opacity over the share of the time: dark when the floor changes.</summary>
+    public Func<float, float> curve = t => t < 0.4f ? t / 0.4f : t < 0.6f ? 1 : (1 - t) / 0.4f;
+    public bool isPlaying;
+
+    public void PlayFlash()
+    {
+        Object.SetActive(true);
+        StartRoutine(Play());
+    }
+
+    IEnumerator Play()
+    {
+        isPlaying = true;
+        for (float t = 0; t <= duration; t += Time.Delta)
+        {
+            canvasGroup.Alpha = curve(t / duration);
+            yield return null;
+        }
+        isPlaying = false;
+        Object.SetActive(false);
+    }
+}

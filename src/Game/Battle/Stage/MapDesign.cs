@@ -1,0 +1,168 @@
+namespace AshBastion.Game;
+
+/// <summary>One floor of a main stage, built from its drawn map.</summary>
+public sealed class MapDesign : Component
+{
+    public float cameraSize = 15;
+
+    /// <summary>Centre and size of what the camera may show.</summary>
+    public Vector4 cameraBoundsBox;
+    public int width, height;
+    public Gate? gate;
+    public SceneObject spawnPlayerPoint = null!;
+    public TileMap obstacleTile = null!;
+
+    public float HalfWidth => width / 2f;
+    public float HalfHeight => height / 2f;
+
+    /// <summary>None where the stage has no such floor.</summary>
+    public static MapDesign? Make(int stage, int floor, SceneObject parent)
+    {
+        if (FloorMap.Load(stage, floor) is not { } map)
+        {
+            return null;
+        }
+        var root = new SceneObject($"{stage}-{floor}", parent, active: false);
+        var design = root.Add(new MapDesign
+        {
+            width = map.Width,
+            height = map.Height,
+            obstacleTile = map.Obstacles,
+            // The battlements above and below the floor are seen, too; the HUD covers the top.
+            cameraBoundsBox = new Vector4(0, 0.75f, map.Width + 1.5f, map.Height + 4.5f),
+            spawnPlayerPoint = new SceneObject("PlayerStart", root) { Position2 = map.PlayerStart },
+        });
+        FloorArt.Build(root, map, seed: stage * 10 + floor);
+        foreach (var at in map.Traps)
+        {
+            var trap = Place(root, "Trap", at);
+            trap.Layer = Layers.Floor;
+            trap.Add(new Collider { Size = new Vector2(1.8f, 1.4f), Offset = new Vector2(0, -0.3f) });
+            trap.Add<Trap>();
+            trap.Add(new FigureRenderer("world/common/trap") { Order = DrawLayer.Decal });
+        }
+        foreach (var at in map.Pits)
+        {
+            var pit = Place(root, "Trench", at);
+            pit.Layer = Layers.Floor;
+            pit.Add(new Collider { Radius = 0.7f });
+            pit.Add<TrenchCollider>();
+            pit.Add(new FigureRenderer("world/common/trench") { Order = DrawLayer.Decal });
+        }
+        if (map.Gate is { } exit)
+        {
+            design.gate = MakeGate(root, exit);
+        }
+        return design;
+    }
+
+    static SceneObject Place(SceneObject root, string name, Vector2 at) => new(name, root) { Position2 = at };
+
+    static Gate MakeGate(SceneObject root, Vector2 at)
+    {
+        var o = Place(root, "Gate", at);
+        o.Layer = Layers.Floor;
+        // The player's middle never comes closer to the upper edge than half a unit.
+        o.Add(new Collider { Size = new Vector2(1.6f, 1.2f), Offset = new Vector2(0, -0.2f) });
+        var gate = o.Add<Gate>();
+        gate.moveTarget = new SceneObject("MoveTarget", o) { LocalPosition = new Vector3(0, 2, 0) };
+        gate.portalAnimSetup = o.Add<PortalAnimSetup>();
+        return gate;
+    }
+}
+
+/// <summary>Ground, edges, walls, props and decals of a floor.</summary>
+static class FloorArt
+{
+    const float Unit = 1 / 64f; // the drawings count 64 pixels a world unit
+
+    public static void Build(SceneObject root, FloorMap map, int seed)
+    {
+        float w = map.Width, h = map.Height;
+        var ground = Sprite(root, "ground", map.Folder + "ground", Vector2.Zero, DrawLayer.Ground);
+        ground.Mode = SpriteMode.Tiled;
+        ground.Size = new Vector2(w + 24, h + 24);
+        Decals(root, map, new Random(seed));
+        Edges(root, w, h);
+        foreach (var (middle, piece) in map.Walls)
+        {
+            // One picture holds all sixteen pieces, four to a row.
+            var wall = Sprite(root, "wall", map.Folder + "wall-set", middle, DrawLayer.Decal + 1);
+            wall.Part = new Vector4(piece % 4 / 4f, piece / 4 / 4f, (piece % 4 + 1) / 4f, (piece / 4 + 1) / 4f);
+            wall.Size = Vector2.One;
+        }
+        foreach (var prop in map.Props)
+        {
+            Sprite(root, "prop", prop.Picture, prop.Foot, DrawLayer.Figure).Standing = true;
+        }
+    }
+
+    static SpriteRenderer Sprite(SceneObject root, string name, string path, Vector2 at, int order) =>
+        new SceneObject(name, root) { Position2 = at }.Add(new SpriteRenderer(path, order));
+
+    /// <summary>A few pictures on free ground, the chapter's own and some that fit everywhere dry.</summary>
+    static void Decals(SceneObject root, FloorMap map, Random random)
+    {
+        var pictures = ArtLibrary.Paths.Where(p => p.StartsWith(map.Folder + "decal-", StringComparison.Ordinal)).Order().ToList();
+        if (pictures.Count == 0)
+        {
+            return;
+        }
+        if (map.Folder.Contains("/01-") || map.Folder.Contains("/05-") || map.Folder.Contains("/06-") || map.Folder.Contains("/09-"))
+        {
+            pictures.AddRange(["world/common/decal-bones", "world/common/decal-tuft", "world/common/decal-embers", "world/common/decal-scorch", "world/common/decal-tuft"]);
+        }
+        int wanted = map.Width * map.Height / 28;
+        var taken = new List<Vector2>();
+        for (int tries = wanted * 8; tries > 0 && taken.Count < wanted; tries--)
+        {
+            var at = new Vector2(random.NextSingle() * (map.Width - 2), random.NextSingle() * (map.Height - 2)) - new Vector2(map.Width - 2, map.Height - 2) / 2;
+            if (!IsFree(map, at) || taken.Any(t => (t - at).Length() < 3.2f))
+            {
+                continue;
+            }
+            taken.Add(at);
+            var decal = Sprite(root, "decal", pictures[random.Next(pictures.Count)], at, DrawLayer.Decal);
+            decal.FlipX = random.Next(2) == 0;
+        }
+    }
+
+    static bool IsFree(FloorMap map, Vector2 at)
+    {
+        for (float y = -1; y <= 1; y++)
+        {
+            for (float x = -1.5f; x <= 1.5f; x++)
+            {
+                if (map.Obstacles.HasTile(at + new Vector2(x, y)))
+                {
+                    return false;
+                }
+            }
+        }
+        return !map.Traps.Concat(map.Pits).Any(hazard => (hazard - at).Length() < 2.6f);
+    }
+
+    static void Edges(SceneObject root, float w, float h)
+    {
+        for (float x = -w / 2 + 1; x < w / 2; x += 2)
+        {
+            Sprite(root, "edge", "world/common/edge-top", new Vector2(x, h / 2 + (152 - 80) * Unit), DrawLayer.Decal + 2);
+            Sprite(root, "edge", "world/common/edge-bottom", new Vector2(x, -h / 2 + (8 - 40) * Unit), DrawLayer.Effect);
+        }
+        for (float y = h / 2 - 1; y > -h / 2; y -= 2)
+        {
+            Sprite(root, "edge", "world/common/edge-side", new Vector2(-w / 2 + (40 - 72) * Unit, y), DrawLayer.Decal + 2);
+            Sprite(root, "edge", "world/common/edge-side", new Vector2(w / 2 - (40 - 72) * Unit, y), DrawLayer.Decal + 2).FlipX = true;
+        }
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            float x = side * (w / 2 + 36 * Unit);
+            Tower(new Vector2(x, h / 2 - 6 * Unit), DrawLayer.Decal + 3);
+            Tower(new Vector2(x, -h / 2 - 44 * Unit), DrawLayer.Effect + 1);
+        }
+
+        void Tower(Vector2 foot, int order) =>
+            new SceneObject("tower", root) { Position2 = foot + new Vector2(0, (212 - 112) * Unit) }
+                .Add(new FigureRenderer("world/common/edge-corner") { Order = order });
+    }
+}

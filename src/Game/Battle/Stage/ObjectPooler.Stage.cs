@@ -1,0 +1,158 @@
+namespace AshBastion.Game;
+
+/// <summary>What the pool makes ready before a battle: the run that is continued, and the creatures of the stage.</summary>
+public sealed partial class ObjectPooler
+{
+    public override void OnCreated()
+    {
+        SharedInstance = this;
+        foreach (var item in itemsToPool)
+        {
+            Build(item);
+        }
+        if (GameDataManager.Instance.OrNone() is { isLoadStageProgress: true } context)
+        {
+            RestoreContext(context);
+        }
+        if (SelectedMap.Stage is not { } chosen)
+        {
+            Log.Error("A battle needs a stage.");
+            return;
+        }
+        // The battle changes its record, and the next one starts from the configuration again.
+        var stage = SelectedMap.Stage = chosen.Clone();
+        if (GameDataManager.Instance.OrNone()?.playMode == PlayMode.Trials)
+        {
+            MakeTrial(stage);
+        }
+        if (stage.stageType != MapType.square)
+        {
+            AddObject("ArenaBoss", "ArenaBoss", 1, true);
+        }
+        PoolEnemies(stage);
+    }
+
+    /// <summary>Mode, stage and modifiers of a run that was broken off.</summary>
+    static void RestoreContext(GameDataManager context)
+    {
+        context.playMode = SaveSystem.data.playerMode;
+        var load = LoadResourcesController.Instance;
+        switch (context.playMode)
+        {
+            case PlayMode.Normal:
+                break;
+            case PlayMode.Trials:
+                var trial = SaveSystem.data.trialIndex;
+                var chapter = context.trialsResponeData?.data.trialsChapterDatas.Find(c => c.stageId == trial.stage_ID);
+                context.trialsRequestData = new TrialsRequestData(trial.stage_ID, 1, trial.difficultyLevel);
+                context.difficultyModifiers.Clear();
+                foreach (var difficulty in chapter?.trialsStageDatas.Find(s => s.difficultyLevel == trial.difficultyLevel)?.difficultDatas ?? [])
+                {
+                    context.difficultyModifiers.Add(load.LoadDifficultyModifier<DifficultyModifier>((int)difficulty.difficultType));
+                }
+                SelectedMap.Stage = GameDataManager.stages?.listStages.Find(s => s.stageID == trial.stage_ID) ?? SelectedMap.Stage;
+                break;
+            case PlayMode.GoldMine:
+                SelectedMap.Stage = GameDataManager.stageGoldMine;
+                break;
+            case PlayMode.DailyChallenge when GameDataManager.dailyChallengeData is { } today:
+                context.difficultyModifiers.Clear();
+                foreach (var buff in today.buff_debuff ?? [])
+                {
+                    if (load.LoadMapBuffDefbuffModifier<DifficultyModifier>(buff.id) is { } modifier)
+                    {
+                        context.difficultyModifiers.Add(modifier);
+                    }
+                }
+                if (GameDataManager.dailyChallengeConfigData?.dailyChallengeMapConfigs.Find(s => s.stageID == today.stage_id)?.Clone() is not { } map)
+                {
+                    Log.Error($"Not found the Map:{today.stage_id}");
+                    break;
+                }
+                map.stageStatsmultiplier = today.stage_statsmultiplier;
+                map.stageAtkMultiplier = today.stage_atkmultiplier;
+                map.stageDroprateMobs = today.stage_droprate_mobs;
+                map.dropDesign = today.boss_drop_design;
+                map.dropDesignBonus = today.boss_drop_design_bonus;
+                map.dropEquipment1 = today.boss_drop_equipment_1;
+                map.dropEquipment2 = today.boss_drop_equipment_2;
+                SelectedMap.Stage = map;
+                break;
+            default:
+                Log.Warning($"The {context.playMode} is unregistered");
+                break;
+        }
+    }
+
+    /// <summary>A trial plays a chapter's waves on open ground: no floors, no gates, and one boss at the end.</summary>
+    static void MakeTrial(Stage stage)
+    {
+        if (stage.stageType == MapType.kiln5)
+        {
+            stage.stageType = MapType.open;
+        }
+        var rows = stage.listDataSpawn;
+        int last = rows.FindLastIndex(row => row.boss > 0);
+        for (int i = rows.Count - 1; i >= 0; i--)
+        {
+            if (rows[i].boss > 0 && i != last)
+            {
+                rows.RemoveAt(i);
+                continue;
+            }
+            rows[i].isLastWave = false;
+            rows[i].widthArea = rows[i].heightArea = 0;
+        }
+    }
+
+    void PoolEnemies(Stage stage)
+    {
+        var mobs = new Dictionary<string, int>();
+        List<string> elites = [], bosses = [];
+        foreach (var row in stage.listDataSpawn)
+        {
+            if (row.mob >= 0)
+            {
+                foreach (var mob in GameDataManager.enemy!.listMob.Where(m => m.id == row.mob))
+                {
+                    mobs[mob.name] = Math.Max(mobs.GetValueOrDefault(mob.name), row.totalMonster);
+                }
+            }
+            else if (row.elite >= 0)
+            {
+                elites.AddRange(GameDataManager.enemy!.listElite.Where(e => e.id == row.elite).Select(e => e.name));
+            }
+            else if (row.boss >= 0)
+            {
+                bosses.AddRange(GameDataManager.enemy!.listBoss.Where(b => b.id == row.boss).Select(b => b.asset));
+            }
+        }
+        foreach (var (name, count) in mobs)
+        {
+            AddEnemy(name, count);
+        }
+        foreach (string name in elites.Distinct())
+        {
+            AddEnemy(name, 1);
+        }
+        foreach (string asset in bosses.Distinct())
+        {
+            if (!asset.Contains("Boss_002"))
+            {
+                AddEnemy(asset, 1);
+                continue;
+            }
+            // This one loses its head, which is an enemy of its own.
+            foreach (string part in (ReadOnlySpan<string>)[asset, "Boss_002_Death 1", "Boss_002_Death 2", "MiniBoss", "MiniBoss_Death"])
+            {
+                AddObject(part, "Enemys/" + part, 1, true);
+            }
+        }
+    }
+
+    void AddEnemy(string name, int count)
+    {
+        AddObject(name, "Enemys/" + name, count, true);
+        AddObject(name + "_Death", "Enemys/" + name + "_Death", count, true);
+    }
+}
