@@ -50,7 +50,6 @@ public sealed class AIComponent : Component
 
     /// <summary>The arena wall off which it bounced last.</summary>
     internal int lastWall;
-    internal Vector2 avoid;
 
     public float distanceForcePlayer => agent is null ? 0 : (agent.Radius + 0.25f) * 2 + 0.2f;
 

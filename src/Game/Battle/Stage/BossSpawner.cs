@@ -337,7 +337,7 @@ public sealed partial class BossSpawner : Component
             }
             meat.SetActive(true);
         }
-        boss.Get<SpawnFromObjectPool>()?.SpawnSkillChest();
+        boss.Get<SpawnFromObjectPool>()?.Spawn("SkillChest");
     }
 
     /// <summary>The stage's rewards for a boss.</summary>

@@ -401,7 +401,7 @@ public sealed partial class HordeSpawner : Component
         {
             Map.eliteKilled++;
             Map.DropEquipmentEvo(ai.Position);
-            ai.Get<SpawnFromObjectPool>()?.SpawnSkillChest();
+            ai.Get<SpawnFromObjectPool>()?.Spawn("SkillChest");
             PellowTracking.Track_Client_Kill_Enemies("elite");
             totalElitessActive--;
             if (made.Id is 1220006 or 1220008)

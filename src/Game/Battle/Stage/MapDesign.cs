@@ -74,6 +74,7 @@ public sealed class MapDesign : Component
 /// <summary>Ground, edges, walls, props and decals of a floor.</summary>
 static class FloorArt
 {
+    static IEnumerable<string> Pictures => [];
     const float Unit = 1 / 64f; // the drawings count 64 pixels a world unit
 
     public static void Build(SceneObject root, FloorMap map, int seed)
@@ -86,10 +87,8 @@ static class FloorArt
         Edges(root, w, h);
         foreach (var (middle, piece) in map.Walls)
         {
-            // One picture holds all sixteen pieces, four to a row.
-            var wall = Sprite(root, "wall", map.Folder + "wall-set", middle, DrawLayer.Decal + 1);
-            wall.Part = new Vector4(piece % 4 / 4f, piece / 4 / 4f, (piece % 4 + 1) / 4f, (piece / 4 + 1) / 4f);
-            wall.Size = Vector2.One;
+            string end = (piece & 10) switch { 2 => "-left", 8 => "-right", _ => "" };
+            Sprite(root, "wall", $"{map.Folder}wall{end}", middle, DrawLayer.Decal + 1);
         }
         foreach (var prop in map.Props)
         {
@@ -103,7 +102,7 @@ static class FloorArt
     /// <summary>A few pictures on free ground, the chapter's own and some that fit everywhere dry.</summary>
     static void Decals(SceneObject root, FloorMap map, Random random)
     {
-        var pictures = ArtLibrary.Paths.Where(p => p.StartsWith(map.Folder + "decal-", StringComparison.Ordinal)).Order().ToList();
+        var pictures = Pictures.Where(p => p.StartsWith(map.Folder + "decal-", StringComparison.Ordinal)).Order().ToList();
         if (pictures.Count == 0)
         {
             return;
