@@ -61,6 +61,9 @@ public static class Kit
         return panel;
     }
 
+    /// <summary>Loads what every screen uses. Called once at the start of the program.</summary>
+    public static void Prepare() => Focus.Ring = ArtLibrary.Find("ui/common/focus");
+
     // ---- texts ----
 
     /// <summary>Heavy letters with outline: titles, numbers, what stands on buttons.</summary>
@@ -324,7 +327,8 @@ public static class Kit
         item.equipmentType = Part(null, 26, 26, 34, 34, "Type");
         item.rarityBG = Part(null, 156, 28, 58, 44, "Rank");
         item.rarityText = item.rarityBG.Title("", 29 * k, 21 * k, 50 * k, 26 * k);
-        item.sLevel = Part("BGStat/star_red", 28, 128, 44, 44, "Super");
+        item.sLevel = Part("ui/gear/super", 30, 126, 50, 50, "Super");
+        item.sLevel.Title("S", 25 * k, 24 * k, 40 * k, 26 * k);
         item.patronGold = Part("ui/common/icon-patrol", 150, 40, 52, 52, "Patrol");
         item.BGTypeGG = Part(null, 26, 26, 52, 52, "GadgetType");
         item.iconTypeGG = Part(null, 26, 26, 34, 34, "GadgetTypeIcon");

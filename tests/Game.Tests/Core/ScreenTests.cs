@@ -1,0 +1,170 @@
+using AshBastion.Engine.Tests;
+using Xunit;
+using TaskStatus = AshBastion.Contract.TaskStatus;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class ScreenTests : WorldTest
+{
+    sealed class Popup : Panel, ILayout
+    {
+        public int Hidden;
+        public MoveTween Slide = null!;
+
+        void ILayout.Build()
+        {
+            var box = this.Popup("Title", 600, 400, out closeButton);
+            Slide = box.Object.Add(new MoveTween { entranceFrom = Direction.Down, moveAmount = 500 });
+        }
+
+        public override void Hide()
+        {
+            Hidden++;
+            base.Hide();
+        }
+    }
+
+    static void Frame(int count = 1)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            World.Frame(0.02f);
+        }
+    }
+
+    [Fact]
+    public void A_panel_shows_closes_by_its_button_and_tells_the_lobby()
+    {
+        var lobby = new SceneObject("lobby").Add<TitleScreenController>();
+        var panel = Canvas.Make("c").Panel<Popup>();
+        Assert.False(panel.Object.ActiveSelf);
+        int closed = 0;
+        panel.Show();
+        panel.Show();
+        Assert.True(panel.active && panel.interactable);
+        Assert.Equal(2, lobby.popupOpenning.Count);
+        panel.SetCloseCallBack(() =>
+        {
+            closed++;
+            panel.SetCloseCallBack(() => closed += 10); // cleared with the one that runs
+        });
+        panel.HideKeepAlive();
+        Assert.Equal((0, true, false), (closed, panel.Object.ActiveSelf, panel.interactable));
+        panel.Show();
+        Frame(20);
+        Input.Click(panel.CloseButton!);
+        Frame(2);
+        Assert.Equal((1, 1, false), (closed, panel.Hidden, panel.Object.ActiveSelf));
+        Assert.Empty(lobby.popupOpenning);
+        panel.Hide();
+        Assert.Equal(1, closed);
+    }
+
+    [Theory]
+    [InlineData(true, 0)]     // shown in its first frame: it must not jump away again
+    [InlineData(false, -500)] // waits in its hidden pose
+    public void Tweeners_take_their_hidden_pose_only_while_nobody_has_shown_the_panel(bool shown, float expected)
+    {
+        var panel = Canvas.Make("c").Panel<Popup>();
+        Time.Scale = 0;
+        float home = panel.Slide.Object.LocalPosition.Y;
+        if (shown)
+        {
+            panel.Show();
+        }
+        else
+        {
+            panel.Object.SetActive(true);
+        }
+        Frame(20);
+        Assert.Equal(expected, panel.Slide.Object.LocalPosition.Y - home, 0.1f);
+    }
+
+    sealed class Entry : DataUIBinding<string>
+    {
+        public override void Refresh() { }
+    }
+
+    [Fact]
+    public void A_toggle_menu_starts_on_a_clamped_stored_choice_and_confirms()
+    {
+        DataFolder.Path = Directory.CreateTempSubdirectory("ash").FullName;
+        Preferences.SetInt("choice", 7);
+        var canvas = Canvas.Make("c");
+        var menu = new ToggleGroupMenu<string> { toggleGroup = canvas.Object.Add<ToggleGroup>(), saveLastSelectionToPrefs = true, prefsKey = "choice" };
+        menu.toggles = [.. new[] { "a", "b", "c" }.Select((name, i) =>
+        {
+            var toggle = canvas.Toggle(null, null, 200 + 200 * i, 200, 100, 100, menu.toggleGroup);
+            toggle.Object.Add<Entry>().data = name;
+            return toggle;
+        })];
+        canvas.Object.Add(menu);
+        Frame();
+        Assert.Equal("c", menu.toggledData);
+        Input.Click(menu.toggles[0]);
+        Frame(2);
+        Assert.Equal((0, 0), (menu._currIndex, Preferences.GetInt("choice")));
+        string? confirmed = null;
+        menu.ConfirmEvent += (_, choice) => confirmed = choice;
+        menu.OnConfirmClicked();
+        Assert.Equal("a", confirmed);
+    }
+
+    [Theory]
+    [InlineData(ResourceType.Gold, 0, 0, 12500, "x12.5K", true, true, false)]
+    [InlineData(ResourceType.Equipment, 1110000, EquipmentType.Weapon, 3, "x3", false, true, false)]
+    [InlineData(ResourceType.Equipment, 2400019, EquipmentType.All, 3, "x3", false, true, false)]
+    [InlineData(ResourceType.Equipment, 2400020, EquipmentType.All, 3, "x3", true, false, true)]
+    [InlineData(ResourceType.Equipment, 0, EquipmentType.Choice, 2, "x2", true, true, false)]
+    [InlineData(ResourceType.Gadget, 2161000, EquipmentType.Weapon, 9, "x1", false, true, false)]
+    [InlineData(ResourceType.Gadget, 0, EquipmentType.Choice, 9, "x9", true, true, false)]
+    public void A_reused_cell_shows_what_belongs_to_its_reward(ResourceType type, int id, EquipmentType itemType, int value, string amount, bool showsAmount, bool showsIcon, bool showsBox)
+    {
+        var cell = Canvas.Make("c").Item(200, 200);
+        cell.SetData(new BaseRewardData { type = ResourceType.Equipment, itemId = 2400021, itemType = EquipmentType.All });
+        cell.SetData(new BaseRewardData { type = type, itemId = id, itemType = itemType, value = value, currentRarity = Rarity.Good }, true, null, 0, TaskStatus.Completed);
+        Assert.Equal(
+            (amount, showsAmount, showsIcon, showsBox),
+            (cell.valueTxt.Text, cell.valueTxt.Object.ActiveSelf, cell.reward.Object.ActiveSelf, cell.Object.Child("EqptRandom")!.ActiveSelf));
+        Assert.Equal((true, false), (cell.canClaim!.ActiveSelf, cell.claimed!.ActiveSelf));
+    }
+
+    [Fact]
+    public void Rows_hug_their_texts_and_lists_glide_to_an_item()
+    {
+        var canvas = Canvas.Make("c");
+        var price = canvas.Group(500, 100, 10, 50);
+        var row = price.Group(0, 0, 10, 50);
+        var text = row.Text("1,500", 0, 0, 10, 30);
+        row.Group(0, 0, 40, 40);
+        row.Group(0, 0, 999, 40).Hidden();
+        ToolHelper.ValidateHorizontalText(20, price);
+        Assert.Equal(20 + 40 + text.PreferredWidth, price.Width, 0.01f);
+
+        var scroll = canvas.Scroll(500, 900, 400, 400);
+        var list = scroll.Content.Column(0);
+        var items = Enumerable.Range(0, 20).Select(_ => list.Group(0, 0, 400, 100)).ToArray();
+        list.Rebuild();
+        Time.Scale = 0;
+        scroll.StartRoutine(HelperUI.FocusOnItemRoutine(scroll, items[10], 2));
+        Run(0.3f);
+        Assert.InRange(scroll.Offset.Y, 500, 849);
+        Run(0.3f);
+        Assert.Equal(850, scroll.Offset.Y, 0.5f);
+        HelperUI.FocusOnItem(scroll, items[19]);
+        Assert.Equal(0, scroll.NormalizedPosition.Y);
+    }
+
+    [Fact]
+    public void Every_page_of_the_gallery_can_be_built()
+    {
+        Gallery.Open("Home");
+        Frame(3);
+        for (int i = 0; i < 10; i++)
+        {
+            Input.Press(Microsoft.Xna.Framework.Input.Keys.PageDown);
+            Frame(30);
+        }
+        Assert.NotEmpty(Find.All<Label>());
+    }
+}
