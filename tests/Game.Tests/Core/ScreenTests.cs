@@ -1,4 +1,3 @@
-using AshBastion.Engine.Tests;
 using Xunit;
 using TaskStatus = AshBastion.Contract.TaskStatus;
 
