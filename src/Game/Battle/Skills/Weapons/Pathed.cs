@@ -1,8 +1,221 @@
 namespace AshBastion.Game;
 
-/// <summary>Flies out and comes back past its thrower.</summary>
+/// <summary>Flies out and comes back past its thrower. A gadget lets the player catch it.</summary>
 public sealed class BoomerangProjectile : Projectile
 {
+    const string Ghost = "BoomerangProjectile_PF_Ghost";
+    const float TimeBackward = 4;       // seconds
+    const float CatchableAfter = 0.5f;
+
+    public Vector2 flight;
+    public float distanceForward = 8, distanceBackward = 24;
+    public float defaultTimeForward = 0.5f;
+
     /// <summary>Who threw it.</summary>
     public SkillAttackingSummon? skillAttackingSummon;
+
+    SceneObject? trailObj;
+    double thrownAt;
+    bool wasNear;
+
+    public override void OnActivated()
+    {
+        base.OnActivated();
+        thrownAt = Time.Now;
+        wasNear = true; // it begins in the player's hand
+    }
+
+    public override void SetUpPrivateData(ProjectileRecipe recipe, Vector2 direction, Vector3 position)
+    {
+        base.SetUpPrivateData(recipe, direction, position);
+        distanceForward = recipe.projectileSpeed;
+        distanceBackward = recipe.projectileSpeed2 * TimeBackward / defaultTimeForward;
+        SetLifeTime(recipe.lifeTimeDuration);
+        SetVector(direction.Unit());
+    }
+
+    public void SetVector(Vector2 u)
+    {
+        flight = u;
+        vector = Vector2.Zero; // the tween alone moves it
+        Tweens.Cancel(Object);
+        Fly(Object, distanceForward);
+
+        HideGhost();
+        trailObj = ObjectPooler.SharedInstance.OrNone()?.GetPooledObject(Ghost);
+        if (trailObj is { } ghost)
+        {
+            ghost.Position = Position;
+            ghost.LocalScale = Object.LocalScale;
+            ghost.SetActive(true);
+            Fly(ghost, distanceForward * 0.9f).OnComplete(() => ghost.SetActive(false));
+        }
+    }
+
+    Tween Fly(SceneObject o, float outwards)
+    {
+        var from = Position2;
+        float depth = Position.Z;
+        return Tweens.Sequence(o)
+            .Append(Tweens.Move(o, new Vector3(from + flight * outwards, depth), defaultTimeForward).SetEase(Ease.OutQuad))
+            .Append(Tweens.Move(o, new Vector3(from - flight * distanceBackward, depth), TimeBackward).SetEase(Ease.InQuad));
+    }
+
+    void HideGhost()
+    {
+        trailObj.OrNone()?.SetActive(false);
+        trailObj = null;
+    }
+
+    public override void PhysicsTick()
+    {
+        if (isGadgetSkill && Time.Now - thrownAt >= CatchableAfter)
+        {
+            float reach = radiusTrigger * Math.Abs(Object.WorldScale.X) + 0.2f;
+            bool near = Vector2.DistanceSquared(AIController.SharedInstance!.Player.playerHealth.Position2, Position2) < reach * reach;
+            if (near && !wasNear)
+            {
+                Object.SetActive(false);
+                skillAttackingSummon.OrNone()?.ShotPickSkill();
+                return;
+            }
+            wasNear = near;
+        }
+        base.PhysicsTick();
+    }
+
+    public override void OnDeactivated()
+    {
+        base.OnDeactivated();
+        HideGhost();
+    }
+}
+
+/// <summary>Spirals outwards, faster and faster.</summary>
+public sealed class WingbladeProjectile : Projectile
+{
+    public float circleSpeed = 4;           // degrees a second
+    public float circleSize = 1;            // units a second
+    public float circleGrowSpeed = 0.01f;   // a physics step
+    float angles;
+
+    public override void OnActivated()
+    {
+        base.OnActivated();
+        circleSize = 1;
+    }
+
+    public override void SetUpPrivateData(ProjectileRecipe recipe, Vector2 direction, Vector3 position)
+    {
+        base.SetUpPrivateData(recipe, direction, position);
+        circleSpeed = recipe.projectileSpeed * 30;
+        angles = 90 - direction.Angle();
+        SetLifeTime(recipe.lifeTimeDuration);
+    }
+
+    public override void PhysicsTick()
+    {
+        angles += Time.Step * circleSpeed;
+        vector = Vec.FromAngle(angles) * circleSize;
+        circleSize += circleGrowSpeed;
+        base.PhysicsTick();
+    }
+}
+
+/// <summary>Hunts one enemy after the other and strikes whoever it flies through.</summary>
+public sealed class WhistlingArrowProjectile : Projectile
+{
+    const int Record = 1120013;
+
+    public float acceleration;
+    public float lerpTime = 1;
+    public float timeForClearTriggedObjs = 0.2f;
+
+    float seekDistanceX, seekDistanceY;
+    SceneObject? _target;
+    Vector2 heading = Vector2.UnitX;
+    float countTimeForClearTriggedObjs;
+    float mushroomBonus;
+
+    static PlayerController Player => AIController.SharedInstance!.Player;
+
+    public override void SetUpPrivateData(ProjectileRecipe recipe, Vector2 direction, Vector3 position)
+    {
+        base.SetUpPrivateData(recipe, direction, position);
+        acceleration = recipe.projectileSpeed;
+        heading = direction.Unit();
+        mushroomBonus = Player.mushroomBonus;
+    }
+
+    public override void OnStarted()
+    {
+        GetNewTarget();
+        if (Camera.Main.OrNone() is { } camera)
+        {
+            var corner = camera.ViewportToWorld(Vector2.Zero) - Player.Position2;
+            (seekDistanceX, seekDistanceY) = (Math.Abs(corner.X) - 2, Math.Abs(corner.Y) - 2);
+        }
+    }
+
+    public void GetNewTarget()
+    {
+        _target = EnemyFinder.GetRandomEnemy(Camera.Main.OrNone()?.Position2 ?? Player.Position2, new Vector2(seekDistanceX, seekDistanceY));
+        if (_target is null)
+        {
+            CheckPositionOutOfCamera();
+        }
+    }
+
+    public void CheckPositionOutOfCamera()
+    {
+        var away = Position2 - Player.Position2;
+        if (Math.Abs(away.X) >= seekDistanceX + 4 || Math.Abs(away.Y) >= seekDistanceY + 4)
+        {
+            Position2 = Player.Position2;
+        }
+    }
+
+    public override void PhysicsTick()
+    {
+        FollowMushroom();
+        if (_target.OrNone() is { ActiveInHierarchy: true } target)
+        {
+            var way = target.Position2 - Position2;
+            if (way.LengthSquared() < 1)
+            {
+                GetNewTarget();
+            }
+            // A little beside the enemy, so that it never stops inside one.
+            var wanted = (way + new Vector2(2, 0)).Unit();
+            heading = Vector2.Lerp(Object.Right, wanted, Math.Clamp(lerpTime, 0, 1)).Unit();
+            vector = heading * acceleration;
+            Object.Rotation = heading.Angle();
+        }
+        else
+        {
+            vector = heading * 0.01f;
+            GetNewTarget();
+        }
+        countTimeForClearTriggedObjs += Time.Step;
+        if (countTimeForClearTriggedObjs >= timeForClearTriggedObjs)
+        {
+            countTimeForClearTriggedObjs = 0;
+            _triggedObjects.Clear();
+        }
+        base.PhysicsTick();
+    }
+
+    void FollowMushroom()
+    {
+        if (Player.mushroomBonus == mushroomBonus)
+        {
+            return;
+        }
+        mushroomBonus = Player.mushroomBonus;
+        Tweens.Scale(Object, mushroomBonus == 1 ? 1 : 1.5f, 0.3f);
+        if (SkillGenerator.Instance.OrNone()?.GetEvolution(Record) is { } skill)
+        {
+            damage = Player.stats[StatType.BulletDamage].ModifyMultiplier(skill.damageMultiplier);
+        }
+    }
 }

@@ -1,0 +1,172 @@
+namespace AshBastion.Game;
+
+/// <summary>Turns one pull of the trigger into the pattern of the player's gun.</summary>
+public sealed class WeaponShooter : Shooter
+{
+    const float SwingDelay = 0.15f, ThrowDelay = 0.2f;     // seconds from the gesture to the shot
+    const float FlashTime = 0.168f;
+
+    public Sprite? firstFrameSprite;
+
+    /// <summary>The gun model.</summary>
+    public SpriteRenderer? sprite;
+
+    /// <summary>Shown for a moment by the scattergun.</summary>
+    public SceneObject? blast;
+
+    /// <summary>Called with the name of each gesture: "atk", "Normal", "Evo".</summary>
+    public readonly EventList<string> onGesture = new();
+
+    public override void SetDefault()
+    {
+        if (firstFrameSprite is not null && sprite is not null)
+        {
+            sprite.Sprite = firstFrameSprite;
+        }
+    }
+
+    public void PlayAnim(string nameAnim) => onGesture.Invoke(nameAnim);
+
+    /// <summary>The recoil.</summary>
+    public void ShotGunAnim() =>
+        Tweens.To(Object, () => modifyRotate, 10, 0.1f, v => modifyRotate = v)
+            .OnComplete(() => Tweens.To(Object, () => modifyRotate, 0, 0.1f, v => modifyRotate = v));
+
+    public override void Shoot(ProjectileRecipe recipe, Vector2 pointDirection, int numProjectiles, float spread, float inaccuracy)
+    {
+        var aim = RandomizeDirection(pointDirection, inaccuracy);
+        switch (AIController.SharedInstance!.Player.gun.gunData.id)
+        {
+            case GunId.Scattergun:
+                ShowBlast();
+                for (int i = 0; i < numProjectiles; i++)
+                {
+                    recipe.piercing = 1;
+                    Announce(Spawn(recipe, Fan(aim, spread, i, numProjectiles)));
+                }
+                break;
+            case GunId.Whip or GunId.OathWhip:
+                PlayAnim("atk");
+                this.StartDelayMethod(SwingDelay, () => Strike(recipe));
+                break;
+            case GunId.NeonBlade:
+                PlayAnim("atk");
+                this.StartDelayMethod(ThrowDelay, () =>
+                {
+                    recipe.size *= 2;
+                    for (int i = 0; i < numProjectiles; i++)
+                    {
+                        var way = Fan(aim, spread, i, numProjectiles);
+                        this.StartDelayMethod(0, () => Announce(Spawn(recipe, way)));
+                    }
+                });
+                break;
+            case GunId.Machete:
+                PlayAnim("Normal");
+                this.StartDelayMethod(ThrowDelay, () => Spawn(recipe, aim));
+                break;
+            case GunId.Redthirst:
+                PlayAnim("Evo");
+                this.StartDelayMethod(ThrowDelay, () => Spawn(recipe, aim));
+                break;
+            case GunId.TwinNeons:
+                PlayAnim("atk");
+                this.StartDelayMethod(SwingDelay, () => ThrowNeons(recipe, aim, spread));
+                break;
+            case GunId.Crossbow:
+                PlayAnim("Normal");
+                Spawn(recipe, aim);
+                break;
+            case GunId.HoleCannon or GunId.NightsVeil:
+                PlayAnim("Normal");
+                this.StartDelayMethod(ThrowDelay, () => FireHole(recipe, aim));
+                break;
+            case GunId.Ultrabow:
+                PlayAnim("Evo");
+                var ahead = direction.XY();
+                foreach (float side in stackalloc[] { 90f, -90f })
+                {
+                    Announce(Spawn(recipe, ahead, Position2 + aim.Unit().Rotated(side) * 0.1f));
+                }
+                break;
+            default:
+                Announce(Spawn(recipe, aim));
+                break;
+        }
+        ShowMuzzleFlash();
+        onShoot.Invoke();
+    }
+
+    static Vector2 Fan(Vector2 aim, float spread, int i, int count) => aim.Rotated(spread / 2 - i * spread / Math.Max(count - 1, 1));
+
+    void ShowBlast()
+    {
+        if (blast.OrNone() is { } flash)
+        {
+            flash.SetActive(true);
+            this.StartDelayMethod(FlashTime, () => flash.SetActive(false));
+        }
+    }
+
+    /// <summary>A whip strikes where it is: one area that is used again for every swing.</summary>
+    void Strike(ProjectileRecipe recipe)
+    {
+        if (rangeMeleeCombat.OrNone()?.Get<Projectile>() is not { } strike)
+        {
+            return;
+        }
+        strike.Object.SetActive(false);
+        strike.isSecondary = false;
+        strike.scalingOnDisable = false;
+        strike.size = recipe.size;
+        strike.explosionSize = recipe.areaSize;
+        strike.damage = Math.Max(recipe.damage, 1);
+        strike.knockback = recipe.knockback;
+        strike.bounce = recipe.bounce;
+        strike.piercing = recipe.piercing;
+        strike.SetLifeTime(recipe.lifeTimeDuration);
+        strike.SetUpPrivateData(recipe, direction.XY(), Position);
+        strike.Object.Rotation = direction.XY().Angle() - 90;
+        strike.Object.SetActive(true);
+    }
+
+    void ThrowNeons(ProjectileRecipe recipe, Vector2 aim, float spread)
+    {
+        const int cuts = 5;
+        recipe.size *= 2;
+        for (int i = 0; i < cuts; i++)
+        {
+            var cut = Spawn(recipe, Fan(aim, spread, i, cuts));
+            cut.Get<StateSprites>()?.Play(animProjecttile);
+            Announce(cut);
+        }
+        animProjecttile = animProjecttile == "purple" ? "yellow" : "purple";
+    }
+
+    /// <summary>The shell only carries the hole to its place.</summary>
+    void FireHole(ProjectileRecipe recipe, Vector2 aim)
+    {
+        recipe.projectileSpeed = 15;
+        var shell = Spawn(recipe, aim);
+        shell.damage = 0;
+        shell.size = 0.5f;
+        shell.knockback = 0;
+        shell.piercing = 0;
+        shell.SetLifeTime(2);
+    }
+}
+
+/// <summary>Shows one of several pictures by the name of a state.</summary>
+public sealed class StateSprites : Component
+{
+    public readonly Dictionary<string, Sprite?> states = [];
+    public SpriteRenderer sprite = null!;
+
+    public void Play(string state)
+    {
+        if (states.TryGetValue(state, out var picture))
+        {
+            sprite.Sprite = picture;
+        }
+    }
+}

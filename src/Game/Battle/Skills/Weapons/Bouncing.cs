@@ -1,0 +1,347 @@
+namespace AshBastion.Game;
+
+/// <summary>The edges off which skill shots bounce: those of the view and those of the floor.</summary>
+static class Edges
+{
+    public static Vector2 View(Vector2 world) => Camera.Main.OrNone()?.WorldToViewport(world) ?? new Vector2(0.5f);
+
+    /// <summary>The side beyond which a point lies; one at a time.</summary>
+    /// <param name="known">A side of the view that was dealt with already.</param>
+    public static ImpactEdgeLimit Beyond(Vector2 view, ImpactEdgeLimit floor, ImpactEdgeLimit known = ImpactEdgeLimit.None) =>
+        view.X < 0 && known != ImpactEdgeLimit.Left || floor == ImpactEdgeLimit.Left ? ImpactEdgeLimit.Left
+        : view.X > 1 && known != ImpactEdgeLimit.Right || floor == ImpactEdgeLimit.Right ? ImpactEdgeLimit.Right
+        : view.Y < 0 && known != ImpactEdgeLimit.Bottom || floor == ImpactEdgeLimit.Bottom ? ImpactEdgeLimit.Bottom
+        : view.Y > 1 && known != ImpactEdgeLimit.Top || floor == ImpactEdgeLimit.Top ? ImpactEdgeLimit.Top
+        : ImpactEdgeLimit.None;
+
+    /// <summary>Turns what flies outwards back in; what flies inwards keeps its course and cannot stick to the edge.</summary>
+    public static Vector2 TurnIn(Vector2 v, ImpactEdgeLimit edge) => edge switch
+    {
+        ImpactEdgeLimit.Left => v with { X = Math.Abs(v.X) },
+        ImpactEdgeLimit.Right => v with { X = -Math.Abs(v.X) },
+        ImpactEdgeLimit.Bottom => v with { Y = Math.Abs(v.Y) },
+        ImpactEdgeLimit.Top => v with { Y = -Math.Abs(v.Y) },
+        _ => v,
+    };
+
+    public static Vector2 Reflect(Vector2 v, Vector2 normal) => v - 2 * Vector2.Dot(v, normal) * normal;
+
+    /// <summary>How discs and rockets leave an enemy: back, and somewhat to the side, at the same speed.</summary>
+    public static Vector2 OffEnemy(SceneObject shot, Vector2 v) =>
+        Reflect(shot.Right, v.Unit()).Unit().Rotated(Rng.Range(-45, 45)) * v.Length();
+}
+
+/// <summary>Bounces off the view, the floor and the fence of a boss fight.</summary>
+public abstract class ArenaBouncer : Projectile
+{
+    const float FenceRadius = 17.5f;
+    const float FencePause = 0.1f;      // seconds until the round fence turns it again
+
+    double fenceFreeAt;
+
+    protected void Bounce()
+    {
+        vector = Edges.TurnIn(vector, Edges.Beyond(Edges.View(Position2), DetectLimitMap()));
+        if (AIController.SharedInstance.OrNone()?.Player.OrNone() is not { isBossSpawning: true } player)
+        {
+            return;
+        }
+        Vector2 low = player.limitBottomLeftRange, high = player.limitTopRightRange, p = Position2;
+        vector = Edges.TurnIn(vector,
+            p.X < low.X && low.X != 0 ? ImpactEdgeLimit.Left
+            : p.X > high.X && low.X != 0 ? ImpactEdgeLimit.Right
+            : p.Y < low.Y && low.Y != 0 ? ImpactEdgeLimit.Bottom
+            : p.Y > high.Y && low.Y != 0 ? ImpactEdgeLimit.Top
+            : ImpactEdgeLimit.None);
+        var toCentre = player.centerCircle - p;
+        if (low == Vector2.Zero && SelectedMap.Stage?.stageType == MapType.open && Time.Now >= fenceFreeAt
+            && toCentre.LengthSquared() > FenceRadius * FenceRadius)
+        {
+            fenceFreeAt = Time.Now + FencePause;
+            vector = Edges.Reflect(vector, toCentre.Unit());
+        }
+    }
+}
+
+/// <summary>A disc that breaks into smaller ones on the enemies that it hits.</summary>
+public sealed class QuantumDiscProjectile : ArenaBouncer
+{
+    const int FirstGeneration = 1120021, LastGeneration = 1120023;
+    const float ArmedAfter = 0.1f;      // seconds: new discs must get away from the enemy that made them
+
+    /// <summary>Evolution records of the generations that follow the first.</summary>
+    public readonly List<int> evoIDQuantumDisc = [];
+
+    /// <summary>Makes the ring of the next generation.</summary>
+    public Shooter shooter = null!;
+
+    public StateSprites? look;
+    int countEvoID;
+    double armedAt;
+    bool spent;
+
+    public int CountEvoId => countEvoID;
+
+    public override void OnActivated()
+    {
+        base.OnActivated();
+        spent = false;
+        armedAt = Time.Now + ArmedAfter;
+    }
+
+    public override void SetUpPrivateData(ProjectileRecipe recipe, Vector2 direction, Vector3 position)
+    {
+        base.SetUpPrivateData(recipe, direction, position);
+        countEvoID = (recipe.originalData?.id ?? FirstGeneration) - FirstGeneration;
+        SetLifeTime(recipe.lifeTimeDuration);
+        look?.Play($"{countEvoID}");
+    }
+
+    public override void FrameTick() => Bounce();
+
+    public override void OnTriggerTarget(SceneObject target)
+    {
+        if (spent || Time.Now < armedAt || !target.Tag.Contains(hitTag, StringComparison.Ordinal))
+        {
+            return;
+        }
+        harm?.X(target, false);
+        if (target.Tag == "HarmfulToPlayer")
+        {
+            return;
+        }
+        if (target.Get<Health>() is { isDead: true })
+        {
+            this.PostNotification(KillEvent, target);
+        }
+        this.PostNotification(ImpactEvent, target);
+        if (piercing > 0)
+        {
+            piercing--;
+            return;
+        }
+        GenerateNewWave();
+        if (bounce == 0)
+        {
+            spent = true;
+            Object.SetActive(false);
+            return;
+        }
+        bounce--;
+        vector = Edges.OffEnemy(Object, vector);
+    }
+
+    public void GenerateNewWave()
+    {
+        if (countEvoID >= evoIDQuantumDisc.Count || SkillGenerator.Instance.OrNone()?.GetEvolution(evoIDQuantumDisc[countEvoID]) is not { } skill)
+        {
+            return;
+        }
+        var recipe = GetProjectileRecipe(skill);
+        if (isGadgetSkill)
+        {
+            skill.isGadgetSkill = true;
+            recipe.damage *= 1.3f;
+        }
+        shooter.Shoot(recipe, Vector2.Zero, recipe.numOfProjectiles, 0, 0);
+    }
+
+    static ProjectileRecipe GetProjectileRecipe(EvoSkill skill)
+    {
+        var recipe = Waves.Recipe(skill, "PF_QuantumDisc");
+        recipe.bounce = skill.id == LastGeneration ? 100 : 0;
+        recipe.isGadgetSkill = skill.isGadgetSkill;
+        return recipe;
+    }
+
+    public void OnOverideShoot(Projectile projectile) => ((QuantumDiscProjectile)projectile).countEvoID = countEvoID;
+}
+
+/// <summary>Shots that a skill's own shots or strikes make, from a record of their own.</summary>
+static class Waves
+{
+    public static ProjectileRecipe Recipe(EvoSkill skill, string poolTag)
+    {
+        var stats = AIController.SharedInstance!.Player.stats;
+        return new ProjectileRecipe
+        {
+            objectPoolTag = poolTag,
+            damage = stats[StatType.BulletDamage].ModifyMultiplier(skill.damageMultiplier),
+            projectileSpeed = stats[StatType.ProjectileSpeed].ModifyMultiplier(skill.projectilesFlightSpeed),
+            size = stats[StatType.ProjectileSize].ModifyMultiplier(skill.bulletSize),
+            areaSize = skill.areaSize,
+            knockback = skill.knockback,
+            piercing = skill.piercing,
+            lifeTimeDuration = skill.duration,
+            numOfProjectiles = skill.numberOfProjectiles,
+            interval = skill.interval,
+            originalData = skill,
+            idSkill = skill.id,
+        };
+    }
+}
+
+/// <summary>A shield that pops out and bounces about.</summary>
+public sealed class GuardShieldProjectile : ArenaBouncer
+{
+    const float Pop = 0.5f;     // seconds, at both ends of its life
+
+    public override void SetUpPrivateData(ProjectileRecipe recipe, Vector2 direction, Vector3 position)
+    {
+        base.SetUpPrivateData(recipe, direction, position);
+        Tweens.Cancel(Object);
+        Object.LocalScale = Vector3.Zero;
+        Tweens.Scale(Object, recipe.size, Pop).SetEase(Ease.OutBack).OnComplete(() =>
+            Tweens.Scale(Object, 0, Pop).SetDelay(recipe.lifeTimeDuration - 2 * Pop));
+    }
+
+    public override void FrameTick() => Bounce();
+}
+
+/// <summary>Bounces off the view, once a side in a row, and off the floor's limits.</summary>
+public abstract class EdgeBouncer : Projectile
+{
+    ImpactEdgeLimit currentScreenEdge;
+
+    public override void OnActivated()
+    {
+        base.OnActivated();
+        currentScreenEdge = ImpactEdgeLimit.None;
+    }
+
+    public override void FrameTick()
+    {
+        var edge = Edges.Beyond(Edges.View(Position2), DetectLimitMap(), currentScreenEdge);
+        if (edge == ImpactEdgeLimit.None)
+        {
+            return;
+        }
+        currentScreenEdge = edge;
+        var turned = Edges.TurnIn(vector, edge);
+        if (turned != vector)
+        {
+            vector = turned;
+            Object.Rotation = turned.Angle();
+        }
+    }
+}
+
+public sealed class DrillProjectile : EdgeBouncer;
+
+public sealed class CaltropsProjectile : EdgeBouncer;
+
+/// <summary>A pineapple that ricochets through the view. A gadget keeps it in a box round the player.</summary>
+public sealed class PineappleProjectile : Projectile
+{
+    const float GadgetBox = 7, Margin = 0.05f;
+    const int Plain = 1120028, Evolved = 1120030;
+
+    /// <summary>The evolved form.</summary>
+    public bool checkedSkillData;
+
+    ImpactEdgeLimit currentScreenEdge;
+    float mushroomBonus;
+    Vector3 scale;
+
+    public override void OnActivated()
+    {
+        base.OnActivated();
+        currentScreenEdge = ImpactEdgeLimit.None;
+        scale = Object.LocalScale;
+        mushroomBonus = 0;
+    }
+
+    public override void FrameTick()
+    {
+        var player = AIController.SharedInstance!.Player;
+        FollowMushroom(player);
+        Object.Rotation -= 300 * Time.Delta;
+
+        var edge = HitEdge(player);
+        if (edge != ImpactEdgeLimit.None && edge != currentScreenEdge)
+        {
+            currentScreenEdge = edge;
+            vector = Edges.TurnIn(vector, edge);
+        }
+        StayInBox(player);
+    }
+
+    void FollowMushroom(PlayerController player)
+    {
+        if (player.mushroomBonus == mushroomBonus)
+        {
+            return;
+        }
+        mushroomBonus = player.mushroomBonus;
+        Tweens.Scale(Object, scale * (mushroomBonus == 1 ? 1 : 1.5f), 0.3f);
+        float multiplier = 0;
+        if (checkedSkillData)
+        {
+            multiplier = SkillGenerator.Instance!.GetEvolution(Evolved)?.damageMultiplier ?? 0;
+        }
+        else if (SkillGenerator.Instance!.GetSkillById(Plain) is ActiveSkill { listDamageMultiplier: { Count: > 0 } levels } skill)
+        {
+            multiplier = levels[Math.Clamp(skill.currentLevel - 1, 0, levels.Count - 1)];
+        }
+        if (multiplier > 0)
+        {
+            damage = player.stats[StatType.BulletDamage].ModifyMultiplier(multiplier);
+        }
+    }
+
+    ImpactEdgeLimit HitEdge(PlayerController player)
+    {
+        var p = Position2;
+        var floor = DetectLimitMap();
+        if (floor == ImpactEdgeLimit.None && isGadgetSkill)
+        {
+            var d = p - player.Position2;
+            floor = d.X <= -GadgetBox ? ImpactEdgeLimit.Left : d.X >= GadgetBox ? ImpactEdgeLimit.Right
+                : d.Y <= -GadgetBox ? ImpactEdgeLimit.Bottom : d.Y >= GadgetBox ? ImpactEdgeLimit.Top : floor;
+        }
+        return Edges.Beyond(Edges.View(p), floor, currentScreenEdge);
+    }
+
+    /// <summary>The player may run away from it faster than it flies.</summary>
+    void StayInBox(PlayerController player)
+    {
+        if (Camera.Main.OrNone() is not { } camera)
+        {
+            return;
+        }
+        var half = isGadgetSkill ? new Vector2(GadgetBox) : camera.ViewSize / 2;
+        Vector2 low, high, floorLow = player.limitBottomLeftRange, floorHigh = player.limitTopRightRange;
+        switch (SelectedMap.Stage?.stageType)
+        {
+            case MapType.square:
+                low = new Vector2(Math.Max(floorLow.X, camera.Position2.X - half.X), floorLow.Y);
+                high = new Vector2(Math.Min(floorHigh.X, camera.Position2.X + half.X), floorHigh.Y);
+                break;
+            case MapType.vertical:
+                low = new Vector2(floorLow.X, player.Position2.Y - half.Y);
+                high = new Vector2(floorHigh.X, player.Position2.Y + half.Y);
+                break;
+            case MapType.open:
+                low = player.Position2 - half;
+                high = player.Position2 + half;
+                break;
+            default:
+                return;
+        }
+        var margin = new Vector2(Margin);
+        Position2 = Vector2.Min(Vector2.Max(Position2, low + margin), high - margin);
+    }
+}
+
+/// <summary>A bullet that grows out of the muzzle.</summary>
+public sealed class GunProjectile : Projectile
+{
+    public override void SetUpPrivateData(ProjectileRecipe recipe, Vector2 direction, Vector3 position)
+    {
+        base.SetUpPrivateData(recipe, direction, position);
+        Tweens.Cancel(Object);
+        Object.LocalScale = Vector3.Zero;
+        // The factory mirrors shots that fly to the left; the mirror must outlive the growing.
+        Tweens.Value(Object, 0, recipe.size, 0.05f, s => Object.LocalScale = new Vector3(s, direction.X < 0 ? -s : s, s));
+    }
+}

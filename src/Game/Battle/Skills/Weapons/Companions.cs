@@ -1,0 +1,160 @@
+namespace AshBastion.Game;
+
+/// <summary>Trails behind the player and bobs when he rests.</summary>
+public sealed class FakeDroneFollowPlayer : Component
+{
+    public float litmitDistance = 5, moveSpeed = 5;
+    Vector3 localPos;
+    bool checkMove;
+
+    public override void OnStarted() => localPos = Object.LocalPosition;
+
+    public override void FrameTick()
+    {
+        if (Time.Scale == 0 || Arena.Player is not { playerHealth.isDead: false } player)
+        {
+            return;
+        }
+        var p = Object.LocalPosition;
+        Object.LocalScale = Object.LocalScale with { X = p.X >= 0 ? -1 : 1 };
+        var stick = player.PlayerDirection;
+        var off = (localPos - p).XY();
+        bool moves = stick != Vector2.Zero, isOff = off.LengthSquared() > 0.0001f;
+        if (moves == isOff)
+        {
+            checkMove = moves;
+        }
+        Object.LocalPosition = checkMove
+            ? p + new Vector3((off / litmitDistance - stick) * moveSpeed * Time.Delta, 0)
+            : new Vector3(p.X, p.Y + MathF.Sin(3 * (float)Time.Now) * 0.003f, 0);
+    }
+}
+
+/// <summary>A short burst of growing flames to where the player looks.</summary>
+public sealed class ChiliPepperSkill : Component
+{
+    const int Record = 1410014;
+
+    /// <summary>Shots left.</summary>
+    public int numberShot;
+
+    public string projectileTemplate = "Weapons/ChiliFlame";
+    float _shotTimer;
+    ItemSkill? thisSkill;
+
+    string PoolTag => projectileTemplate[(projectileTemplate.LastIndexOf('/') + 1)..];
+
+    public override void OnStarted()
+    {
+        thisSkill = GameDataManager.skill?.itemSkill?.Find(s => s.id == Record);
+        Arena.Pool?.AddObject(PoolTag, projectileTemplate, 50, true);
+    }
+
+    public override void FrameTick()
+    {
+        if (PauseController.isPaused || numberShot <= 0 || thisSkill is not { } skill || Arena.Player is not { playerHealth.isDead: false } player)
+        {
+            return;
+        }
+        if (_shotTimer > 0)
+        {
+            _shotTimer -= Time.Delta;
+            return;
+        }
+        _shotTimer = skill.fireRate;
+        numberShot--;
+        int half = (int)skill.spread / 2;
+        var way = player.lastDirection.XY().Unit().Rotated(Rng.Range(-half, half));
+        Arena.Play(SoundName.Chili_Pepper_PickUp);
+        var flame = ProjectileFactory.SharedInstance!.SpawnProjectile(GetProjectileRecipe(), way, Position).Object;
+        float up = way.X < 0 ? -1 : 1;
+        flame.LocalScale = new Vector3(0.3f, 0.3f * up, 0);
+        Tweens.Scale(flame, new Vector3(skill.bulletSize, skill.bulletSize * up, 0), skill.duration).SetEase(Ease.Linear);
+    }
+
+    public ProjectileRecipe GetProjectileRecipe()
+    {
+        var stats = Arena.Player!.stats;
+        var skill = thisSkill!;
+        return new ProjectileRecipe
+        {
+            objectPoolTag = PoolTag,
+            damage = stats[StatType.BulletDamage].ModifyMultiplier(skill.damageMultiplier) * stats[StatType.RevolverBonus].baseValue,
+            projectileSpeed = skill.projectilesFlightSpeed,
+            size = skill.bulletSize,
+            knockback = skill.knockback,
+            piercing = skill.piercing,
+            lifeTimeDuration = skill.duration,
+            idSkill = Record,
+        };
+    }
+}
+
+/// <summary>Leaves fading pictures of a sprite behind.</summary>
+public sealed class SpriteTrail : Component
+{
+    public SpriteRenderer mLeadingSprite = null!;
+    public int mTrailSegments = 5;
+    public float mTrailTime = 0.5f;
+    public Color mStartColor = Color.White, mEndColor = Color.Transparent;
+
+    readonly List<(SpriteRenderer Picture, float Age)> mTrailObjectsInUse = [];
+    readonly Queue<SpriteRenderer> mTrailObjectsNotInUse = [];
+    float mSpawnTimer;
+    bool mbEnabled;
+
+    public override void OnStarted()
+    {
+        for (int i = 0; i <= mTrailSegments; i++)
+        {
+            mTrailObjectsNotInUse.Enqueue(new SceneObject("After-image", active: false).Add(new SpriteRenderer { Order = mLeadingSprite.Order }));
+        }
+    }
+
+    public void SetEnabled(bool enabled)
+    {
+        mbEnabled = enabled;
+        if (enabled)
+        {
+            mSpawnTimer = mTrailTime / mTrailSegments;
+        }
+    }
+
+    public override void FrameTick()
+    {
+        for (int i = mTrailObjectsInUse.Count - 1; i >= 0; i--)
+        {
+            var (picture, age) = mTrailObjectsInUse[i];
+            age += Time.Delta;
+            mTrailObjectsInUse[i] = (picture, age);
+            picture.Color = Color.Lerp(mStartColor, mEndColor, Math.Min(1, age / mTrailTime));
+            if (age >= mTrailTime)
+            {
+                picture.Object.SetActive(false);
+                mTrailObjectsNotInUse.Enqueue(picture);
+                mTrailObjectsInUse.RemoveAt(i);
+            }
+        }
+        mSpawnTimer += Time.Delta;
+        if (!mbEnabled || mSpawnTimer < mTrailTime / mTrailSegments || !mTrailObjectsNotInUse.TryDequeue(out var free))
+        {
+            return;
+        }
+        mSpawnTimer = 0;
+        free.Sprite = mLeadingSprite.Sprite;
+        free.FlipX = mLeadingSprite.FlipX;
+        free.Color = mStartColor;
+        free.Object.Position = Position;
+        free.Object.LocalScale = mLeadingSprite.Object.WorldScale;
+        free.Object.SetActive(true);
+        mTrailObjectsInUse.Add((free, 0));
+    }
+
+    public override void OnDestroyed()
+    {
+        foreach (var picture in mTrailObjectsNotInUse.Concat(mTrailObjectsInUse.Select(t => t.Picture)))
+        {
+            picture.Object.Destroy();
+        }
+    }
+}
