@@ -48,6 +48,9 @@ public sealed class AIComponent : Component
     /// <summary>The player pushes this mob aside; clear for those that push him.</summary>
     public bool playerPushedMob = true;
 
+    /// <summary>Counts the spawns of this pooled enemy, so that what an earlier one began can tell.</summary>
+    public int lifeNumber;
+
     /// <summary>The arena wall off which it bounced last.</summary>
     internal int lastWall;
 
@@ -64,6 +67,7 @@ public sealed class AIComponent : Component
 
     public override void OnActivated()
     {
+        lifeNumber++;
         selectSkill = 0;
         lastWall = 0;
         frozen = false;

@@ -258,7 +258,7 @@ public sealed class AIController : Component
             HoldAgent(ai, true);
             return true;
         }
-        if (mover.timeKnockback > 0)
+        if (mover is { timeKnockback: > 0, knockbackForce: > 0 })
         {
             mover.manualMove = true;
             mover.timeKnockback -= Time.Step;

@@ -1,12 +1,16 @@
 namespace AshBastion.Game;
 
-/// <summary>Plays the named states of an enemy. A state that an enemy doesn't know leaves it as it is.</summary>
+/// <summary>Plays the named states of an enemy on its figure.</summary>
 public sealed class EnemyAnimator : Component
 {
-    public string State { get; private set; } = "";
+    public FigureRenderer figure = null!;
 
-    public float Speed { get; set; } = 1;
+    public string State => figure.State;
+
+    public float Speed { get => figure.Speed; set => figure.Speed = value; }
 
     /// <summary>Starts the state anew, also when it is the one that runs.</summary>
-    public void Play(string state) => State = state;
+    public void Play(string state) => figure.Play(state);
+
+    public override void OnActivated() => Speed = 1;
 }

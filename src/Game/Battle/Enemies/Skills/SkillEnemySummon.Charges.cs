@@ -1,0 +1,364 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>Bosses that charge, jump, burrow, split, or change the ground.</summary>
+public sealed partial class SkillEnemySummon
+{
+    IEnumerator skill1320002(EnemySkill r, AIComponent ai, Vector2 aim)
+    {
+        float d = r.duration;
+        Move(ai, aim, 0);
+        Play(ai, "Skill2");
+        yield return Wait.Seconds(0.2f * d);
+        ai.maxMoveSpeed = r.speed;
+        Play(ai, "Run");
+        Arena.Play(SoundName.Boss_Charge);
+        yield return Wait.Seconds(0.3f * d);
+        Move(ai, Vector2.Zero, 0);
+        Play(ai, "Skill2");
+        yield return Wait.Seconds(0.5f * d);
+        Release(ai);
+    }
+
+    IEnumerator skill1320004(EnemySkill r, AIComponent ai, SceneObject target)
+    {
+        float d = r.duration;
+        Stop(ai);
+        Play(ai, "Skill1Start");
+        ai.arrowAttack.OrNone()?.SetActive(true);
+        yield return Wait.Seconds(0.6f * d);
+        Off(ai.arrowAttack);
+        Move(ai, target.Position2 - ai.Position2, r.speed);
+        Play(ai, "Skill1");
+        Arena.Play(SoundName.Boss_Charge);
+        yield return Wait.Seconds(0.4f * d - 0.3f);
+        Play(ai, "Skill1Back");
+        yield return Wait.Seconds(0.3f);
+        Release(ai);
+    }
+
+    /// <summary>Three charges; with pauses the marker shows before each one.</summary>
+    IEnumerator Charges(EnemySkill r, AIComponent ai, SceneObject target, float pause, bool pauses, string state)
+    {
+        Stop(ai);
+        Play(ai, "Skill2");
+        if (!pauses)
+        {
+            ai.arrowAttack.OrNone()?.SetActive(true);
+            yield return Wait.Seconds(pause * r.duration);
+        }
+        for (int i = 0; i < 3; i++)
+        {
+            if (pauses)
+            {
+                Stop(ai);
+                ai.arrowAttack.OrNone()?.SetActive(true);
+                yield return Wait.Seconds(pause * r.duration);
+            }
+            Charge(r, ai, target, state);
+            yield return Wait.Seconds(0.3f * r.duration);
+        }
+        Release(ai);
+    }
+
+    static void Charge(EnemySkill r, AIComponent ai, SceneObject target, string? state)
+    {
+        Off(ai.arrowAttack);
+        Arena.Play(SoundName.Boss_Charge);
+        Move(ai, target.Position2 - ai.Position2, r.speed);
+        if (state is not null)
+        {
+            Play(ai, state);
+        }
+    }
+
+    IEnumerator Skill1320026(EnemySkill r, AIComponent ai, SceneObject target)
+    {
+        for (int i = 0; i < 3; i++)
+        {
+            Stop(ai);
+            ai.arrowAttack.OrNone()?.SetActive(true);
+            yield return Wait.Seconds(r.duration / 6);
+            Charge(r, ai, target, null);
+            yield return Wait.Seconds(r.duration / 6);
+        }
+        Release(ai);
+    }
+
+    // ---- the boss that loses its head ----
+
+    void skill1320005(EnemySkill r, AIComponent ai, Vector2 aim)
+    {
+        if (Pool.GetPooledObject("MiniBoss") is not { } head || head.Get<AIComponent>() is not { } aiHead)
+        {
+            return;
+        }
+        aiHead.parentBoss = ai.Object;
+        ai.bossMini = head;
+        aiHead.enemyType = EnemyType.Boss;
+        StartRoutine(Head(r, aiHead, ai, aim));
+        StartRoutine(Body(r, ai));
+    }
+
+    static IEnumerator Head(EnemySkill r, AIComponent head, AIComponent ai, Vector2 aim)
+    {
+        float d = r.duration;
+        yield return Wait.Seconds(0.8f);
+        if (!IsActive(ai))
+        {
+            yield break;
+        }
+        head.Get<Health>()?.maxHP = 9999999;
+        head.Object.LocalScale = ai.Object.LocalScale;
+        head.Position = new Vector3(ai.Position2 + aim.Unit() * 3.5f, 0);
+        head.damageToPlayer = ai.damageToPlayer;
+        head.enemySkills.Clear();
+        head.Object.SetActive(true);
+        Move(head, aim, r.speed * 1.5f);
+        yield return Wait.Seconds(0.18f * d);
+        Move(head, Vector2.Zero, r.speed);
+        yield return Wait.Seconds(0.7f * d);
+        if (IsActive(ai))
+        {
+            ai.connect = true;
+        }
+        else
+        {
+            Off(head.Object); // nothing is left to come back to
+        }
+    }
+
+    static IEnumerator Body(EnemySkill r, AIComponent ai)
+    {
+        float d = r.duration;
+        Stop(ai);
+        Play(ai, "Skill2Start");
+        yield return Wait.Seconds(0.16f * d);
+        for (int i = 0; i < 3; i++)
+        {
+            Play(ai, "Walk2");
+            Move(ai, i == 0 ? Player.Position2 - ai.Position2 : Rng.UnitDirection, r.speed * 1.7f);
+            yield return Wait.Seconds(0.12f * d);
+            Play(ai, "Idle2");
+            Move(ai, Vector2.Zero, 0);
+            yield return Wait.Seconds(0.12f * d);
+        }
+        Play(ai, "Walk2");
+        ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
+    }
+
+    // ---- jumps and blows ----
+
+    IEnumerator skill1320006(EnemySkill r, AIComponent ai)
+    {
+        Stop(ai);
+        var circle = Warn(ai.Position2, r.size, r.duration * 0.5f);
+        Play(ai, "Skill3Start");
+        yield return Wait.Seconds(r.duration * 0.5f);
+        if (!IsActive(ai))
+        {
+            Off(circle);
+            yield break;
+        }
+        Play(ai, "Jump");
+        float ground = ai.Position2.Y;
+        var jump = Tweens.Sequence(ai.Object);
+        jump.Append(Tweens.MoveLocalY(ai.Object, ground + 5, 0.3f));
+        jump.AppendInterval(0.5f);
+        jump.Append(Tweens.MoveLocalY(ai.Object, ground, 0.3f));
+        yield return Wait.Seconds(1.1f);
+        Off(circle);
+        if (IsActive(ai))
+        {
+            Arena.Play(SoundName.Boss_Stomp);
+            ai.explosion.OrNone()?.SetActive(true);
+            CameraShake();
+            Blast(r, ai, ai.Position2, 3 * r.size);
+        }
+        yield return Wait.Seconds(Math.Max(0, r.duration - 1.1f));
+        Off(ai.explosion);
+        if (IsActive(ai))
+        {
+            ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
+            Play(ai, "Walk");
+        }
+    }
+
+    IEnumerator skill1320022(EnemySkill r, AIComponent ai, SceneObject target, float time)
+    {
+        yield return Wait.Seconds(time);
+        if (!IsActive(ai))
+        {
+            yield break;
+        }
+        Stop(ai);
+        var to = ai.Position2 + (target.Position2 - ai.specialPoint.Position2).Unit() * 5;
+        Play(ai, "Attack");
+        Tweens.Move(ai.Object, new Vector3(to, 0), 0.35f).SetEase(Ease.OutQuad);
+        yield return Wait.Seconds(0.35f);
+        SceneObject? explosion = null;
+        if (IsActive(ai))
+        {
+            explosion = Arena.Spawn("explosion", ai.Position2);
+            CameraShake();
+            Blast(r, ai, ai.Position2, r.size);
+        }
+        yield return Wait.Seconds(0.65f);
+        Off(explosion);
+        ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
+    }
+
+    IEnumerator Skill1320036(EnemySkill r, AIComponent ai)
+    {
+        Play(ai, "Down");
+        Stop(ai);
+        if (ai.Get<Health>() is not { HP: > 0 } health)
+        {
+            yield break;
+        }
+        yield return Wait.Seconds(0.5f);
+        if (!IsActive(ai) || health.HP <= 0)
+        {
+            yield break; // it died while it dug
+        }
+        health.checkLoadHp = true;
+        ai.Object.SetActive(false);
+        var at = Player.Position2;
+        var circle = Warn(at, r.size, 0.5f);
+        yield return Wait.Seconds(r.duration);
+        Off(circle);
+        ai.Position = new Vector3(at, 0);
+        ai.Object.SetActive(true);
+        Play(ai, "Up");
+        CameraShake();
+        Blast(r, ai, at, 3 * r.size);
+        yield return Wait.Seconds(0.5f);
+        ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
+    }
+
+    // ---- trails, acid, mines ----
+
+    void Skill1320017(EnemySkill r, AIComponent ai)
+    {
+        if (Templates.Make("Fx_Boss_Trail_Bullet_Slow", ai.Object) is { } trail)
+        {
+            trail.Position = ai.Position + new Vector3(0, -1, 0);
+            trail.SetActive(true);
+        }
+        StartRoutine(SpawnTrail(r, ai));
+    }
+
+    static IEnumerator SpawnTrail(EnemySkill r, AIComponent ai)
+    {
+        while (IsActive(ai))
+        {
+            yield return Wait.Seconds(1);
+            if (IsActive(ai))
+            {
+                LayFire(r, "trail", ai.Position2, true);
+            }
+        }
+    }
+
+    void Skill1320018(EnemySkill r, AIComponent ai, SceneObject target)
+    {
+        for (int i = 0; i < r.projectilesEachShoot; i++)
+        {
+            StartRoutine(Lob(r, ai, target.Position2 + Rng.InsideUnitCircle * 5));
+        }
+    }
+
+    static IEnumerator Lob(EnemySkill r, AIComponent ai, Vector2 to)
+    {
+        const float Flight = 0.8f;
+        var circle = Warn(to, 0.4f);
+        if (Take(r.bulletType, ai.specialPoint.Position2) is { } shot)
+        {
+            shot.SetLifeTime(Flight + 1);
+            shot.vector = Vector2.Zero;
+            shot.damage = 0;
+            shot.size = r.size;
+            Tweens.Move(shot.Object, new Vector3(to, 0), Flight);
+            yield return Wait.Seconds(Flight);
+            Off(shot.Object);
+        }
+        Off(circle);
+        LayFire(r, "AcidEnemy", to, true);
+    }
+
+    IEnumerator SpawnBullet_011(AIComponent ai, Vector2 from, Vector2 to, EnemySkill r, bool haveRedCircle, float delayTime)
+    {
+        yield return Wait.Seconds(delayTime);
+        if (Take("bullet_011", from) is not { } mine)
+        {
+            yield break;
+        }
+        mine.SetLifeTime(60);
+        mine.size = r.size;
+        mine.damage = 0;
+        mine.piercing = 99;
+        SceneObject? circle = null;
+        if (haveRedCircle)
+        {
+            mine.vector = (to - from).Unit() * r.speed;
+            yield return Wait.Seconds(0.5f);
+            mine.vector = Vector2.Zero;
+            circle = Warn(mine.Position2, r.size, r.duration * 0.5f);
+            yield return Wait.Seconds(7.5f);
+        }
+        else
+        {
+            Tweens.Move(mine.Object, new Vector3(to, 0), 1);
+            yield return Wait.Seconds(1);
+            mine.vector = Vector2.Zero;
+            yield return Wait.Seconds(8);
+        }
+        mine.animator?.Speed = 1.5f;
+        yield return Wait.Seconds(2);
+        mine.animator?.Speed = 1;
+        var at = mine.Position2;
+        Off(mine.Object);
+        Off(circle);
+        Blast(r, ai, at, 3);
+        yield return Explode(at);
+    }
+
+    IEnumerator Skill1320043(EnemySkill r, AIComponent ai, SceneObject target)
+    {
+        Stop(ai);
+        Play(ai, "Idle");
+        ai.arrowAttack.OrNone()?.SetActive(true);
+        yield return Wait.Seconds(1);
+        Off(ai.arrowAttack);
+        var way = target.Position2 - ai.Position2;
+        Move(ai, way, r.speed);
+        Play(ai, "Smash");
+        Arena.Play(SoundName.Boss_Charge);
+        var side = new Vector2(-2 * way.Y, 2 * way.X);
+        for (int n = 0; n < r.projectilesEachShoot * 0.5f && IsActive(ai); n++)
+        {
+            var at = ai.Position2;
+            StartRoutine(SpawnBullet_011(ai, at, at + side, r, true, 0));
+            StartRoutine(SpawnBullet_011(ai, at, at - side, r, true, 0));
+            yield return Wait.Seconds(r.duration / 5);
+        }
+        Play(ai, "Walk");
+        yield return Wait.Seconds(0.3f);
+        Release(ai);
+    }
+
+    IEnumerator ThrowMines(EnemySkill r, AIComponent ai, List<Vector2> points, float apart)
+    {
+        Stop(ai);
+        Play(ai, "Idle");
+        for (int k = 0; k < points.Count; k++)
+        {
+            StartRoutine(SpawnBullet_011(ai, ai.Position2, points[k], r, false, apart * k));
+        }
+        yield return Wait.Seconds((points.Count + 1) * 0.2f);
+        Play(ai, "Walk");
+        yield return Wait.Seconds(0.3f);
+        Release(ai);
+    }
+}

@@ -1,0 +1,101 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>Places to go to, warning circles, blasts and fire on the ground.</summary>
+public sealed partial class SkillEnemySummon
+{
+    static readonly List<Collider> blasted = [];
+
+    public static Vector2 RandomPositionInFence()
+    {
+        var (low, high) = (Player.limitBottomLeftRange, Player.limitTopRightRange);
+        return new Vector2(Rng.Range(low.X, high.X), Rng.Range(low.Y, high.Y));
+    }
+
+    /// <summary>A step into the arena. One that would leave it turns to the far side instead.</summary>
+    public static Vector2 RandomInFenceByRadius(AIComponent ai, float radius)
+    {
+        var (low, high) = (Player.limitBottomLeftRange, Player.limitTopRightRange);
+        var to = ai.Position2 + (RandomPositionInFence() - ai.Position2).Unit() * radius;
+        return new Vector2(to.X < low.X || to.X > high.X ? low.X : to.X, to.Y < low.Y || to.Y > high.Y ? low.Y : to.Y);
+    }
+
+    public static Vector2 RandomPositionByRadius(AIComponent ai, float radius)
+    {
+        const float Inside = 0.15f;
+        var (low, high) = (Player.limitBottomLeftRange, Player.limitTopRightRange);
+        if (low == Vector2.Zero && high == Vector2.Zero)
+        {
+            return ai.Position2 + Rng.InsideUnitCircle * radius;
+        }
+        var to = ai.Position2 + (RandomPositionInFence() - ai.Position2).Unit() * radius;
+        return new Vector2(
+            to.X < low.X ? low.X + Inside : to.X > high.X ? high.X - Inside : to.X,
+            to.Y < low.Y ? low.Y + Inside : to.Y > high.Y ? high.Y - Inside : to.Y);
+    }
+
+    public static List<Vector2> GetEquallySpacedPointsAroundPlayer(Vector2 playerPos, float radius, int numberOfPoints) =>
+        [.. Enumerable.Range(0, Math.Max(0, numberOfPoints)).Select(i => playerPos + Vec.FromAngle(360f / numberOfPoints * i) * radius)];
+
+    public static List<Vector2> GetRandomPointsAroundPlayer(Vector2 playerPos, float radius, int numberOfPoints) =>
+        [.. Enumerable.Range(0, Math.Max(0, numberOfPoints)).Select(_ => playerPos + Vec.FromAngle(Rng.Range(0f, 360f)) * radius)];
+
+    /// <summary>A red circle on the ground; its scale 1 is a radius of 3. With a time it grows to its size.</summary>
+    static SceneObject? Warn(Vector2 at, float scale, float growTime = 0)
+    {
+        var circle = Arena.Spawn("redCircle", at, growTime > 0 ? 0 : scale);
+        if (circle is not null && growTime > 0)
+        {
+            Tweens.Scale(circle, new Vector3(scale, scale, 0), growTime);
+        }
+        return circle;
+    }
+
+    static void Off(SceneObject? o) => o.OrNone()?.SetActive(false);
+
+    /// <summary>Hurts the player when any part of him is within the radius.</summary>
+    static void Blast(EnemySkill r, AIComponent ai, Vector2 centre, float radius)
+    {
+        Physics.OverlapCircle(centre, radius, 1 << Layers.Player, blasted);
+        foreach (var c in blasted)
+        {
+            if (c.Tag.Contains(Tags.Player) && c.Get<Health>() is { } health)
+            {
+                health.HPChange(-(r.damage * ai.damageToPlayer), Color.Transparent);
+                break;
+            }
+        }
+    }
+
+    IEnumerator Explode(Vector2 at, float time = 0.6f)
+    {
+        var explosion = Arena.Spawn("explosion", at);
+        CameraShake();
+        yield return Wait.Seconds(time);
+        Off(explosion);
+    }
+
+    /// <summary>A blow that the whole screen feels.</summary>
+    static void CameraShake() => CameraShaker.Instance.Explosion2D(0.16f, 0.3f, 0.4f);
+
+    /// <summary>Fire or acid that burns whoever stands in it. It grows with the stage, as traps do.</summary>
+    static void LayFire(EnemySkill r, string tag, Vector2 at, bool isBoss)
+    {
+        if (Pool.GetPooledObject(tag) is not { } pool || pool.Get<MolotovBurn>() is not { } fire)
+        {
+            return;
+        }
+        fire.hitTag = Tags.Player;
+        fire.isBoss = isBoss;
+        fire.SetValue(r.damage * StageAttack, r.interval, r.id);
+        fire.timeOpacity = r.duration - 0.5f;
+        pool.Position = new Vector3(at, 0);
+        pool.LocalScale = new Vector3(r.size);
+        pool.Get<TimeToLive>()?.SetLifeTime(r.duration);
+        pool.SetActive(true);
+        fire.ColorOpacity();
+    }
+
+    static float StageAttack => MapInitializer.instance.OrNone()?.stageAtkMultiplier ?? 1;
+}

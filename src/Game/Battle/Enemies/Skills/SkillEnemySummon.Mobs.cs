@@ -1,0 +1,100 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>What mobs and elites do beyond walking.</summary>
+public sealed partial class SkillEnemySummon
+{
+    void Skill1320014(EnemySkill r, AIComponent ai, Vector2 aim)
+    {
+        Arena.Play(SoundName.Monster_Bullet_Multi);
+        for (int i = 0; i < r.projectilesEachShoot; i++)
+        {
+            StartRoutine(SetData(r, ai, aim.Rotated(15 - 15 * i), 0, false, false));
+        }
+    }
+
+    /// <summary>Runs for a while. Who died meanwhile is not slowed down in his next life.</summary>
+    static IEnumerator Sprint(EnemySkill r, AIComponent ai)
+    {
+        int life = ai.lifeNumber;
+        float before = ai.maxMoveSpeed;
+        ai.maxMoveSpeed = r.speed;
+        yield return Wait.Seconds(r.duration);
+        if (ai.lifeNumber == life)
+        {
+            ai.maxMoveSpeed = before;
+        }
+    }
+
+    static IEnumerator Mob14Attack_skill1310007(EnemySkill r, AIComponent ai)
+    {
+        if (IsActive(ai))
+        {
+            yield return Sprint(r, ai);
+        }
+    }
+
+    static IEnumerator Skill1310010_Elite_009(EnemySkill r, AIComponent ai)
+    {
+        if (!IsActive(ai))
+        {
+            yield break;
+        }
+        int life = ai.lifeNumber;
+        ai.maxMoveSpeed = 5;
+        ai.animator?.Speed = 1.5f;
+        ai.explosion.OrNone()?.SetActive(true);
+        yield return Wait.Seconds(r.duration);
+        ai.explosion.OrNone()?.SetActive(false);
+        ai.animator?.Speed = 1;
+        if (ai.lifeNumber == life)
+        {
+            ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
+            ai.thisSpecialTimer = r.cooldown;
+        }
+    }
+
+    IEnumerator Mob21Attack_skill1310011(EnemySkill r, AIComponent ai, SceneObject target)
+    {
+        if (!IsActive(ai))
+        {
+            yield break;
+        }
+        int life = ai.lifeNumber;
+        yield return Sprint(r, ai);
+        yield return Wait.Seconds(1);
+        if (IsActive(ai) && ai.lifeNumber == life)
+        {
+            StartRoutine(SetData(r, ai, target.Position2 - ai.Position2, 0, true, false));
+        }
+    }
+
+    IEnumerator Skill1310012(EnemySkill r, AIComponent ai, SceneObject target)
+    {
+        int life = ai.lifeNumber;
+        ai.vfxSkill.OrNone()?.SetActive(true);
+        yield return Sprint(r, ai);
+        ai.vfxSkill.OrNone()?.SetActive(false);
+        yield return Wait.Seconds(1);
+        if (!IsActive(ai) || ai.lifeNumber != life)
+        {
+            yield break;
+        }
+        var aim = target.Position2 - ai.Position2;
+        for (int k = 0; k < r.projectilesEachShoot; k++)
+        {
+            StartRoutine(SetData(r, ai, aim.Rotated(30 * k - 30), r.fireRate * k, true, false));
+        }
+    }
+
+    /// <summary>A burst that hurts whoever stands next to it. It grows with the stage.</summary>
+    static void SkillEnemy_1310015(EnemySkill r, AIComponent ai)
+    {
+        Arena.Spawn("deathBurst", ai.Position2, r.size);
+        if ((ai.Position2 - Player.Position2).Length() <= r.size + 0.35f)
+        {
+            Player.playerHealth.HPChange(-r.damage * StageAttack);
+        }
+    }
+}

@@ -1,0 +1,215 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>How enemies shoot: single shots after a delay, rings, and the bursts into which some shots end.</summary>
+public sealed partial class SkillEnemySummon
+{
+    const float GrowTime = 0.25f;
+
+    /// <summary>One shot from the caster's muzzle, as it stands when the time is over.</summary>
+    public IEnumerator SetData(EnemySkill r, AIComponent ai, Vector2 direction, float time, bool rotateBullet, bool isBossProjectile)
+    {
+        yield return Wait.Seconds(time);
+        if (Take(r?.bulletType, ai.specialPoint.Position2) is not { } shot)
+        {
+            yield break;
+        }
+        if (r!.id is 1320027 or 1320028 or 1320032 or 1320038 or 1320042 or 1320046 or 1320048)
+        {
+            shot.enemySkill = r;
+        }
+        float life = r.duration;
+        if (r.id is 1310011 or 1310012)
+        {
+            life *= r.id == 1310012 ? 0.5f : 0.25f;
+            shot.speed = r.speed;
+        }
+        shot.BossProjectile = isBossProjectile;
+        Launch(shot, r, direction, r.speed, r.size, r.damage * ai.damageToPlayer, life);
+        if (rotateBullet)
+        {
+            shot.Object.Rotation = direction.Angle();
+        }
+    }
+
+    /// <summary>One shot from a thing that the caster has left somewhere.</summary>
+    public IEnumerator SetData(EnemySkill r, AIComponent ai, SceneObject skillPos, Vector2 direction, float time, bool rotateBullet, bool isBossProjectile, bool triggerFence)
+    {
+        yield return Wait.Seconds(time);
+        if (Take(r?.bulletType, skillPos.Position2) is not { } shot)
+        {
+            yield break;
+        }
+        if (r!.id is 1320027 or 1320028 or 1320038)
+        {
+            shot.enemySkill = r;
+        }
+        shot.BossProjectile = isBossProjectile;
+        Launch(shot, r, direction, r.speed, r.size, r.damage * ai.damageToPlayer, r.duration);
+        if (rotateBullet)
+        {
+            shot.Object.Rotation = direction.Angle();
+        }
+        if (shot.Get<ReflectBullet>() is { } reflect)
+        {
+            reflect.triggerFence = triggerFence;
+        }
+    }
+
+    public IEnumerator ShootBullet(EnemySkill r, AIComponent ai, Vector2 direction, float timeDelay, bool rotateBulletForward, bool isBoss, bool ignoreSkillMC)
+    {
+        yield return Wait.Seconds(timeDelay);
+        if (!IsActive(ai) || Take(r?.bulletType, ai.specialPoint.Position2) is not { } shot)
+        {
+            yield break;
+        }
+        shot.ignoreSkillMC = ignoreSkillMC;
+        shot.BossProjectile = isBoss;
+        Launch(shot, r!, direction, r!.speed, r.size, r.damage * ai.damageToPlayer, r.duration);
+        if (rotateBulletForward)
+        {
+            shot.Object.Rotation = direction.Angle() - 90;
+        }
+    }
+
+    public void ShootBulletArroundAI(EnemySkill r, AIComponent ai, int amountBullet, bool isBoss, bool ignoreSkillMC)
+    {
+        if (!IsActive(ai) || amountBullet <= 0)
+        {
+            return;
+        }
+        int step = 360 / amountBullet;
+        for (int i = 0; i < amountBullet; i++)
+        {
+            StartRoutine(ShootBullet(r, ai, Vector2.UnitY.Rotated(step * i), 0, true, isBoss, ignoreSkillMC));
+        }
+    }
+
+    /// <summary>Shots along one line, one after the other.</summary>
+    void Stream(EnemySkill r, AIComponent ai, Vector2 aim, bool turned)
+    {
+        for (int i = 0; i < r.shootTime; i++)
+        {
+            StartRoutine(SetData(r, ai, aim, r.fireRate * i, turned, false));
+        }
+    }
+
+    /// <summary>Shots to all sides, the first along the aim.</summary>
+    void Ring(EnemySkill r, AIComponent ai, Vector2 aim, float delay)
+    {
+        for (int i = 0; i < r.projectilesEachShoot; i++)
+        {
+            StartRoutine(SetData(r, ai, aim.Rotated(360 * i / r.projectilesEachShoot), delay, false, false));
+        }
+    }
+
+    /// <summary>A shot that turns after the player all its life.</summary>
+    void ShootHoming(EnemySkill r, AIComponent ai, Vector2 aim, bool isBoss = false)
+    {
+        if (Take(r.bulletType, ai.specialPoint.Position2) is { } shot)
+        {
+            var direction = aim.Rotated(Rng.Range(-30, 30));
+            shot.speed = r.speed;
+            shot.BossProjectile = isBoss;
+            Launch(shot, r, direction, r.speed, r.size, r.damage * ai.damageToPlayer, r.duration);
+            shot.followerPlayer = true;
+        }
+    }
+
+    /// <summary>A shot that bounces off the walls and comes back to the boss.</summary>
+    void ShootReturning(EnemySkill r, AIComponent ai, Vector2 aim, bool carries, int bounces)
+    {
+        if (Take(r.bulletType, ai.specialPoint.Position2) is not { } shot)
+        {
+            return;
+        }
+        float speed = r.speed * 1.5f;
+        shot.BossProjectile = true;
+        shot.BackToBoss = true;
+        shot.speed = speed;
+        shot.enemySkill = carries ? r : null;
+        Launch(shot, r, aim, speed, r.size, r.damage * ai.damageToPlayer, 5);
+        if (bounces > 0)
+        {
+            shot.SetMultiBounce(bounces);
+        }
+        if (shot.Get<ReflectBullet>() is { } reflect)
+        {
+            (reflect.eIsBounce, reflect.bounceBack, reflect.followBoss) = (true, true, false);
+            (reflect.speed, reflect.boss) = (speed, ai.Object);
+        }
+    }
+
+    /// <summary>Homing shots for as long as a skill moves the caster.</summary>
+    public IEnumerator SkillShot(EnemySkill r, AIComponent ai, SceneObject target, float time)
+    {
+        yield return Wait.Seconds(time);
+        while (IsActive(ai))
+        {
+            Arena.Play(SoundName.Monster_Bullet);
+            ShootHoming(r, ai, target.Position2 - ai.specialPoint.Position2);
+            if (ai.directionSkill == Vector2.Zero)
+            {
+                yield break;
+            }
+            yield return Wait.Seconds(r.fireRate);
+        }
+    }
+
+    public void ShootFourDirections(EnemySkill r, float damageToPlayer, Vector3 posSpawn) =>
+        Burst(r, "bullet_000", (int)MathF.Ceiling(r.projectilesEachShoot), 90, r.speed, r.size / 3, r.piercing, r.duration, damageToPlayer, posSpawn, false);
+
+    public void ShootEightDirections(EnemySkill r, float damageToPlayer, Vector3 posSpawn) =>
+        Burst(r, "bullet_010", 8, 45, 2 * r.speed, r.size * 0.5f, false, 4 * r.duration, damageToPlayer, posSpawn, false);
+
+    public void ShootSixDirections_bullet008(EnemySkill r, float damageToPlayer, Vector3 posSpawn, bool rotateBulletForward) =>
+        Burst(r, "bullet_008", 6, 60, 2 * r.speed, r.size * 0.5f, false, 4 * r.duration, damageToPlayer, posSpawn, rotateBulletForward);
+
+    static void Burst(EnemySkill r, string tag, int count, float step, float speed, float size, bool piercing, float life, float damage, Vector3 at, bool turned)
+    {
+        for (int k = 0; k < count; k++)
+        {
+            if (Take(tag, at.XY()) is not { } shot)
+            {
+                return;
+            }
+            var direction = Vector2.UnitY.Rotated(k * step);
+            Launch(shot, r, direction, speed, size, damage, life);
+            shot.piercing = piercing ? 99 : 0;
+            if (turned)
+            {
+                shot.Object.Rotation = direction.Angle();
+            }
+        }
+    }
+
+    static Projectile? Take(string? tag, Vector2 at)
+    {
+        if (string.IsNullOrEmpty(tag) || ObjectPooler.SharedInstance.OrNone()?.GetPooledObject(tag) is not { } o)
+        {
+            return null;
+        }
+        o.Position = new Vector3(at, 0);
+        o.Rotation = 0;
+        o.SetActive(true);
+        return o.Get<Projectile>();
+    }
+
+    static void Launch(Projectile shot, EnemySkill r, Vector2 direction, float speed, float size, float damage, float life)
+    {
+        shot.SetLifeTime(life);
+        shot.vector = direction.Unit() * speed;
+        shot.size = 0;
+        Tweens.Value(shot.Object, 0, size, GrowTime, shot.SetSize);
+        shot.damage = damage;
+        shot.bounce = 0;
+        shot.piercing = r.piercing ? 99 : 0;
+        if (shot.Get<ReflectBullet>() is { } reflect)
+        {
+            reflect.directionStart = new Vector3(direction, 0);
+            reflect.speed = r.speed;
+            (reflect.eIsBounce, reflect.bounceBack, reflect.boss) = (r.bounce, false, null);
+        }
+    }
+}
