@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using AshBastion.Contract;
 
@@ -6,6 +7,8 @@ namespace AshBastion.Server;
 /// <summary>The player as the game sees him: always whole, because the game replaces its copy with every reply.</summary>
 static class PlayerView
 {
+    static readonly ConcurrentDictionary<(int Kind, Rarity Rarity, bool Super, int Level), EquipmentData> known = [];
+
     public static LoginData Of(PlayerCall call)
     {
         var player = call.Player;
@@ -96,6 +99,30 @@ static class PlayerView
         };
     }
 
+    /// <summary>Replies carry every item that the player owns, and most of them never change.</summary>
+    static EquipmentData Item(OwnedItem owned)
+    {
+        var made = known.GetOrAdd((owned.Kind, owned.Rarity, owned.Super, owned.Level), key => Items.Make("", key.Kind, key.Rarity, key.Super, key.Level));
+        return new EquipmentData
+        {
+            dataId = owned.Id,
+            equipmentId = made.equipmentId,
+            name = made.name,
+            description = made.description,
+            equipmentType = made.equipmentType,
+            equipmentEffectDescriptions = made.equipmentEffectDescriptions,
+            currentRarity = made.currentRarity,
+            isSupper = made.isSupper,
+            currentLevel = made.currentLevel,
+            maxLevel = made.maxLevel,
+            baseDatas = made.baseDatas,
+            effectBonus = made.effectBonus,
+            levelBonus = made.levelBonus,
+            levelUpPrice = made.levelUpPrice,
+            levelDownReward = made.levelDownReward,
+        };
+    }
+
     static EquipmentDataResponse Gear(PlayerRecord player)
     {
         string Worn(EquipmentType slot) => player.Worn.GetValueOrDefault(slot, "");
@@ -111,7 +138,7 @@ static class PlayerView
                 equipedGloves = Worn(EquipmentType.Gloves),
                 equipedShoes = Worn(EquipmentType.Shoes),
             },
-            equipmentDatas = player.Gear.ConvertAll(item => Items.Make(item.Id, item.Kind, item.Rarity, item.Super, item.Level)),
+            equipmentDatas = player.Gear.ConvertAll(Item),
             designs = [.. Rewards.Slots.Select(slot => new DesignData { type = slot, quantity = player.Designs.GetValueOrDefault(slot) })],
             gadgetSlots = new GadgetSlots
             {
