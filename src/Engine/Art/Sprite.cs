@@ -55,6 +55,9 @@ public sealed class Sprite
         return null;
     }
 
+    /// <summary>One group as a picture of its own, in its place on the same canvas.</summary>
+    public Sprite? Group(string id) => Layer(id)?.Picture is { } picture ? new Sprite(Path, Size, picture) { BaseLine = BaseLine } : null;
+
     /// <summary>A picture out of a PNG or JPEG file; none where the bytes are no such thing.</summary>
     public static Sprite? FromImage(byte[] bytes)
     {

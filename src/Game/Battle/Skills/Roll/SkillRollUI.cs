@@ -6,6 +6,7 @@ namespace AshBastion.Game;
 /// <summary>The skill chest's roll.</summary>
 public sealed partial class SkillRollUI : Component
 {
+    public void Open() { }
     public void Show() { }
     public void Hide() { }
     public void SetIconBossTrial() { }

@@ -1,0 +1,33 @@
+namespace AshBastion.Game;
+
+// Level-ups and chests may come while another of them is still open: each waits its turn.
+public sealed partial class GameController
+{
+    public SkillRollUI? skillRollUI;
+
+    readonly Queue<Action> nextPanels = [];
+
+    /// <summary>Shows a modal screen now, or as soon as those before it are closed.</summary>
+    public void OpenModal(Action show)
+    {
+        if (checkPanel)
+        {
+            nextPanels.Enqueue(show);
+            return;
+        }
+        checkPanel = true;
+        show();
+    }
+
+    /// <summary>Each modal screen calls it when it has closed. True when another one has opened.</summary>
+    public bool ModalClosed()
+    {
+        if (nextPanels.TryDequeue(out var next))
+        {
+            next();
+            return true;
+        }
+        checkPanel = false;
+        return false;
+    }
+}
