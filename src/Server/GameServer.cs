@@ -24,10 +24,12 @@ public sealed class GameServer : IAsyncDisposable
     readonly RequestLog log;
     readonly World world;
     readonly Routes routes;
+    readonly Func<string, Trouble?>? troubles;
 
     GameServer(ServerOptions options, FileStream folderLock)
     {
         this.folderLock = folderLock;
+        troubles = options.Trouble;
         store = new Store(Path.Combine(options.DataFolder, "server.db"));
         log = new RequestLog(options.DataFolder);
         Keys = ServiceKeys.LoadOrCreate(options.DataFolder);
@@ -38,7 +40,7 @@ public sealed class GameServer : IAsyncDisposable
         Tracking.Map(routes);
         GameApi.Map(routes);
 
-        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = options.DataFolder });
+        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = Path.GetFullPath(options.DataFolder) });
         builder.Logging.ClearProviders();
         builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
         builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(2));
@@ -93,11 +95,25 @@ public sealed class GameServer : IAsyncDisposable
     {
         var start = Stopwatch.GetTimestamp();
         var path = http.Request.Path.Value ?? "";
-        var (status, reply) = await Answer(http, path);
+        var trouble = troubles?.Invoke(path);
+        if (trouble != null && trouble.Delay > TimeSpan.Zero)
+        {
+            await Task.Delay(trouble.Delay, http.RequestAborted);
+        }
+        var (status, reply) = trouble?.Status is { } refused
+            ? (refused, new Refusal("The server is busy. Please try again.", refused, refused).Body)
+            : await Answer(http, path);
         http.Response.StatusCode = status;
         http.Response.ContentType = "application/json; charset=utf-8";
         http.Response.ContentLength = reply.Length;
         log.Write(world.UtcNow(), http.Request.Method, path, status, Stopwatch.GetElapsedTime(start));
+        if (trouble is { CutOff: true })
+        {
+            await http.Response.Body.WriteAsync(reply.AsMemory(0, reply.Length / 2));
+            await http.Response.Body.FlushAsync();
+            http.Abort();
+            return;
+        }
         await http.Response.Body.WriteAsync(reply);
     }
 

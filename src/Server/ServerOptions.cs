@@ -13,7 +13,15 @@ public sealed class ServerOptions
 
     /// <summary>Seed of everything drawn by lot; unset draws differently at every start.</summary>
     public int? RandomSeed { get; init; }
+
+    /// <summary>Trouble on the way, by the path of each request; none for the usual answer. For trying out bad networks.</summary>
+    public Func<string, Trouble?>? Trouble { get; init; }
 }
+
+/// <param name="Delay">Passes before the server does anything.</param>
+/// <param name="Status">Refuses with this status instead of doing anything.</param>
+/// <param name="CutOff">Does all that was asked, and breaks the connection in the middle of the answer.</param>
+public sealed record Trouble(TimeSpan Delay = default, int? Status = null, bool CutOff = false);
 
 /// <summary>Another running server owns the data folder.</summary>
 public sealed class DataFolderInUseException(string folder)

@@ -58,6 +58,19 @@ public sealed class PlayTests
     }
 
     [Fact]
+    public async Task A_report_whose_answer_was_cut_off_can_be_sent_again()
+    {
+        var cut = false;
+        await using var test = await TestServer.StartAsync(trouble: path => path == Api.EndMainStage && !cut ? new Trouble(CutOff: cut = true) : null);
+        var client = await test.SignIn();
+        var report = Report(await Play(client), gold: 100);
+        await Assert.ThrowsAnyAsync<Exception>(() => client.Post<EndGamePlayDataResponse>(Api.EndMainStage, report));
+        var before = (await client.Profile()).gold;
+        Assert.Equal(before, (await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, report)).data.gold);
+        Assert.Equal(600, before);
+    }
+
+    [Fact]
     public async Task A_report_cannot_claim_more_than_the_stage_gives()
     {
         await using var test = await TestServer.StartAsync();

@@ -24,7 +24,7 @@ public sealed class TestServer : IAsyncDisposable
 
     public TimeSpan Later { get; set; }
 
-    public static async Task<TestServer> StartAsync(string? folder = null)
+    public static async Task<TestServer> StartAsync(string? folder = null, Func<string, Trouble?>? trouble = null)
     {
         TestServer? test = null;
         var path = folder ?? Directory.CreateTempSubdirectory("ash-server-").FullName;
@@ -32,6 +32,7 @@ public sealed class TestServer : IAsyncDisposable
         {
             DataFolder = path,
             RandomSeed = 1,
+            Trouble = trouble,
             UtcNow = () => Start + (test?.Later ?? TimeSpan.Zero),
         });
         return test = new TestServer(server, path, folder == null);
