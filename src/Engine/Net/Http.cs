@@ -11,6 +11,9 @@ public sealed record HttpCall(string Method, string Url, string? Json = null)
     public Dictionary<string, string> Headers { get; init; } = [];
     public TimeSpan Timeout { get; init; } = TimeSpan.FromSeconds(20);
 
+    /// <summary>Makes a body that is not JSON, such as a form.</summary>
+    public Func<HttpContent>? Form { get; init; }
+
     /// <summary>Asked when the reply is there: false drops it quietly, for instance because its screen is gone.</summary>
     public Func<bool>? IsWanted { get; init; }
 }
@@ -59,6 +62,7 @@ public static class Http
             limit.CancelAfter(call.Timeout);
             using var request = new HttpRequestMessage(new HttpMethod(call.Method), call.Url);
             if (call.Json is not null) request.Content = new StringContent(call.Json, Encoding.UTF8, new MediaTypeHeaderValue("application/json", "utf-8"));
+            else request.Content = call.Form?.Invoke();
             foreach ((string name, string value) in call.Headers) request.Headers.TryAddWithoutValidation(name, value);
 
             using HttpResponseMessage response = await client.SendAsync(request, limit.Token).ConfigureAwait(false);

@@ -1,0 +1,47 @@
+namespace AshBastion.Game;
+
+public enum RequestState
+{
+    Waiting,
+    Sent,
+    Finished,
+    Error,
+    TimedOut,
+}
+
+/// <summary>One request to the game server. The same object can be sent again.</summary>
+/// <param name="callBack">Called each time when a sending has ended, on the main thread; without a response when none came.</param>
+public sealed class GameRequest(string verb, string url, string? json, Action<GameRequest, HttpReply?> callBack)
+{
+    /// <summary>How long the server may take. A slow answer is worth more than none, but nobody looks at a spinner longer.</summary>
+    public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(10);
+
+    public string Verb { get; } = verb;
+    public string Url { get; } = url;
+    public string? Json { get; } = json;
+    public Dictionary<string, string> Headers { get; } = [];
+    public Func<HttpContent>? Form { get; init; }
+    public RequestState State { get; private set; }
+
+    /// <summary>What ended a run or records a purchase: it is sent until the server has answered, whatever scene runs by then.</summary>
+    public bool MustArrive { get; init; }
+
+    /// <summary>A failure that the caller was told cannot become a success any more.</summary>
+    public bool WasReported { get; set; }
+
+    /// <summary>The scene's number in which it was made.</summary>
+    public int Scene { get; init; }
+
+    /// <summary>Its answer is welcome in every scene.</summary>
+    public bool IsForAll { get; init; }
+
+    public void Send()
+    {
+        State = RequestState.Sent;
+        Http.Send(new HttpCall(Verb, Url, string.IsNullOrEmpty(Json) ? null : Json) { Headers = Headers, Form = Form, Timeout = Patience }, reply =>
+        {
+            State = reply.Status != 0 ? RequestState.Finished : reply.TimedOut ? RequestState.TimedOut : RequestState.Error;
+            callBack(this, reply.Status == 0 ? null : reply);
+        });
+    }
+}

@@ -1,0 +1,172 @@
+using System.Text.Json.Nodes;
+
+namespace AshBastion.Game;
+
+// Shop, offers, purchases, campaigns and the live events.
+public sealed partial class Protocol_Set
+{
+    /// <summary>Records a purchase: what it was made for, then the store's transaction. It is sent until it has arrived.</summary>
+    static void Purchase<T>(string path, JsonObject body, Action<T>? success, Action? fail, bool loading = true) where T : notnull
+    {
+        AddTransaction(body);
+        Post(path, body, success, fail, loading, mustArrive: true);
+    }
+
+    static void AddTransaction(JsonObject body)
+    {
+        body["transaction_id"] = PellowTracking.Instance?.transaction_id_purchase_flow ?? "";
+        body["context_id"] = PellowTracking.Instance?.context_id_purchase_flow ?? "";
+    }
+
+    static JsonObject Pack(int id) => new() { ["pack_id"] = id };
+
+    /// <summary>True only asks whether there is an offer, false fetches it.</summary>
+    static JsonObject Check(bool check) => new() { ["check"] = check };
+
+    // ---- shop ----
+
+    public static void Protocol_GetShopInfo_Request(Action<ShopDataResponse> success) => Get(Api.Shop, success);
+
+    /// <param name="priceData">None completes the purchase that the preference "packId" names.</param>
+    public static void Protocol_ShopBuy_Request<T>(PackageType groupId, int packId, PriceData? priceData, Action<T> success, Action? failCallback) where T : notnull
+    {
+        string path = $"{Api.ShopBuy}{(int)groupId}/{packId}";
+        var body = new JsonObject { ["price_id"] = priceData is null ? Preferences.GetString("packId") : priceData.dataId };
+        if (priceData is null || priceData.priceType == CostType.IAP)
+        {
+            Purchase(path, body, success, failCallback);
+        }
+        else
+        {
+            Post(path, body, success, failCallback, loading: true);
+        }
+    }
+
+    public static void Protocol_GetFirstPurchaseReward_Request(Action<ShopDataResponse> success) => Get(Api.FirstIap, success);
+
+    public static void Protocol_ClaimFirstPurchaseReward_Request<T>(Action<T> success) where T : notnull => Post(Api.FirstIap, null, success, loading: true);
+
+    // ---- offers ----
+
+    public static void Protocol_GetStarterPack_Request(bool check, Action<StarterPackDataResponse> success, Action? fail) => Get(Api.StarterPack, success, fail, Check(check));
+
+    public static void Protocol_ClaimStarterPack_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.StarterPack, [], success, failCallback);
+
+    public static void Protocol_GetStarterPack2_Request(Action<StarterPackDataResponse> success, Action? fail) => Get(Api.BlueRevolver, success, fail);
+
+    public static void Protocol_ClaimStarterPack2_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.BlueRevolver, [], success, failCallback);
+
+    public static void Protocol_GetUndoubtedlyNeed_Request(bool check, Action<StarterPackDataResponse> success, Action? fail) => Get(Api.UndoubtedlyNeed, success, fail, Check(check));
+
+    public static void Protocol_ClaimUndoubtedlyNeed_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.UndoubtedlyNeed, [], success, failCallback);
+
+    public static void Protocol_GetNewbieUpSale_Request(bool check, Action<NewbieUpSaleDataResponse> success, Action? fail) => Get(Api.EmbralPack, success, fail, Check(check));
+
+    public static void Protocol_BuyNewbieUpSale_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.EmbralPack, [], success, failCallback);
+
+    public static void Protocol_GetPurpleGauntlet_Request(bool check, Action<PurpleGauntletDataResponse> success, Action? fail) => Get(Api.PurpleGauntlet, success, fail, Check(check));
+
+    public static void Protocol_BuyPurpleGauntlet_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.PurpleGauntlet, [], success, failCallback);
+
+    public static void Protocol_GetOutOfGold_Request(bool check, Action<OutOfGoldDataResponse> success, Action? fail) => Get(Api.OutOfGold, success, fail, Check(check));
+
+    public static void Protocol_BuyOutOfGold_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.OutOfGold, [], success, failCallback);
+
+    public static void Protocol_GetNeedMoreUpgrade_Request(bool check, Action<NeedMoreUpgradeDataResponse> success, Action? fail) => Get(Api.NeedMoreUpgrade, success, fail, Check(check));
+
+    public static void Protocol_BuyNeedMoreUpgrade_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.NeedMoreUpgrade, [], success, failCallback);
+
+    public static void Protocol_GetKS299_Request(bool check, Action<KickStartPack299DataResponse> success, Action? fail) => Get(Api.KickStart299, success, fail, Check(check));
+
+    public static void Protocol_BuyKS299_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.KickStart299, [], success, failCallback);
+
+    public static void Protocol_GetKS499_Request(bool check, Action<KickStartPack499DataResponse> success, Action? fail) => Get(Api.KickStart499, success, fail, Check(check));
+
+    public static void Protocol_BuyKS499_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.KickStart499, [], success, failCallback);
+
+    public static void Protocol_GetKSShop_Request(Action<KickStartShopDataResponse> success, Action? fail) => Get(Api.KickStartShop, success, fail);
+
+    public static void Protocol_BuyKSShop_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.KickStartShop, [], success, failCallback);
+
+    public static void Protocol_GetEndlessGoodies_Request(Action<EndlessGoodiesDataResponse> success, Action? fail) => Get(Api.ShopLiveOps, success, fail);
+
+    public static void Protocol_BuyEndlessPack_Request<T>(int packId, Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.ShopLiveOps, Pack(packId), success, failCallback);
+
+    /// <param name="urlContext">The path of the pack's kind, such as <see cref="Api.Adventure"/>.</param>
+    public static void Protocol_GetIAPValuePack_Request(Action<IAPValuePackRespone> success, string urlContext, Action? fail) => Get(urlContext, success, fail);
+
+    public static void Protocol_BuyIAPValuePack_Request<T>(int packID, string urlContext, Action<T> success, Action? failCallback) where T : notnull => Purchase(urlContext, Pack(packID), success, failCallback);
+
+    // ---- what lasts for days ----
+
+    public static void Protocol_DailyDiscount_Request(Action<DailyDiscountRespone> success) => Get(Api.DailyDiscount, success);
+
+    public static void Protocol_BuyDailyDiscount_Request(int id, Action<DailyDiscountReturn> success, Action? fallCallback) => Purchase(Api.DailyDiscount, Pack(id), success, fallCallback, loading: false);
+
+    public static void Protocol_ClaimDailyDiscountMilestone_Request(int taskName, Action<GetMilestoneRewardRespone> success) =>
+        Post(Api.ClaimTotalDays, new JsonObject { ["task_name"] = taskName }, success, loading: true);
+
+    public static void Protocol_MonthlyCard_Request(Action<IAPMonthlyCardDataResponse> success) => Get(Api.MonthlyCard, success);
+
+    public static void Protocol_BuyMonthlyCard_Request(int id, Action<MonthlyCardRewardResponse> success, Action? fallBack) => Purchase(Api.MonthlyCard, Pack(id), success, fallBack, loading: false);
+
+    public static void Protocol_ClaimMonthlyCard_Request(int id, Action<MonthlyCardRewardResponse> success) => Post(Api.ClaimMonthlyCard, Pack(id), success);
+
+    public static void Protocol_GrowthFunds_Request(Action<GrowthFundsDataUserResponse> success) => Get(Api.GrowthFunds, success);
+
+    public static void Protocol_BuyGrowthFunds_Request(int id, Action<GrowthFundsDataUserResponse> success, Action? fallBack) => Purchase(Api.GrowthFunds, Pack(id), success, fallBack, loading: false);
+
+    public static void Protocol_ClaimGrowthFunds_Request(int id, int level, Action<GrowthFundsRewardDataResponse> success) =>
+        Post(Api.ClaimGrowthFunds, new JsonObject { ["pack_id"] = id, ["level_required"] = level }, success);
+
+    public static void Protocol_PiggyBank_Request(Action<PiggyBankUserResponse> success) => Get(Api.PiggyBank, success);
+
+    public static void Protocol_BuyPiggyBank_Request(int id, Action<PiggyBankPurchaseData> success, Action? fallBack) => Purchase(Api.PiggyBank, Pack(id), success, fallBack, loading: false);
+
+    // ---- campaigns and chests ----
+
+    public static void Protocol_PostCRM_Request(Action<CRMCampaignDataResponse> success, Action? falseCallback) => Post(Api.Campaign, null, success, falseCallback);
+
+    public static void Protocol_BuyCRMCampaign_Request(int campaignID, int packID, Action<CRMPopupDataClaimResponse> success, Action? failCallback) =>
+        Purchase(Api.BuyCampaign, new JsonObject { ["campaign_id"] = campaignID, ["iap_pack_id"] = packID }, success, failCallback);
+
+    public static void Protocol_SetTemplateExpire_Request(int template, int expire) =>
+        Post<JsonNode>(Api.SetTemplateExpire, new JsonObject { ["template"] = template, ["expire"] = expire }, null, loading: true);
+
+    public static void Protocol_GetChoiceChest_Request(int chestId, Action<ChoiceChestDataResponse> success, Action? fail) => Get($"{Api.ChoiceChest}{chestId}", success, fail);
+
+    public static void Protocol_UseChoiceChest_Request(ChoiceItemPostData items, int chestId, Action<ChoiceChestDataResponse> success, Action? fallback) =>
+        PostText($"{Api.ChoiceChest}{chestId}", Json.Write(items), Token, success, fallback, loading: true);
+
+    // ---- live events ----
+
+    public static void Protocol_GetLiveOpsData_Request(Action<LiveOpsDataResponse> success, Action? fallback) => Get(Api.LiveOps, success, fallback);
+
+    public static void Protocol_ClaimMissionLiveOps_Request(int eventId, MissionLiveOpsRequestBody data, Action<RewardMissionLiveOps> success) =>
+        PostText($"{Api.Mission}{eventId}", Json.Write(data), Token, success, loading: true);
+
+    public static void Protocol_ClaimExchangeLiveOps_Request(int eventId, ExchangeLiveOpsRequestBody data, Action<RewardMissionLiveOps> success) =>
+        PostText($"{Api.Exchange}{eventId}", Json.Write(data), Token, success, loading: true);
+
+    public static void Protocol_ClaimSignInLiveOps_Request(int eventId, MissionLiveOpsRequestBody data, Action<RewardMissionLiveOps> success) =>
+        PostText($"{Api.SignIn}{eventId}", Json.Write(data), Token, success, loading: true);
+
+    public static void Protocol_BuyMegaLiveOps_Request(int eventId, Action<RewardMissionLiveOps> success, Action? fallBack) => Purchase($"{Api.SignInMega}{eventId}", [], success, fallBack);
+
+    public static void Protocol_LiveOpsShopIAP_Request(int packId, int eventId, Action<RewardMissionLiveOps> success, Action? failCallback) =>
+        Purchase($"{Api.EventShop}{eventId}", Pack(packId), success, failCallback);
+
+    public static void Protocol_LiveOpsUnlockLogin_Request(int eventId, Action<RewardMissionLiveOps> success, Action? failCallback) =>
+        Post($"{Api.UnlockSignIn}{eventId}", null, success, failCallback, loading: true);
+
+    public static void Protocol_FlipCardLottery_Request(int eventId, Action<LotteryFlipCardDataResponse> success, Action? fallback) =>
+        Post($"{Api.EventLottery}{eventId}", null, success, fallback, loading: true);
+
+    public static void Protocol_BuyTicketLiveOps_Request(int countTicket, int eventId, Action<BuyTicketDataResponse> success, Action? fallback) =>
+        Post($"{Api.BuyTicket}{eventId}", new JsonObject { ["quantity"] = countTicket }, success, fallback, loading: true);
+
+    // ---- test groups ----
+
+    public static void Protocol_PostABTestSegment_Request(string segment, Action<GameSegmentResponse> success, Action? failCallback) =>
+        Post(Api.AbSegment, new JsonObject { ["ab_test_segment"] = segment, ["game_version"] = Device.Version }, success, failCallback);
+}
