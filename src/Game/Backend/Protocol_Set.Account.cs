@@ -158,11 +158,11 @@ public sealed partial class Protocol_Set
         Post(Api.EquipBySlot, body, success, loading: true);
     }
 
-    public static void Protocol_LevelUpEquipment_Request(string dataId, Action<LoginDataResponse> success) => Post(Api.LevelUpEquipment, Id(dataId), success, loading: true);
+    public static void Protocol_LevelUpEquipment_Request(string dataId, Action<LoginDataResponse> success) => Post(Api.LevelUpEquipment, OfItem(dataId), success, loading: true);
 
-    public static void Protocol_LevelUpMaxEquipment_Request(string dataId, Action<LoginDataResponse> success) => Post(Api.LevelUpMaxEquipment, Id(dataId), success, loading: true);
+    public static void Protocol_LevelUpMaxEquipment_Request(string dataId, Action<LoginDataResponse> success) => Post(Api.LevelUpMaxEquipment, OfItem(dataId), success, loading: true);
 
-    public static void Protocol_LevelDownEquipment_Request(string dataId, Action<LoginDataResponse> success) => Post(Api.LevelDownEquipment, Id(dataId), success, loading: true);
+    public static void Protocol_LevelDownEquipment_Request(string dataId, Action<LoginDataResponse> success) => Post(Api.LevelDownEquipment, OfItem(dataId), success, loading: true);
 
     /// <param name="mergeItems">First what is kept, then what it swallows.</param>
     public static void Protocol_MergeEquipment_Request(List<UnifyItem> mergeItems, Action<MergeSuccessDataResponse> success) =>
@@ -175,11 +175,11 @@ public sealed partial class Protocol_Set
     public static void Protocol_MergeAllEquipment_Request(Action<MergeSuccessDataResponse> success) => Post(Api.MergeAllEquipment, null, success, loading: true);
 
     /// <summary>Shows what a downgrade gives back.</summary>
-    public static void Protocol_GetRewardDowngrade_Request(string dataId, Action<GetDowngradeResponse> success) => Post(Api.PreDowngradeEquipment, Id(dataId), success, loading: true);
+    public static void Protocol_GetRewardDowngrade_Request(string dataId, Action<GetDowngradeResponse> success) => Post(Api.PreDowngradeEquipment, OfItem(dataId), success, loading: true);
 
-    public static void Protocol_SetRewardDowngrade_Request(string dataId, Action<DowngradeResponse> success) => Post(Api.DowngradeEquipment, Id(dataId), success, loading: true);
+    public static void Protocol_SetRewardDowngrade_Request(string dataId, Action<DowngradeResponse> success) => Post(Api.DowngradeEquipment, OfItem(dataId), success, loading: true);
 
-    static JsonObject Id(string id) => new() { ["id"] = id };
+    static JsonObject OfItem(string id) => new() { ["id"] = id };
 
     // ---- gadgets ----
 
@@ -188,7 +188,7 @@ public sealed partial class Protocol_Set
     /// <param name="slot">"attack_1" to "defense_3".</param>
     public static void Protocol_EquipGadget_Request(string slot, string id, Action<LoginDataResponse> success) => Post(Api.EquipGadget, new JsonObject { ["slot"] = slot, ["id"] = id }, success);
 
-    public static void Protocol_UnEquipGadget_Request(string id, Action<LoginDataResponse> success) => Post(Api.UnEquipGadget, Id(id), success);
+    public static void Protocol_UnEquipGadget_Request(string id, Action<LoginDataResponse> success) => Post(Api.UnEquipGadget, OfItem(id), success);
 
     /// <param name="gadgets">First what is kept, then what it swallows.</param>
     public static void Protocol_MergeGadget_Request(List<Gadget> gadgets, Action<MergeGadgetsDataResponse> success) =>
@@ -198,9 +198,9 @@ public sealed partial class Protocol_Set
 
     // ---- talents ----
 
-    public static void Protocol_LevelUpTalent_Request(string dataId, Action<LoginDataResponse> success) => Patch(Api.EvolveUpdateEvolve + dataId, Id(dataId), success);
+    public static void Protocol_LevelUpTalent_Request(string dataId, Action<LoginDataResponse> success) => Patch(Api.EvolveUpdateEvolve + dataId, OfItem(dataId), success);
 
-    public static void Protocol_LevelUpEvoTalent_Request(string dataId, Action<LoginDataResponse> success) => Patch(Api.EvolveUpdateKeyEvolve + dataId, Id(dataId), success);
+    public static void Protocol_LevelUpEvoTalent_Request(string dataId, Action<LoginDataResponse> success) => Patch(Api.EvolveUpdateKeyEvolve + dataId, OfItem(dataId), success);
 
     // ---- energy and patrol ----
 

@@ -119,7 +119,7 @@ public sealed partial class Protocol_Set
     {
         long now = Clock.UtcNow().ToUnixTimeMilliseconds(), previous = GameDataManager.timeRequest;
         GameDataManager.timeRequest = now;
-        var player = AIController.SharedInstance.OrNone()?.player.OrNone();
+        var battle = GameController.instance.OrNone();
         var owned = SkillGenerator.Instance.OrNone()?.skillSelecteds ?? [];
         var worn = GameDataManager.LoginData.equipmentDataResponse?.equipedData ?? new EquipedData();
         var items = GameDataManager.LoginData.equipmentDataResponse?.equipmentDatas ?? [];
@@ -128,8 +128,8 @@ public sealed partial class Protocol_Set
         body["stage"] = SelectedMap.Stage?.stageID ?? 0;
         body["game_session_id"] = session;
         body["stage_type"] = (SelectedMap.Stage?.stageType ?? MapType.open).ToString();
-        body["game_level"] = player?.playerXP.OrNone()?.level ?? 0;
-        body["hp"] = (long)(player?.playerHealth.OrNone()?.HP ?? 0);
+        body["game_level"] = battle?.playerXP.OrNone()?.level ?? 0;
+        body["hp"] = (long)(battle?.playerHealth.OrNone()?.HP ?? 0);
         body["active_skill"] = Levels(owned.Where(s => s.powerupType is PowerupType.Active or PowerupType.Evo));
         body["passive_skill"] = Levels(owned.Where(s => s.powerupType == PowerupType.Passive));
         var slots = new (string Name, string? Item)[]

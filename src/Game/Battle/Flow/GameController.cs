@@ -21,6 +21,9 @@ public sealed partial class GameController : StateMachine
 
     public FlashScreen? flashScreen;
 
+    /// <summary>The checkpoint reached in this run.</summary>
+    public MilestoneCheckPoint checkPoint_endGame;
+
     /// <summary>The run has been won.</summary>
     public bool endGame;
 

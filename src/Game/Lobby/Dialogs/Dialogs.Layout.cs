@@ -1,0 +1,41 @@
+namespace AshBastion.Game;
+
+public sealed partial class LoadingPanel : ILayout
+{
+    void ILayout.Build()
+    {
+        this.Cover(alpha: 0.4f);
+        var spinner = this.Group(Canvas.Width / 2, Canvas.Height / 2, 200, 200, "Spinner");
+        spinner.Image("ui/common/spinner", 100, 100, 180, 180).Object.Add(new Spinning { spin = new Vector3(0, 0, -300) });
+        networkLoading = spinner.Hidden().Object;
+    }
+}
+
+public sealed partial class NetworkErrorPanel : ILayout
+{
+    void ILayout.Build()
+    {
+        var box = this.Popup("Connection", 880, 620, out var corner);
+        corner.Hidden();        // how it is left depends on what went wrong
+        errorCodeTxt = box.Paragraph("", 440, 280, 740, 220, 40);
+        closeBtn = box.Button(ButtonKind.Blue, "Close", 440, 500, 340, 120).Hidden();
+        retryBtn = box.Button(ButtonKind.Green, "Retry", 440, 500, 340, 120).Hidden();
+
+        var upgrade = box.Inset(440, 330, 780, 440);
+        upgrade.Title("New version", 390, 80, 700, 52);
+        upgrade.Paragraph("This version is too old to play on. Get the new one to continue your fight.", 390, 190, 660, 130, 36);
+        goBtn = upgrade.Button(ButtonKind.Gold, "Go now", 390, 340, 360, 120);
+        upgradePanel = upgrade.Hidden().Object;
+    }
+}
+
+public sealed partial class NoInternetPopup : ILayout
+{
+    void ILayout.Build()
+    {
+        var box = this.Popup("No connection", 880, 620, out var corner);
+        corner.Hidden();        // there is nothing to go back to
+        box.Paragraph("The game server cannot be reached. Check your connection, then try again.", 440, 270, 720, 200, 40);
+        retryButton = box.Button(ButtonKind.Green, "Retry", 440, 480, 340, 120);
+    }
+}

@@ -1,0 +1,50 @@
+namespace AshBastion.Game;
+
+public enum NetworkPanelType
+{
+    SHOW_INFO = 0,
+    RETRY = 1,
+    UPGRADE = 2,
+}
+
+/// <summary>Tells what went wrong with the server, and offers what can be done about it.</summary>
+public sealed partial class NetworkErrorPanel : Panel
+{
+    const int LongestMessage = 100;
+
+    public Button closeBtn = null!, retryBtn = null!, goBtn = null!;
+    public Label errorCodeTxt = null!;
+
+    /// <summary>Says that the game is too old.</summary>
+    public SceneObject upgradePanel = null!;
+
+    public void SetData(string message, NetworkPanelType dialogType, Action? buttonCallback, Action? retryCallback, Action? goNowCallback)
+    {
+        errorCodeTxt.Text = "Message: " + (message.Length > LongestMessage ? message[..(LongestMessage - 3)] + "..." : message);
+        foreach (var button in (Button[])[closeBtn, retryBtn, goBtn])
+        {
+            button.onClick.Clear();
+        }
+        closeBtn.Object.SetActive(dialogType == NetworkPanelType.SHOW_INFO);
+        retryBtn.Object.SetActive(dialogType == NetworkPanelType.RETRY);
+        upgradePanel.SetActive(dialogType == NetworkPanelType.UPGRADE);
+        switch (dialogType)
+        {
+            case NetworkPanelType.SHOW_INFO:
+                closeBtn.AddListener(buttonCallback ?? Hide);
+                break;
+            case NetworkPanelType.UPGRADE when goNowCallback is not null:
+                goBtn.AddListener(goNowCallback);
+                break;
+            case NetworkPanelType.RETRY when retryCallback is not null:
+                retryBtn.AddListener(() =>
+                {
+                    Hide();
+                    retryCallback();
+                });
+                break;
+        }
+        Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+    }
+}
