@@ -163,11 +163,13 @@ public sealed class XPPickup : Pickup
         {
             xpSpriteRenderer.Sprite = xpSprites[picture];
         }
+        ExpAutoSpawner.listExp.Add(this);
     }
 
     public override void OnDeactivated()
     {
         base.OnDeactivated();
+        ExpAutoSpawner.listExp.Remove(this);
     }
 
     public override void UsePickup(SceneObject pickupper)
@@ -357,13 +359,17 @@ public sealed class ChiliPickup : Pickup
             }
             var made = template.Make(player.Object);
             made.LocalPosition = Vector3.Zero;
-            player.chiliPepperSkill = made.Components[0];
+            player.chiliPepperSkill = made.Get<ChiliPepperSkill>();
             made.SetActive(true);
         }
         else
         {
             player.chiliPepperSkill.Object.SetActive(false);
             player.chiliPepperSkill.Object.SetActive(true);
+        }
+        if (player.chiliPepperSkill.OrNone() is { } chili)
+        {
+            chili.numberShot = skill.numberOfProjectiles;
         }
     }
 }

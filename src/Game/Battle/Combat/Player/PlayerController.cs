@@ -77,7 +77,7 @@ public sealed class PlayerController : StateMachine
     public readonly EventList onPickup = new();
     public bool stop;
     public MapType stageType;
-    public Component? chiliPepperSkill;
+    public ChiliPepperSkill? chiliPepperSkill;
     public float mushroomBonus = 1;
     public Vector3 nextStep;
 

@@ -41,20 +41,12 @@ public sealed class PlayerFlasher : Component
 /// <summary>The bar above the player that fills while he reloads: red when empty, yellow, green when full.</summary>
 public sealed class PlayerSlideBar : Component
 {
-    public SpriteRenderer? fillBar;
+    /// <summary>A line of two points; the second one moves.</summary>
+    public LineRenderer? fillBar;
+
     public float maxWidth = 0.76f;
     public float maxValue = 1;
-    Vector2 sizeBar;
     float value;
-
-    public override void OnCreated()
-    {
-        if (!fillBar.Alive() && Object.Children.Count > 0)
-        {
-            fillBar = Object.Children[0].Get<SpriteRenderer>();
-        }
-        sizeBar = fillBar.OrNone()?.Size ?? new Vector2(maxWidth, 0.1f);
-    }
 
     public float Value
     {
@@ -67,8 +59,7 @@ public sealed class PlayerSlideBar : Component
                 return;
             }
             float r = maxValue > 0 ? Math.Clamp(value / maxValue, 0, 1) : 1;
-            fillBar.Size = new Vector2(maxWidth * r, sizeBar.Y);
-            fillBar.Object.LocalPosition = fillBar.Object.LocalPosition with { X = (r - 1) * maxWidth / 2 };
+            fillBar.Points[1] = fillBar.Points[0] + new Vector2(maxWidth * r, 0);
             fillBar.Color = r > 0.5f ? new Color(2 * (1 - r), 1, 0) : new Color(1, 2 * r, 0);
         }
     }

@@ -67,6 +67,9 @@ public sealed class Gun : Component
     T At<T>(List<T>? list) where T : struct =>
         list is { Count: > 0 } ? list[Math.Clamp(weaponLevel - 1, 0, list.Count - 1)] : default;
 
+    /// <summary>Where it points is its own choice, not the player's.</summary>
+    public bool AimsAtEnemies => GunNumber is GunId.Revolver or GunId.Whip or GunId.Chatterguns or GunId.OathWhip;
+
     // ---- life ----
 
     public override void OnStarted()
@@ -226,9 +229,8 @@ public sealed class Gun : Component
         if (_shotTimer > 0)
         {
             _shotTimer -= Time.Delta;
-            return;
         }
-        if (!_isShooting)
+        if (_shotTimer > 0 || !_isShooting || player.ammo.outOfAmmo)
         {
             return;
         }

@@ -119,10 +119,6 @@ public class Projectile : Component
     public virtual void SetSize(float size)
     {
         Object.LocalScale = new Vector3(size);
-        if (trail is not null)
-        {
-            trail.Width = size * 0.3f;
-        }
     }
 
     public virtual void SetExplosionSize(float size) { }
@@ -153,6 +149,7 @@ public class Projectile : Component
     {
         isDestroyable = true;
         followerPlayer = false;
+        BackToBoss = false;
         isMultiBounce = false;
         amountBounce = 0;
         if (enemySkill is { } skill)

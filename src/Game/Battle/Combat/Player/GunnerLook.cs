@@ -1,0 +1,87 @@
+namespace AshBastion.Game;
+
+/// <summary>Makes the gunner look where he shoots, and puts the gun's mouth where his hand is.</summary>
+[RunOrder(Tick = -5)]
+public sealed class GunnerLook : Component
+{
+    const float TurnSpeed = 18;             // share of the way a second
+    const float ArmLength = 1.1f;           // from his middle to the mouth of the gun
+    const float BodyRadius = 0.9f;          // an enemy at arm's length must not stand behind the gun's mouth
+
+    public PlayerController player = null!;
+    public FigureRenderer figure = null!;
+    float angle;
+
+    public override void OnStarted()
+    {
+        player.gun.OnShoot.Add(Recoil);
+        player.playerHealth.onHurt.Add(Flinch);
+    }
+
+    public override void OnDestroyed()
+    {
+        player.gun.OrNone()?.OnShoot.Remove(Recoil);
+        player.playerHealth.OrNone()?.onHurt.Remove(Flinch);
+    }
+
+    void Recoil() => figure.Play("Shot");
+
+    void Flinch(float change)
+    {
+        if (change < -1 && CameraShaker.IsOn)
+        {
+            figure.Get<FlashSprite>()?.Flash();
+        }
+    }
+
+    public override void FrameTick()
+    {
+        if (player.playerHealth.isDead)
+        {
+            figure.Aim = null;
+            return;
+        }
+        var way = player.lastDirection.XY();
+        float reach = ArmLength;
+        if (player.gun.AimsAtEnemies && AIController.GetClosestAIPos(player.Position2) is var enemy && enemy != Vector2.Zero)
+        {
+            way = enemy - player.Position2;
+            reach = Math.Clamp(way.Length() - BodyRadius, 0, ArmLength);
+        }
+        if (way.LengthSquared() > 1e-6f)
+        {
+            float turn = way.Angle() - angle;
+            turn -= 360 * MathF.Round(turn / 360);
+            angle += turn * Math.Min(1, TurnSpeed * Time.Delta);
+        }
+        figure.Aim = angle;
+        var gun = player.gun.Object;
+        gun.LocalPosition = new Vector3(Vec.FromAngle(angle) * reach, 0);
+        gun.LocalRotation = angle;
+    }
+}
+
+/// <summary>The bar under the player's feet.</summary>
+public sealed class HealthBar : Component
+{
+    static readonly Color healthy = new(0x6f, 0xd8, 0x4a), wounded = new(0xff, 0xc9, 0x4d), dying = new(0xff, 0x4f, 0x3a);
+
+    public Health health = null!;
+    public LineRenderer fill = null!;
+    public float width = 1.4f;
+
+    public override void OnStarted()
+    {
+        health.onHealthChange.Add(Show);
+        Show(health.HP);
+    }
+
+    public override void OnDestroyed() => health.OrNone()?.onHealthChange.Remove(Show);
+
+    void Show(float hp)
+    {
+        float share = health.maxHP > 0 ? Math.Clamp(hp / health.maxHP, 0, 1) : 1;
+        fill.Points[1] = new Vector2(width * (share - 0.5f), 0);
+        fill.Color = share > 0.5f ? healthy : share > 0.25f ? wounded : dying;
+    }
+}

@@ -1,0 +1,170 @@
+namespace AshBastion.Game;
+
+/// <summary>The player and what is shown on him.</summary>
+public static class PlayerTemplates
+{
+    public const string Player = "Player";
+
+    /// <summary>Radius of the pickup range at scale 1.</summary>
+    const float PickupRadius = 2.2f;
+
+    static readonly Color gold = new(0xff, 0xd8, 0x4a), ink = new(0x1c, 0x12, 0x28), leaf = new(0x6f, 0xd8, 0x4a);
+
+    public static void Add() => Templates.Add(Player, Build);
+
+    static void Build(SceneObject o)
+    {
+        o.Tag = Tags.Player;
+        o.Layer = Layers.Player;
+        o.Interpolated = true;
+
+        var health = new Health { hurtSound = SoundName.Hit_Human, deadSound = SoundName.Hit_Human };
+        var player = new PlayerController { playerHealth = health };
+        var collider = new PlayerCollider { playerController = player, health = health };
+        player.playerCollider = collider;
+        player.playerXP = new PlayerXP();
+        player.playerGold = new PlayerGold();
+
+        var body = new SceneObject("Body", o);
+        var figure = new FigureRenderer("figures/player") { WalksByItself = false };
+        body.Add(figure);
+        var flash = body.Add(new FlashSprite { sprite = figure, duration = 0.08f });
+        player.playerSprite = body;
+        player.playerAnimator = collider.playerAnimator = figure;
+        collider.flasher = flash;
+        collider.deathParticles = Ash(new SceneObject("Death", o));
+
+        var hand = new SceneObject("Gun", o);
+        var gun = new Gun { player = player };
+        var ammo = new Ammo { gun = gun };
+        player.gun = gun;
+        player.ammo = ammo;
+        gun.OnShoot.Add(() => ammo.UseAmmo(1));
+
+        player.pickupRange = new SceneObject("Pickup range", o) { Tag = Tags.PickupRange, Layer = Layers.Player };
+        player.pickupRange.Add(new Collider { Radius = PickupRadius });
+        new SceneObject("Vision", o) { Tag = Tags.Vision };
+
+        Ring(new SceneObject("Ring", o));
+        player.ammoReloadBar = ReloadBar(new SceneObject("Reload bar", o, active: false));
+        player.shield = Dome(new SceneObject("Shield", o, active: false));
+        player.vfxMushroom = Aura(new SceneObject("Mushroom", o, active: false));
+        player.arrowToGate = Arrow(new SceneObject("Gate arrow", o, active: false));
+        player.bows = Quiver(new SceneObject("Bows", o, active: false));
+        player._navMeshObstacle = o.Add(new NavObstacle());
+
+        // He is complete before any of his parts wakes.
+        o.Add(health);
+        o.Add(player.playerXP);
+        o.Add(player.playerGold);
+        o.Add(collider);
+        o.Add(new Collider { Radius = 0.45f });
+        hand.Add(gun);
+        hand.Add(ammo);
+        o.Add(player);
+        o.Add(new PlayerFlasher { flasher = flash });
+        o.Add(new GunnerLook { player = player, figure = figure });
+        HitPoints(new SceneObject("Health bar", o), health);
+    }
+
+    static ParticleEmitter Ash(SceneObject o) => o.Add(new ParticleEmitter
+    {
+        Sprites = [ArtLibrary.Find("effects/puff")],
+        PlayOnActivate = false,
+        Burst = 8,
+        Rate = 0,
+        Lifetime = new Vector2(0.5f, 0.9f),
+        Speed = new Vector2(1, 3),
+        StartSize = new Vector2(0.5f, 0.9f),
+        Spin = new Vector2(-90, 90),
+        Drag = 2,
+    });
+
+    /// <summary>Tells him apart in any crowd.</summary>
+    static void Ring(SceneObject o)
+    {
+        const int pieces = 28;
+        o.LocalPosition = new Vector3(0, -1.35f, 0);
+        var line = new LineRenderer { Order = DrawLayer.Decal + 5, Closed = true, Local = true, StartWidth = 0.07f, EndWidth = 0.07f, Color = gold };
+        for (int i = 0; i < pieces; i++)
+        {
+            line.Points.Add(Vec.FromAngle(360f * i / pieces) * new Vector2(1.55f, 0.6f));
+        }
+        o.Add(line);
+    }
+
+    static LineRenderer Bar(SceneObject o, float width, float height, Color color)
+    {
+        var half = new Vector2(width / 2, 0);
+        var frame = new SceneObject("Frame", o);
+        var back = new LineRenderer { Order = DrawLayer.Text - 3, Local = true, StartWidth = height + 0.09f, EndWidth = height + 0.09f, Color = ink };
+        back.Points.AddRange([-half - new Vector2(0.045f, 0), half + new Vector2(0.045f, 0)]);
+        frame.Add(back);
+        var fill = new LineRenderer { Order = DrawLayer.Text - 2, Local = true, StartWidth = height, EndWidth = height, Color = color };
+        fill.Points.AddRange([-half, half]);
+        return o.Add(fill);
+    }
+
+    static void HitPoints(SceneObject o, Health health)
+    {
+        o.LocalPosition = new Vector3(0, -1.72f, 0);
+        o.Add(new HealthBar { health = health, fill = Bar(o, 1.4f, 0.13f, leaf) });
+    }
+
+    static PlayerSlideBar ReloadBar(SceneObject o)
+    {
+        o.LocalPosition = new Vector3(0, 1.75f, 0);
+        return o.Add(new PlayerSlideBar { fillBar = Bar(o, 0.95f, 0.1f, gold), maxWidth = 0.95f });
+    }
+
+    static SceneObject Dome(SceneObject o)
+    {
+        o.Add(new SpriteRenderer("weapons/blackhole_shield", DrawLayer.Effect) { Color = new Color(255, 255, 255, 170) });
+        o.Add(new Spinning { spin = new Vector3(0, 0, 60) });
+        return o;
+    }
+
+    static SceneObject Aura(SceneObject o)
+    {
+        o.LocalPosition = new Vector3(0, -1, 0);
+        o.Add(new ParticleEmitter
+        {
+            Sprites = [ArtLibrary.Find("effects/hit")],
+            Attached = true,
+            Rate = 14,
+            Duration = 0,
+            Radius = 0.9f,
+            Lifetime = new Vector2(0.5f, 0.8f),
+            Speed = new Vector2(1.5f, 2.5f),
+            Direction = new Vector2(80, 100),
+            StartSize = new Vector2(0.15f, 0.3f),
+            EndSize = 0,
+            Color = gold,
+        });
+        return o;
+    }
+
+    static SceneObject Arrow(SceneObject o)
+    {
+        var tip = new SceneObject("Tip", o) { LocalPosition = new Vector3(0, 2.4f, 0) };
+        tip.Add(new SpriteRenderer("ui/common/arrow-up", DrawLayer.Text));
+        tip.Add(new VerticleBounce { bounceHeight = 0.25f, bouncePerSecond = 3 });
+        return o;
+    }
+
+    /// <summary>One picture an arrow above his head; the second child is the second arrow of the greater bow.</summary>
+    static SceneObject Quiver(SceneObject o)
+    {
+        const int arrows = 6;
+        o.LocalPosition = new Vector3(0, 2.1f, 0);
+        for (int i = 0; i < arrows; i++)
+        {
+            var bow = new SceneObject("Bow", o) { LocalPosition = new Vector3((i - (arrows - 1) / 2f) * 0.36f, 0, 0), LocalScale = new Vector3(0.5f) };
+            new SceneObject("Arrow", bow).Add(new SpriteRenderer("weapons/quiver_1110009", DrawLayer.Text));
+            new SceneObject("Frame", bow, active: false);
+            new SceneObject("Second arrow", bow, active: false) { LocalPosition = new Vector3(0.18f, 0, 0) }
+                .Add(new SpriteRenderer("weapons/quiver_1110012", DrawLayer.Text));
+        }
+        return o;
+    }
+}

@@ -1,0 +1,60 @@
+namespace AshBastion.Game;
+
+/// <summary>Shows a picture that grows, stands and fades, and then ends.</summary>
+public sealed class Pop : Component
+{
+    public float seconds = 0.4f;
+
+    /// <summary>Size at the beginning and at the end, times the object's own.</summary>
+    public float from = 0.3f, to = 1;
+
+    /// <summary>Share of its time after which it fades.</summary>
+    public float fadeAfter = 0.5f;
+
+    /// <summary>Degrees a second.</summary>
+    public float spin;
+
+    Drawable picture = null!;
+    float time;
+
+    /// <summary>What ends: the object that was spawned.</summary>
+    public SceneObject? whole;
+
+    public override void OnCreated() => picture = Get<Drawable>()!;
+
+    public override void OnActivated()
+    {
+        time = 0;
+        Show();
+    }
+
+    public override void FrameTick()
+    {
+        time += Time.Delta;
+        if (time >= seconds)
+        {
+            (whole ?? Object).SetActive(false);
+            return;
+        }
+        Object.LocalRotation += spin * Time.Delta;
+        Show();
+    }
+
+    void Show()
+    {
+        float t = time / seconds, left = 1 - t;
+        Object.LocalScale = new Vector3(from + (to - from) * (1 - left * left * left));
+        float alpha = t < fadeAfter ? 1 : (1 - t) / (1 - fadeAfter);
+        picture.Color = new Color(picture.Color, (int)(alpha * 255));
+    }
+
+    /// <summary>A child that pops, so that the object's own scale stays free for its maker.</summary>
+    public static SceneObject Make(SceneObject o, string path, Pop pop, int order = DrawLayer.Effect)
+    {
+        var child = new SceneObject("Picture", o);
+        child.Add(new SpriteRenderer(path, order));
+        pop.whole = o;
+        child.Add(pop);
+        return child;
+    }
+}

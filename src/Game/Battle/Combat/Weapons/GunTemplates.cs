@@ -1,0 +1,163 @@
+namespace AshBastion.Game;
+
+/// <summary>Guns in hand and what they shoot.</summary>
+public static class GunTemplates
+{
+    const string Folder = ResourcesFolderPath.FOLDER_WEAPONS;
+    const string MuzzleFlash = "Effects/MuzzleFlash";
+
+    /// <param name="reach">Hit radius of its shot at size 1.</param>
+    /// <param name="flash">Fire leaves its mouth.</param>
+    sealed record Kind(int id, float reach = 0.5f, bool flash = false, bool variant = false);
+
+    static readonly Kind[] kinds =
+    [
+        new(GunId.Revolver, flash: true, variant: true),
+        new(GunId.Scattergun, flash: true, variant: true),
+        new(GunId.Whip, variant: true),
+        new(GunId.NeonBlade, 0.8f),
+        new(GunId.Machete, 0.8f, variant: true),
+        new(GunId.Chatterguns, flash: true),
+        new(GunId.Gatling, flash: true),
+        new(GunId.OathWhip),
+        new(GunId.TwinNeons, 0.85f),
+        new(GunId.Crossbow, variant: true),
+        new(GunId.HoleCannon, flash: true),
+        new(GunId.Redthirst, 1),
+        new(GunId.Ultrabow),
+        new(GunId.NightsVeil, flash: true),
+    ];
+
+    public static void Add()
+    {
+        Templates.Add(MuzzleFlash, o =>
+        {
+            var picture = new SceneObject("Fire", o) { LocalPosition = new Vector3(0.55f, 0, 0) };
+            picture.Add(new SpriteRenderer("effects/muzzle", DrawLayer.Effect + 1));
+            o.Add(new TimeToLive { lifetime = 0.05f });
+        });
+        foreach (var kind in kinds)
+        {
+            Templates.Add($"{Folder}Weapon_{kind.id}", o => Model(o, kind, false));
+            if (kind.variant)
+            {
+                Templates.Add($"{Folder}Weapon_{kind.id}_excellent", o => Model(o, kind, true));
+            }
+            Templates.Add($"{Folder}WeaponProjectile_{kind.id}", o => Shot(o, kind));
+        }
+        Templates.Add(Folder + "PulseBlast", o => Wave(o, "weapons/blade_wave"));
+        Templates.Add(Folder + "PulseBlastEvo", o => Wave(o, "weapons/blade_wave_evo"));
+    }
+
+    static void Model(SceneObject o, Kind kind, bool excellent)
+    {
+        var shooter = new WeaponShooter { muzzleFlashTemplate = kind.flash ? MuzzleFlash : null };
+        if (kind.id is GunId.Whip or GunId.OathWhip)
+        {
+            shooter.rangeMeleeCombat = Lash(o, kind.id);
+        }
+        o.Add(new GunInHand { picture = $"weapons/gun_{kind.id}" });
+        o.Add(shooter);
+        if (excellent)
+        {
+            // Better guns shed sparks.
+            new SceneObject("Sparks", o).Add(new ParticleEmitter
+            {
+                Sprites = [ArtLibrary.Find("effects/hit")],
+                Rate = 5,
+                Duration = 0,
+                Radius = 0.25f,
+                Lifetime = new Vector2(0.3f, 0.6f),
+                Speed = new Vector2(0.3f, 1),
+                StartSize = new Vector2(0.08f, 0.16f),
+                EndSize = 0,
+                Gravity = new Vector2(0, 1),
+                Color = new Color(0xff, 0xc9, 0x4d),
+            });
+        }
+    }
+
+    /// <summary>What all shots of the player have. Complete it with a picture.</summary>
+    public static T MakeShot<T>(SceneObject o, float reach, string hitTag = Tags.Enemy) where T : Projectile, new()
+    {
+        o.Tag = Tags.PlayerShot;
+        o.Layer = Layers.PlayerShot;
+        o.Interpolated = true;
+        var shot = new T
+        {
+            hitTag = hitTag,
+            radiusTrigger = reach,
+            harm = o.Add(new Harmful { hitTag = hitTag }),
+            kb = o.Add(new Knockback { radiusTrigger = reach * 1.2f }),
+            move = o.Add(new MoveComponent2D()),
+            _timeToLive = o.Add(new TimeToLive()),
+        };
+        return o.Add(shot);
+    }
+
+    static void Shot(SceneObject o, Kind kind)
+    {
+        switch (kind.id)
+        {
+            case GunId.Scattergun:
+                MakeShot<ShotgunProjectile>(o, kind.reach);
+                break;
+            case GunId.Machete or GunId.Redthirst:
+                MakeShot<KatanaProjectile>(o, kind.reach);
+                break;
+            case GunId.NeonBlade or GunId.TwinNeons:
+                MakeShot<LightBladeProjectile>(o, kind.reach);
+                o.Add(new Collider { Radius = kind.reach });
+                break;
+            default:
+                MakeShot<Projectile>(o, kind.reach);
+                break;
+        }
+        if (kind.id == GunId.TwinNeons)
+        {
+            var picture = new SpriteRenderer("weapons/shot_1110008_yellow", DrawLayer.Effect);
+            o.Add(picture);
+            var looks = o.Add(new StateSprites { sprite = picture });
+            foreach (string look in new[] { "yellow", "purple" })
+            {
+                looks.states[look] = ArtLibrary.Find("weapons/shot_1110008_" + look);
+            }
+            return;
+        }
+        o.Add(new SpriteRenderer($"weapons/shot_{kind.id}", DrawLayer.Effect));
+    }
+
+    /// <summary>The whip strikes along the up axis of its area.</summary>
+    static SceneObject Lash(SceneObject gun, int id)
+    {
+        const float handToMiddle = 108f / Sprite.UnitsPerWorld;
+        var o = new SceneObject("Lash", gun, active: false);
+        var strike = MakeShot<Projectile>(o, id == GunId.Whip ? 3.4f : 3.8f);
+        strike.weaponAngle = 60;
+        o.Tag = Tags.Whip;
+        o.Interpolated = false;
+        var picture = new SceneObject("Picture", o) { LocalRotation = 90, LocalPosition = new Vector3(0, handToMiddle, 0) };
+        picture.Add(new SpriteRenderer($"weapons/shot_{id}", DrawLayer.Effect));
+        return o;
+    }
+
+    static void Wave(SceneObject o, string picture)
+    {
+        MakeShot<Projectile>(o, 0.5f);
+        o.Add(new SpriteRenderer(picture, DrawLayer.Effect));
+    }
+}
+
+/// <summary>Puts the gun's picture into the gunner's hand.</summary>
+public sealed class GunInHand : Component
+{
+    public string picture = "";
+
+    public override void OnActivated()
+    {
+        if (GetInParents<PlayerController>()?.playerAnimator.OrNone() is { } gunner)
+        {
+            gunner.Gun = ArtLibrary.Find(picture);
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class DamageTests : ArenaTest
+{
+    static void Base(PlayerController p, StatType type, float value) => p.stats[type].UpdateBaseValue(value);
+
+    public static TheoryData<string, EnemyType, Action<PlayerController>, float> OnEnemies => new()
+    {
+        { "plain", EnemyType.Mob, _ => { }, 100 },
+        { "critical", EnemyType.Mob, p => { Base(p, StatType.CritRate, 100); Base(p, StatType.CritDamage, 150); }, 150 },
+        { "boss", EnemyType.Boss, p => { Base(p, StatType.DamageOnBoss, 1.2f); p.stats[StatType.DamageOnBoss].AddEquipmentBonus(0.5f); }, 120 },
+        { "elite", EnemyType.Elite, p => Base(p, StatType.DamageOnElite, 1.3f), 130 },
+        { "untouched", EnemyType.Mob, p => (p.item_tweakDamageOnEnemyMaxHP, p.item_damageUpEnemyOnMaxHP) = (true, 0.3f), 130 },
+        { "healthy", EnemyType.Mob, p => (p.item_tweakDamageOnEnemyHP, p.item_maxDamageUpEnemyOnHP) = (true, 0.4f), 140 },
+    };
+
+    [Theory]
+    [MemberData(nameof(OnEnemies))]
+    public void EnemiesTakeWhatThePlayerCanDo(string what, EnemyType type, Action<PlayerController> change, float loss)
+    {
+        Open();
+        var enemy = Place(5, 5);
+        enemy.Get<AIComponent>()!.enemyType = type;
+        change(Player);
+        enemy.HPChange(-100);
+        Assert.Equal((what, loss), (what, MathF.Round(1000 - enemy.HP, 3)));
+    }
+
+    public static TheoryData<string, Action<PlayerController>, float, float> OnPlayer => new()
+    {
+        { "plain", _ => { }, 10, 10 },
+        { "small", _ => { }, 0.3f, 0.3f },
+        { "armour takes it all: one point", p => p.stats[StatType.Armor].UpdateTalentTreeValue(5), 3, 1 },
+        { "reduced", p => p.stats[StatType.ReduceDamage].AddEquipmentBonus(-0.2f), 10, 8 },
+        { "mushroom", p => p.ActiveMushroom(), 10, 0 },
+        { "shot, immune", p => p.playerHealth.isFromProjectile = p.immuneBulletDamage = true, 10, 1 },
+        { "shot, first of ten blocks", p => (p.playerHealth.isFromProjectile, p.numberBulletBlock) = (true, 10), 10, 1 },
+        { "shot, last block", p => (p.playerHealth.isFromProjectile, p.numberBulletBlock) = (true, 1), 10, 9 },
+        { "invincible", p => p.playerHealth.isInvincible.Flip(), 10, 0 },
+    };
+
+    [Theory]
+    [MemberData(nameof(OnPlayer))]
+    public void ThePlayersProtectionActs(string what, Action<PlayerController> change, float damage, float loss)
+    {
+        Open();
+        change(Player);
+        Player.playerHealth.HPChange(-damage);
+        Assert.Equal((what, loss), (what, MathF.Round(Player.playerHealth.maxHP - Player.playerHealth.HP, 3)));
+    }
+
+    [Fact]
+    public void DeathRunsItsCallbacksOnceAndTheNextLifeBeginsWithoutThem()
+    {
+        Open();
+        int drops = 0;
+        var enemy = Place(5, 5, 10);
+        enemy.AddDeadAction(() => drops++);
+        enemy.onHurt.Add(change => // a hurt that hurts again must not kill twice
+        {
+            if (change != -5)
+            {
+                enemy.HPChange(-5);
+            }
+        });
+        enemy.HPChange(-8);
+        Assert.Equal((1, false), (drops, enemy.Object.ActiveSelf));
+
+        ObjectPooler.SharedInstance!.DeActiveAllPoolObject("TestEnemy");
+        enemy.Object.SetActive(true);
+        Assert.Equal(10, enemy.HP);
+        enemy.HPChange(-10);
+        Assert.Equal(1, drops);
+    }
+
+    [Fact]
+    public void ABossThatOnlyHidesKeepsItsCallbacksAndItsWounds()
+    {
+        Open();
+        bool ended = false;
+        var boss = Place(5, 5, 100);
+        boss.AddDeadAction(() => ended = true);
+        boss.HPChange(-40);
+        boss.checkLoadHp = true;
+        boss.Object.SetActive(false);
+        boss.Object.SetActive(true);
+        Assert.Equal(60, boss.HP);
+        boss.HPChange(-60);
+        Assert.True(ended);
+    }
+
+    [Fact]
+    public void TheSecondLifeHoldsForTwoSecondsOfRealTimeAndOnlyOnce()
+    {
+        Open();
+        GameDataManager.LoginData!.evolve = new Evolve { keyEvolve = [8] };
+        SaveSystem.data.countSelectSkill_keyEvoLv20 = 1;
+        var health = Player.playerHealth;
+        health.HPChange(-1000);
+        health.HPChange(-1000);
+        Assert.Equal(1, health.HP);
+        Time.Scale = 0;
+        Run(2.1f);
+        Time.Scale = 1;
+        health.HPChange(-1000);
+        Assert.True(health.isDead);
+    }
+}

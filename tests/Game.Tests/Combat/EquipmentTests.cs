@@ -1,0 +1,66 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class EquipmentTests : ArenaTest
+{
+    static List<string> Live(PlayerController player) =>
+        player.Object.GetAllInChildren<EquipmentEffect>().ConvertAll(e => e.runeName["PF_EquipmentSkill_".Length..]);
+
+    [Theory]
+    [InlineData(Rarity.Normal, "")]
+    [InlineData(Rarity.Good, "")]
+    [InlineData(Rarity.Better, "2110001_1")]
+    [InlineData(Rarity.Excellent_2, "2110001_1 2110001_2")]
+    [InlineData(Rarity.Legend, "2110001_1 2110001_3")] // the fourth power replaces the third
+    public void RarityOpensThePowersOfAnItem(Rarity rarity, string powers)
+    {
+        Open();
+        LoadoutInitializer.Instance.LoadEquipmentSkill(new EquipmentData { equipmentId = 2110001, currentRarity = rarity });
+        Assert.Equal(powers, string.Join(' ', Live(Player)));
+    }
+
+    /// <summary>All powers of all items at once, with kills, hurts, meat, steps and a revival.</summary>
+    [Fact]
+    public void EveryPowerLivesThroughAFightAndLeavesTheLobbysStatsAlone()
+    {
+        var items = new[]
+        {
+            1110000, 1110001, 1110002, 1110003, 1110004, 1110009, 1110010, 2110000, 2110001, 2110002, 2110003, 2110004, 2120000, 2120001,
+            2120002, 2120003, 2120004, 2130000, 2130001, 2130002, 2130003, 2130004, 2130005, 2140000, 2140002, 2140003, 2140004, 2150000,
+            2150001, 2150002, 2150003, 2150004,
+        };
+        Open();
+        foreach (int item in items)
+        {
+            LoadoutInitializer.Instance.LoadEquipmentSkill(new EquipmentData { equipmentId = item, currentRarity = Rarity.Legend });
+        }
+        var player = Player;
+        int step = 0;
+        player.pilot = () => Vec.FromAngle(step * 3);
+        for (; step < 400; step++)
+        {
+            if (step % 5 == 0)
+            {
+                var enemy = Place(player.Position2.X + 3, player.Position2.Y, 30);
+                enemy.Get<AIComponent>()!.enemyType = step % 50 == 0 ? EnemyType.Elite : EnemyType.Mob;
+            }
+            if (step % 40 == 0)
+            {
+                player.playerHealth.isFromProjectile = true;
+                player.playerHealth.HPChange(-5);
+                player.onPickup.Invoke();
+            }
+            Run(0.02f);
+        }
+        player.playerHealth.onRevive.Invoke();
+        Run(1);
+        Assert.True(player.stats[StatType.BulletDamage].Modify(0) > 1.5f);
+
+        Scenes.Add("Empty", () => { });
+        Scenes.Load("Empty");
+        Run(0.04f);
+        Assert.Equal(1, Loadout.stats[StatType.BulletDamage].Modify(0));
+        Assert.Equal(100, Loadout.stats[StatType.MaxHP].Modify(0));
+    }
+}

@@ -1,0 +1,70 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class PickupTests : ArenaTest
+{
+    static Pickup Drop(float x, XPType type)
+    {
+        var gem = Arena.Spawn("SmallXP", new Vector2(x, 0))!.Get<XPPickup>()!;
+        gem.setExp(type);
+        return gem;
+    }
+
+    [Fact]
+    public void GemsInReachFlyInAndBringLevelsOneByOne()
+    {
+        Open();
+        var levels = new List<float>();
+        Player.playerXP.OnLevelChanged.Add(level => levels.Add(level));
+        Drop(1, XPType.XP_BLUE);
+        Drop(1.5f, XPType.XP_BLUE);
+        Drop(-1, XPType.XP_BLUE);
+        Drop(-1.5f, XPType.XP_BLUE);
+        Drop(12, XPType.XP_YELLOW);
+        Run(2);
+        Assert.Equal([2, 30], [.. levels, Player.playerXP.xp]); // 40 collected, the first level took 10
+        Player.playerXP.CheckLevelUp();
+        Run(0.1f);
+        Assert.Equal([2, 3, 10], [.. levels, Player.playerXP.xp]);
+        Assert.Single(Find.AllWithTag(Tags.Pickup));
+    }
+
+    [Fact]
+    public void CollectingAllEndsWhenTheLastHasArrivedAndLeavesBombs()
+    {
+        Open();
+        int done = 0;
+        Player.CollectAllPickup(() => done++);
+        Assert.Equal(1, done);
+
+        Drop(8, XPType.XP_GREEN);
+        var bomb = Templates.Make("PF_Bomb")!;
+        bomb.Position2 = new Vector2(9, 0);
+        bomb.SetActive(true);
+        var meat = Templates.Make("PF_HPPickup")!;
+        meat.Position2 = new Vector2(7, 0);
+        meat.SetActive(true);
+        Player.CollectAllPickup(() => done++);
+        Run(1);
+        Player.CollectAllPickup(() => done++); // a second call must not strand the first
+        Assert.Equal(1, done);
+        Run(3);
+        Assert.Equal(3, done);
+        Assert.True(bomb.ActiveSelf);
+        Assert.False(meat.ActiveSelf);
+    }
+
+    [Fact]
+    public void WhoSurvivesABombStillCountsWhenHeDies()
+    {
+        Open();
+        bool counted = false;
+        var enemy = Place(5, 0, 1000);
+        enemy.AddDeadAction(() => counted = true);
+        new BombPickup { multiDamage = 5 }.UsePickup(Player.pickupRange);
+        Assert.InRange(enemy.HP, 1, 999);
+        enemy.HPChange(-1000);
+        Assert.True(counted);
+    }
+}

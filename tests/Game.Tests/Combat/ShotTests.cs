@@ -1,0 +1,74 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class ShotTests : ArenaTest
+{
+    static ProjectileRecipe Recipe(int piercing = 0, int bounce = 0, float speed = 13) => new()
+    {
+        objectPoolTag = "WeaponProjectile_1110000",
+        damage = 10,
+        projectileSpeed = speed,
+        size = 1,
+        piercing = piercing,
+        bounce = bounce,
+        lifeTimeDuration = 3,
+    };
+
+    static Projectile Fire(ProjectileRecipe recipe) =>
+        ProjectileFactory.SharedInstance.SpawnProjectile(recipe, Vector2.UnitX, Vector3.Zero);
+
+    [Fact]
+    public void AShotHitsEachEnemyOnItsWayOnceAndEndsWhenItsPiercingIsSpent()
+    {
+        Open();
+        Player.disableAction.Flip();
+        Health[] row = [Place(2, 0), Place(4, 0), Place(6, 0)];
+        var shot = Fire(Recipe(piercing: 1));
+        Run(1);
+        Assert.Equal([990, 990, 1000], row.Select(h => h.HP));
+        Assert.False(shot.Object.ActiveSelf);
+    }
+
+    [Fact]
+    public void APooledShotBeginsAnew()
+    {
+        Open();
+        Player.disableAction.Flip();
+        var enemy = Place(1, 0);
+        var shot = Fire(Recipe(piercing: 5, speed: 0.01f));
+        shot.SetMultiBounce(3);
+        shot.isDestroyable = false;
+        shot.followerPlayer = true;
+        shot.BackToBoss = true;
+        shot.enemySkill = new EnemySkill { id = 1 };
+        shot.currentEdgeImpact = ImpactEdgeLimit.Top;
+        Run(0.1f);
+        shot.Object.SetActive(false);
+        shot.Object.SetActive(true);
+        Assert.Equal(
+            (false, 0, true, false, false, null, ImpactEdgeLimit.None, 0),
+            (shot.IsMultiBounce, shot.amountBounce, shot.isDestroyable, shot.followerPlayer, shot.BackToBoss, shot.enemySkill, shot.currentEdgeImpact, shot._triggedObjects.Count));
+        float before = enemy.HP;
+        shot.Object.Position2 = enemy.Position2;
+        Run(0.1f);
+        Assert.True(enemy.HP < before);
+    }
+
+    /// <summary>An enemy shot whose time is over goes, whatever fired it.</summary>
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1320001, 0)]
+    [InlineData(1320053, 2)]
+    public void EveryShotEnds(int skill, int bounces)
+    {
+        Open();
+        var shot = Fire(Recipe(speed: 0));
+        shot.hitTag = Tags.Player;
+        shot.Position2 = new Vector2(20, 20);
+        shot.enemySkill = skill == 0 ? null : new EnemySkill { id = skill };
+        shot.SetMultiBounce(bounces);
+        Run(9);
+        Assert.False(shot.Object.ActiveSelf);
+    }
+}
