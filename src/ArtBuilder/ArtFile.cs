@@ -79,7 +79,7 @@ internal static class ArtFile
                 }
                 float[] pivot = Numbers(shown[i], "data-pivot");
                 bool pivoted = pivot.Length == 2;
-                byte[] picture = shown[i].HasElements ? Record(Only(document, shown[i..end])) : [];
+                byte[] picture = Id(shown[i]) == "" || shown[i].HasElements ? Record(Only(document, shown[i..end])) : [];
                 layers.Add(new Layer(Id(shown[i]), (string?)shown[i].Attribute("data-on") ?? "",
                     pivoted ? pivot[0] : view[2] / 2, pivoted ? pivot[1] : view[3] / 2, picture));
                 i = end;

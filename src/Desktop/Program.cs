@@ -1,10 +1,17 @@
 using AshBastion.Desktop;
 using AshBastion.Engine;
+using AshBastion.Game;
 
 try
 {
     using var window = new MainWindow(() =>
     {
+        int gallery = Array.IndexOf(args, "--gallery");
+        if (gallery >= 0)
+        {
+            Gallery.Open(args.ElementAtOrDefault(gallery + 1));
+            return;
+        }
         SceneObject title = Canvas.Make("Title").Object;
         title.Image("title/background", 540, 960);
         title.Image("title/logo", 540, 330);

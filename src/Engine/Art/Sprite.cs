@@ -76,6 +76,11 @@ public sealed class Sprite
 /// <param name="Pivot">Its turning point, from the upper left corner of the picture.</param>
 public sealed record SpriteLayer(string Id, string On, Vector2 Pivot)
 {
+    Sprite? sprite;
+
     /// <summary>None for a group that only marks a place.</summary>
     internal Picture? Picture { get; init; }
+
+    /// <summary>The group alone, in its place in a picture of the whole size.</summary>
+    public Sprite? Sprite => Picture is null ? null : sprite ??= new Sprite(Id, Picture.Size, Picture);
 }

@@ -10,7 +10,8 @@ public static class DrawLayer
 
 /// <summary>
 /// A component that shows something in the world. Within a layer what has the greater depth is drawn first, then what
-/// stands further up. Without a window nothing is drawn and all else runs.
+/// stands further up. Below a <see cref="Canvas"/> it is a part of the screen and is drawn in the order of the hierarchy.
+/// Without a window nothing is drawn and all else runs.
 /// </summary>
 public abstract class Drawable : Component
 {
@@ -32,7 +33,7 @@ public abstract class Drawable : Component
 
     private protected void Join()
     {
-        if (slot < 0)
+        if (slot < 0 && Object.GetInParents<Canvas>() is null)
         {
             slot = All.Count;
             All.Add(this);

@@ -41,6 +41,36 @@ public static class Build
         return group.Object.Add(new Image { Sprite = picture });
     }
 
+    /// <summary>A picture of which groups move one by one.</summary>
+    public static Puppet Puppet(this EngineObject parent, string sprite, float x, float y, float w = 0, float h = 0)
+    {
+        var image = parent.Image(sprite, x, y, w, h);
+        image.Enabled = false;
+        return image.Object.Add(new Puppet { Sprite = image.Sprite });
+    }
+
+    /// <summary>A creature that stands on a screen, moving: <c>.Play("Walk")</c>. x, y is the middle of its picture.</summary>
+    public static FigureRenderer Figure(this EngineObject parent, string sprite, float x, float y, float height)
+    {
+        var place = parent.Group(x, y, height, height, "Figure");
+        var figure = new FigureRenderer(sprite) { WalksByItself = false };
+        float scale = height / (figure.Sprite?.Size.Y ?? height) * Sprite.UnitsPerWorld;
+        new SceneObject("Body", place.Object) { LocalScale = new Vector3(scale) }.Add(figure);
+        return figure;
+    }
+
+    /// <summary>The stick on the screen. Anywhere in the area a press brings it there.</summary>
+    public static Joystick Joystick(this EngineObject parent, float x, float y, float w, float h, float stickX, float stickY, float size = 320)
+    {
+        var area = parent.Group(x, y, w, h, "Joystick");
+        var plate = area.Group(stickX, stickY, size, size, "Plate");
+        var picture = ArtLibrary.Find("ui/common/joystick");
+        plate.Object.Add(new Image { Sprite = picture?.Layer("")?.Sprite });
+        var knob = plate.Group(size / 2, size / 2, size, size, "Knob");
+        knob.Object.Add(new Image { Sprite = picture?.Layer("knob")?.Sprite });
+        return area.Object.Add(new Joystick { Plate = plate.Object, Knob = knob.Object, Reach = size * 0.2875f });
+    }
+
     /// <summary>One line of text; what is too long for the width gets smaller letters.</summary>
     public static Label Text(this EngineObject parent, string text, float x, float y, float w, float size)
     {

@@ -120,6 +120,7 @@ public sealed class Canvas : Component
             switch (parts[i])
             {
                 case Graphic { Enabled: true } g when InView(centre, g.DrawnSize(size), view): g.Paint(painter, centre, size, alpha); break;
+                case Drawable { Enabled: true } d when painter is Painter window: DrawInScreen(d, window, alpha, view); break;
                 case Selectable s: press = Math.Max(press, s.PressDepth); break;
             }
         }
@@ -139,6 +140,14 @@ public sealed class Canvas : Component
         {
             painter.PopClip();
         }
+    }
+
+    static void DrawInScreen(Drawable d, Painter painter, float alpha, Vector4 view)
+    {
+        var color = d.Color;
+        d.Color = color.WithAlpha(color.A / 255f * alpha);
+        d.Draw(painter, view);
+        d.Color = color;
     }
 
     static bool InView(in Placement at, Vector2 size, Vector4 view)

@@ -247,22 +247,36 @@ public static class Focus
         return false;
     }
 
+    /// <summary>The chosen control's screen is asked first, then what lies in front.</summary>
     static void Cancel()
     {
-        if (!Reachable(Current) && !SelectFirst())
+        if (Reachable(Current) && CancelFrom(current!.Object))
         {
             return;
         }
-        for (var o = current!.Object; o is not null; o = o.Parent)
+        var reachable = AllReachable();
+        for (int i = reachable.Count - 1; i >= 0; i--)
+        {
+            if (CancelFrom(reachable[i].Object))
+            {
+                return;
+            }
+        }
+    }
+
+    static bool CancelFrom(SceneObject? o)
+    {
+        for (; o is not null; o = o.Parent)
         {
             for (int i = 0; i < o.Components.Count; i++)
             {
                 if (o.Components[i] is ICancel handler && handler.OnCancel())
                 {
-                    return;
+                    return true;
                 }
             }
         }
+        return false;
     }
 
     internal static void DrawRing(IPainter painter)

@@ -20,6 +20,7 @@ public static partial class Gallery
         AddPage("Widgets", BuildWidgets);
         AddPage("Cells", BuildCells);
         AddPage("Popup", BuildPopup);
+        AddPage("Moving", BuildMoving);
         AddPage("Tweens", BuildTweens);
     }
 
@@ -39,15 +40,15 @@ public static partial class Gallery
     {
         var canvas = Canvas.Make("Gallery");
         canvas.Plate(540, 960, 1080, 1920, 0x352b52);
-        var book = canvas.Object.Add(new Book { Area = canvas.Group(540, 1040, Width, Height, "Page") });
-        book.Title = canvas.Title("", 540, 80, 700, 58);
-        canvas.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 90, 80, 100, () => book.Turn(-1));
-        canvas.IconButton(ButtonKind.Blue, "ui/common/arrow-right", 990, 80, 100, () => book.Turn(1));
+        var book = canvas.Object.Add(new Book { Area = canvas.Group(540, 1040, Width, Height, "Page"), Head = canvas.Group(540, 80, 1080, 160) });
+        book.Title = book.Head.Title("", 540, 80, 700, 58);
+        book.Head.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 90, 80, 100, () => book.Turn(-1));
+        book.Head.IconButton(ButtonKind.Blue, "ui/common/arrow-right", 990, 80, 100, () => book.Turn(1));
     }
 
     sealed class Book : Component
     {
-        public Element Area = null!;
+        public Element Area = null!, Head = null!;
         public Label Title = null!;
 
         public override void OnStarted() => Turn(0);
@@ -65,6 +66,7 @@ public static partial class Gallery
         {
             current = (current + by + pages.Count) % pages.Count;
             GameHelper.DeleteDestroyImmediateAllChilds(Area.Object);
+            Head.Object.SetActive(pages[current].Name != "Home"); // that one fills the screen
             Title.Text = $"{pages[current].Name}  {current + 1}/{pages.Count}";
             pages[current].Build(Area);
         }
@@ -184,9 +186,9 @@ public static partial class Gallery
 
     static void BuildPopup(Element page)
     {
-        var popup = page.Panel<SamplePopup>();
+        var popup = page.Group(540, 800, 1080, 1920).Panel<SamplePopup>();
         page.Button(ButtonKind.Gold, "Open", 540, 880, 400, 160, popup.Show);
-        popup.Object.MoveToLastSibling();
+        popup.Object.Parent!.MoveToLastSibling();
         popup.Show();
     }
 
@@ -204,6 +206,19 @@ public static partial class Gallery
             }
             gamepadDefaultSelectable = box.Button(ButtonKind.Green, "Claim", 450, 640, 360, 130, () => Hide());
         }
+    }
+
+    static void BuildMoving(Element page)
+    {
+        page.Image("ui/common/pedestal", 540, 560, 420);
+        page.Figure("figures/player", 540, 360, 440).Play("Walk");
+        page.Figure("figures/mobs/1210000", 200, 400, 240).Play("Walk");
+        page.Figure("figures/bosses/1230000", 880, 360, 420);
+        var gift = page.Puppet("Equipments/Chest/choice_equipment", 540, 900, 300, 300);
+        page.Caption(string.Join(", ", gift.Sprite?.Layers.Select(l => l.Id) ?? []), 540, 1070, 600);
+        Tweens.Value(gift.Object, 0, 25, 0.5f, v => gift["lid"].Turn = v).SetLoops(-1, backAndForth: true);
+        page.Joystick(540, 1400, 1080, 600, 540, 300);
+        page.Text("Press anywhere here, or use W A S D", 540, 1150, 900, 30).Colour(Kit.QuietText);
     }
 
     static void BuildTweens(Element page)

@@ -101,11 +101,11 @@ public static class Kit
     /// <summary>A button with a price below its text, such as START and what it costs. The label of the price comes back.</summary>
     public static Button PriceButton(this EngineObject parent, ButtonKind kind, string text, string icon, string price, float x, float y, float w, float h, out Label priceLabel, Action? onClick = null)
     {
-        var button = parent.Button(kind, text, x, y, w, h, onClick, h * 0.38f);
+        var button = parent.Button(kind, text, x, y, w, h, onClick, h * 0.4f);
         float scale = button.Face!.BorderScale, low = h - 16 * scale;
         if (text.Length > 0)
         {
-            TextOf(button)!.Element.Place(w / 2, low * 0.37f);
+            TextOf(button)!.Element.Place(w / 2, low * 0.35f);
         }
         float middle = text.Length > 0 ? low * 0.75f : low * 0.5f, size = text.Length > 0 ? h * 0.24f : h * 0.36f;
         button.Image(icon, w / 2 - size * 0.9f, middle, size * 1.3f, size * 1.3f).KeepsProportions = true;
@@ -181,7 +181,7 @@ public static class Kit
     }
 
     public static Button CloseButton(this EngineObject parent, float x, float y, float size = 92) =>
-        parent.IconButton(ButtonKind.Red, "ui/common/cross", x, y, size).Named("Close");
+        parent.IconButton(ButtonKind.Red, "ui/common/close", x, y, size).Named("Close");
 
     // ---- counters, bars ----
 
@@ -324,7 +324,8 @@ public static class Kit
         item.reward = holder.Image(null, 0, 0, 118 * k, 118 * k).Named("Reward");
         item.reward.KeepsProportions = true;
         item.bgEquipmentType = Part(null, 26, 26, 52, 52, "TypeBackground");
-        item.equipmentType = Part(null, 26, 26, 34, 34, "Type");
+        // The sign goes with its disc.
+        item.equipmentType = item.bgEquipmentType.Image(null, 26 * k, 26 * k, 34 * k, 34 * k).Named("Type");
         item.rarityBG = Part(null, 156, 28, 58, 44, "Rank");
         item.rarityText = item.rarityBG.Title("", 29 * k, 21 * k, 50 * k, 26 * k);
         item.sLevel = Part("ui/gear/super", 30, 126, 50, 50, "Super");
