@@ -22,7 +22,7 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
     readonly Stopwatch clock = new();
     Painter? painter;
     Vector2 pointer;
-    bool held, padThere, ended;
+    bool padThere, ended;
     int wheel;
     Buttons padHeld;
     double shortestFrame;
@@ -68,6 +68,7 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
         Device.GraphicsName = GraphicsDevice.Adapter.Description ?? "";
         // Without a graphics card nothing waits for the screen, and drawing more often only heats the machine.
         shortestFrame = Device.GraphicsName.Contains("pipe", StringComparison.OrdinalIgnoreCase) ? 1 / 60.0 : 0;
+        WatchButtons();
         AudioOutput.Open();
         start();
         clock.Start();
@@ -143,17 +144,17 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
             pointer = at;
             Input.PointerMove(at.X, at.Y);
         }
-        bool down = mouse.LeftButton == ButtonState.Pressed && (held || IsActive);
-        if (down != held)
+        // The state alone would lose a click that begins and ends between two frames.
+        while (buttonEvents.TryDequeue(out var e))
         {
-            held = down;
-            if (down)
+            var place = new Vector2((e.X - Window.ClientBounds.Width / 2f) / scale + Canvas.Width / 2, (e.Y - Window.ClientBounds.Height / 2f) / scale + Canvas.Height / 2);
+            if (e.Down)
             {
-                Input.PointerDown(at.X, at.Y);
+                Input.PointerDown(place.X, place.Y);
             }
             else
             {
-                Input.PointerUp(at.X, at.Y);
+                Input.PointerUp(place.X, place.Y);
             }
         }
         if (mouse.ScrollWheelValue != wheel)
@@ -193,18 +194,45 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
 
     // ---- what the framework does not tell ----
 
-    static readonly Lazy<GetWindowFlags?> windowFlags = new(() =>
+    static readonly Lazy<GetWindowFlags?> windowFlags = new(() => Find<GetWindowFlags>("SDL_GetWindowFlags"));
+
+    static T? Find<T>(string function) where T : Delegate
     {
         string[] names = OperatingSystem.IsWindows() ? ["SDL2.dll"] : OperatingSystem.IsMacOS() ? ["libSDL2-2.0.0.dylib", "libSDL2.dylib"] : ["libSDL2-2.0.so.0"];
         foreach (string name in names)
         {
-            if (NativeLibrary.TryLoad(name, typeof(MainWindow).Assembly, null, out nint library) && NativeLibrary.TryGetExport(library, "SDL_GetWindowFlags", out nint function))
+            if (NativeLibrary.TryLoad(name, typeof(MainWindow).Assembly, null, out nint library) && NativeLibrary.TryGetExport(library, function, out nint address))
             {
-                return Marshal.GetDelegateForFunctionPointer<GetWindowFlags>(function);
+                return Marshal.GetDelegateForFunctionPointer<T>(address);
             }
         }
         return null;
-    });
+    }
+
+    readonly Queue<(bool Down, int X, int Y)> buttonEvents = new();
+    EventWatch? watch; // held here, or it would be collected while the system still calls it
+
+    [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
+    delegate int EventWatch(nint data, nint e);
+
+    [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
+    delegate void AddEventWatch(EventWatch watch, nint data);
+
+    /// <summary>Hears of every press of the primary button. The system calls it while the frame loop asks for events.</summary>
+    void WatchButtons()
+    {
+        const int ButtonDown = 0x401, ButtonUp = 0x402;
+        watch = (_, e) =>
+        {
+            int type = Marshal.ReadInt32(e);
+            if (type is ButtonDown or ButtonUp && Marshal.ReadByte(e, 16) == 1)
+            {
+                buttonEvents.Enqueue((type == ButtonDown, Marshal.ReadInt32(e, 20), Marshal.ReadInt32(e, 24)));
+            }
+            return 0;
+        };
+        Find<AddEventWatch>("SDL_AddEventWatch")?.Invoke(watch, 0);
+    }
 
     delegate uint GetWindowFlags(nint window);
 

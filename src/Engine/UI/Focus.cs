@@ -157,8 +157,8 @@ public static class Focus
 
     static void Show(Selectable control)
     {
-        IsShown = true;
         Select(control);
+        IsShown = true;
         control.GetInParents<ScrollView>()?.BringIntoView(control.Element);
     }
 

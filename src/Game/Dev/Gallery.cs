@@ -137,7 +137,7 @@ public static partial class Gallery
             toggle.SetWithoutNotify(i == 0);
             toggle.onValueChanged.Add(on => Say($"choice {number} {on}"));
         }
-        page.Image("ui/common/tag-new", 700, 610);
+        page.Tag("NEW", 700, 610);
         page.Image("Currency/0", 850, 610, 110, 110).Fills(FillKind.Radial, 0.7f);
         page.Image("Currency/1", 980, 610, 110, 110).Flash = 1;
 

@@ -137,6 +137,14 @@ public static class Kit
     public static Image Badge(this EngineObject parent, float x, float y, float size = 50) =>
         parent.Image("ui/home/badge-default", x, y, size, size).Named("Badge").Hidden();
 
+    /// <summary>A small red flag with a word, such as NEW.</summary>
+    public static Image Tag(this EngineObject parent, string text, float x, float y)
+    {
+        var tag = parent.Image("ui/common/tag-new", x, y, 140, 72);
+        tag.Title(text, 70, 34, 104, 30).Turned(-8);
+        return tag;
+    }
+
     public static SceneObject? BadgeOf(Component control) => control.Object.Child("Badge");
 
     /// <summary>A small round or square button with an icon only.</summary>
