@@ -14,7 +14,7 @@ static class ServerBench
     static readonly HttpClient http = new(new SocketsHttpHandler { MaxConnectionsPerServer = 200 });
     static long clock = new DateTimeOffset(2026, 1, 1, 0, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
 
-    public static async Task Run()
+    public static async Task Run(int seconds)
     {
         var folder = Directory.CreateTempSubdirectory("ash-bench-").FullName;
         try
@@ -38,6 +38,15 @@ static class ServerBench
                 var second = (reads.Count + writes.Count) / Stopwatch.GetElapsedTime(began).TotalSeconds;
                 Console.WriteLine($"{count,7}{Part(reads, 50),12:0.00} ms{Part(reads, 99),7:0.00} ms{Part(writes, 50),13:0.00} ms{Part(writes, 99),7:0.00} ms   full speed, {second:0} requests a second");
             }
+
+            // The long run: everybody plays without a pause, and afterwards nobody may miss a coin.
+            var end = Stopwatch.GetTimestamp() + seconds * Stopwatch.Frequency;
+            while (Stopwatch.GetTimestamp() < end)
+            {
+                await Measure(clients, 10, TimeSpan.Zero);
+            }
+            var wrong = (await Task.WhenAll(clients.Select(client => client.MissesGold()))).Count(misses => misses);
+            Console.WriteLine($"{clients.Sum(client => client.Runs)} runs played by {clients.Length} players; {wrong} of them have other gold than they were paid");
         }
         finally
         {
@@ -56,12 +65,22 @@ static class ServerBench
         return sorted[sorted.Count * percent / 100];
     }
 
-    sealed class Client(Uri address, string token)
+    sealed class Client(Uri address, string token, int startGold)
     {
+        long gold = startGold;
+
+        public int Runs { get; private set; }
+
         public static async Task<Client> SignIn(Uri address, int number)
         {
             var body = await Send(address, "", HttpMethod.Post, Api.LoginTessel, $"{{\"device_id\":\"bench {number}\",\"version\":\"1.0.0\"}}");
-            return new Client(address, Json.Read<LoginDataResponse>(body)!.data.token);
+            var player = Json.Read<LoginDataResponse>(body)!.data;
+            return new Client(address, player.token, player.gold);
+        }
+
+        public async Task<bool> MissesGold()
+        {
+            return Json.Read<LoginDataResponse>(await Send(address, token, HttpMethod.Get, Api.Profile, null))!.data.gold != gold;
         }
 
         public async Task<(List<double> Reads, List<double> Writes)> Play(int rounds, TimeSpan pause)
@@ -85,7 +104,9 @@ static class ServerBench
                 Interlocked.Add(ref clock, 6000);
                 await Time(reads, HttpMethod.Get, Api.Energy, null);
                 var run = Json.Read<UserEnergyDataResponse>(await Time(writes, HttpMethod.Post, Api.PlayMainStage, null))!.data.gameSessionID;
-                await Time(writes, HttpMethod.Post, Api.EndMainStage, $$"""{"status":0,"time":1,"enemy":200,"boss":0,"gold":100,"random_designs":0,"random_equipments":0,"monster_drop":0,"total_spt":1000,"game_session_id":"{{run}}"}""");
+                var reply = await Time(writes, HttpMethod.Post, Api.EndMainStage, $$"""{"status":0,"time":1,"enemy":200,"boss":0,"gold":100,"random_designs":0,"random_equipments":0,"monster_drop":0,"total_spt":1000,"game_session_id":"{{run}}"}""");
+                gold += Json.Read<EndGamePlayDataResponse>(reply)!.data.listItemReward.Where(reward => reward.type == ResourceType.Gold).Sum(reward => reward.value);
+                Runs++;
             }
             return (reads, writes);
         }

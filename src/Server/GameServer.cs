@@ -16,7 +16,8 @@ namespace AshBastion.Server;
 /// <summary>The game's server, with the publisher's services behind the same address. It listens on this machine only.</summary>
 public sealed class GameServer : IAsyncDisposable
 {
-    const int MaximumBody = 1 << 20;
+    /// <summary>The game uploads its whole player state, which grows with the player's things.</summary>
+    const int MaximumBody = 8 << 20;
 
     readonly WebApplication app;
     readonly FileStream folderLock;
@@ -69,6 +70,7 @@ public sealed class GameServer : IAsyncDisposable
         try
         {
             server = new GameServer(options, folderLock);
+            await Tracking.Forget(server.world);
             await server.app.StartAsync();
             server.world.Address = new Uri(server.app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First());
             return server;

@@ -57,6 +57,7 @@ sealed class Store : IDisposable
             id TEXT PRIMARY KEY,
             received INTEGER NOT NULL,
             record TEXT NOT NULL) WITHOUT ROWID;
+        CREATE INDEX IF NOT EXISTS tracking_by_age ON tracking (received);
         CREATE TABLE IF NOT EXISTS purchase (
             id TEXT PRIMARY KEY,
             device TEXT NOT NULL,

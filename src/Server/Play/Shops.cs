@@ -23,8 +23,9 @@ static class Shops
 
     static bool IsOffered(PlayerRecord player, ShopPack pack)
     {
-        // The packs of the chapters stand side by side in the shop, open or not.
-        return pack.itemGroupID == PackageType.ChapterPack || (player.Stage >= pack.fromStage && player.Stage <= pack.untilStage);
+        // A chapter's pack is sold once, and its card has no look for "bought".
+        var gone = pack.itemGroupID == PackageType.ChapterPack && player.Used.ContainsKey(Bought(pack.item));
+        return player.Stage >= pack.fromStage && player.Stage <= pack.untilStage && !gone;
     }
 
     static GroupItemData View(PlayerCall call, ShopPack pack)
@@ -54,11 +55,7 @@ static class Shops
 
     static int Left(PlayerRecord player, ShopPack pack, PriceData price)
     {
-        if (pack.itemGroupID == PackageType.ChapterPack)
-        {
-            return player.Stage >= pack.fromStage && !player.Used.ContainsKey(Bought(pack.item)) ? 1 : 0;
-        }
-        return player.LeftToday("shop " + price.dataId, price.countLimitPerDay);
+        return IsOffered(player, pack) ? player.LeftToday("shop " + price.dataId, price.countLimitPerDay) : 0;
     }
 
     static string Up(GroupItemData item) => "up " + item.packId;
@@ -74,7 +71,7 @@ static class Shops
         // Some packs are asked for under a neighbouring group, so the pack alone counts.
         var pack = int.TryParse(call.Ids[^1], out var id) ? ServerTables.ShopPacks.Find(row => row.item.packId == id) : null;
         var price = pack?.item.price.Find(row => row.dataId == call.Text("price_id"));
-        if (pack == null || price == null || !IsOffered(call.Player, pack))
+        if (pack == null || price == null)
         {
             throw new Refusal("The shop does not sell this any more.", 404, 404);
         }

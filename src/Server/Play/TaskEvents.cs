@@ -38,6 +38,12 @@ static class TaskEvents
         Inboxes.Deliver(player, day);
     }
 
+    /// <summary>An event that is newer than the player's day starts with his next one.</summary>
+    static EventRecord Record(PlayerRecord player, EventRow row)
+    {
+        return player.Events.GetValueOrDefault(row.eventId) ?? new EventRecord { Start = new(player.Counts) };
+    }
+
     public static EventsDataResponse Reply(PlayerCall call, List<BaseRewardData> rewards)
     {
         return new EventsDataResponse
@@ -49,7 +55,7 @@ static class TaskEvents
     static EventData View(PlayerCall call, EventRow row)
     {
         var player = call.Player;
-        var record = player.Events[row.eventId];
+        var record = Record(player, row);
         var firstDay = player.Registered / PlayerRecord.SecondsOfDay;
         var tabs = row.tabs.Select((tab, number) => Tab(player, row, record, tab, number)).ToList();
         var points = Points(row, record, player);
@@ -206,6 +212,6 @@ static class TaskEvents
     static (EventRow Row, EventRecord Record) Find(PlayerCall call, EventRequestData request)
     {
         var row = ServerTables.Events.Find(row => row.eventId == request.eventId);
-        return row != null && !IsOver(row, call.Player) ? (row, call.Player.Events[row.eventId]) : throw Refusal.NoEvent();
+        return row != null && !IsOver(row, call.Player) ? (row, Record(call.Player, row)) : throw Refusal.NoEvent();
     }
 }

@@ -6,7 +6,7 @@ namespace AshBastion.Server;
 /// <summary>The publisher's accounts and its smaller services: push tokens, location, experiments.</summary>
 static class Publisher
 {
-    const long AccessLifetime = 24 * 3600;
+    const long AccessLifetime = 7 * 24 * 3600;
     const long RefreshLifetime = 90 * 24 * 3600;
 
     public static void Map(Routes routes)

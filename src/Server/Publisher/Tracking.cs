@@ -16,6 +16,8 @@ static class Tracking
     const string Terminator = "pellow1_request";
     const string SignedHeaders = "content-type;host;x-pellow-date";
 
+    const int DaysKept = 14;
+
     static readonly TimeSpan tolerance = TimeSpan.FromMinutes(15);
 
     public static void Map(Routes routes)
@@ -34,6 +36,13 @@ static class Tracking
             key = HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(step));
         }
         return Hex(key);
+    }
+
+    /// <summary>Old records would fill the player's disk.</summary>
+    public static Task Forget(World world)
+    {
+        var oldest = world.UtcNow().ToUnixTimeSeconds() - DaysKept * PlayerRecord.SecondsOfDay;
+        return world.Store.Write(() => world.Store.Execute("DELETE FROM tracking WHERE received < $1", oldest));
     }
 
     static object Receive(Call call)
