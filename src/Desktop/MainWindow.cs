@@ -54,6 +54,10 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
 
     public static bool HasOpened { get; private set; }
 
+    /// <summary>Without a display the window library would go on unseen, unless it was told to.</summary>
+    public static bool HasDisplay => !OperatingSystem.IsLinux()
+        || new[] { "DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER" }.Any(v => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(v)));
+
     /// <summary>Closes the window from the frame loop, so that the game can save first.</summary>
     void Stop(PosixSignalContext signal)
     {
@@ -240,8 +244,8 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
     {
         get
         {
-            const uint Hidden = 0x8, IsMinimised = 0x40;
-            return windowFlags.Value is { } flags && (flags(Window.Handle) & (Hidden | IsMinimised)) != 0;
+            const uint Flag = 0x40;
+            return windowFlags.Value is { } flags && (flags(Window.Handle) & Flag) != 0;
         }
     }
 }

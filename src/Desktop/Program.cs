@@ -2,6 +2,11 @@ using AshBastion.Desktop;
 using AshBastion.Engine;
 using AshBastion.Game;
 
+if (!MainWindow.HasDisplay)
+{
+    Console.Error.WriteLine("Ash Bastion needs a display to open its window.");
+    return 1;
+}
 try
 {
     using var window = new MainWindow(() =>

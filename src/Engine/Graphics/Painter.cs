@@ -101,6 +101,10 @@ public sealed class Painter : IPainter, IDisposable
         {
             DrawWorld(camera);
         }
+        else
+        {
+            DrawSurroundings(window);
+        }
         Look(Vector2.Zero, Canvas.Height / Canvas.UnitsPerWorldUnit / 2, 0);
         World.Guard(drawScreens ??= () => Canvas.DrawAll(this));
         Flush(false);
@@ -109,6 +113,18 @@ public sealed class Painter : IPainter, IDisposable
     }
 
     Action? drawScreens;
+
+    /// <summary>Ground in the dusk beside the canvas, where a window is wider or higher and there is no world to be seen.</summary>
+    void DrawSurroundings(Viewport window)
+    {
+        float w = window.Width / Atlas.CanvasScale, h = window.Height / Atlas.CanvasScale;
+        if ((w > Canvas.Width + 2 || h > Canvas.Height + 2) && ArtLibrary.Find("world/common/ground") is { } ground)
+        {
+            Look(Vector2.Zero, Canvas.Height / Sprite.UnitsPerWorld / 2, 0);
+            DrawTiled(ground, new Placement(1, 0, 0, 1, 0, 0), new Vector2(w, h) / Sprite.UnitsPerWorld, Vector2.Zero, new Color(90, 80, 125), 0);
+            Flush(false);
+        }
+    }
 
     void DrawWorld(Camera camera)
     {
