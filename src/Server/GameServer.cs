@@ -71,6 +71,7 @@ public sealed class GameServer : IAsyncDisposable
         {
             server = new GameServer(options, folderLock);
             await Tracking.Forget(server.world);
+            _ = Task.Run(() => Accounts.Rehearse(server.world));
             await server.app.StartAsync();
             server.world.Address = new Uri(server.app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First());
             return server;

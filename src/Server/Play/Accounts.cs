@@ -1,4 +1,5 @@
 using AshBastion.Contract;
+using Microsoft.AspNetCore.Http;
 
 namespace AshBastion.Server;
 
@@ -22,7 +23,7 @@ static class Accounts
         routes.Post(Api.Profile, UpdateProfile);
         routes.Post(Api.TutorialStep, UpdateTutorial);
         routes.Post(Api.AbSegment, EnterSegment);
-        routes.Post(Api.Campaign, _ => new CRMCampaignDataResponse { data = ServerTables.Campaigns });
+        routes.Post(Api.Campaign, RunningCampaigns);
     }
 
     public static LoginDataResponse Reply(PlayerCall call)
@@ -94,11 +95,20 @@ static class Accounts
 
     static (long Id, PlayerRecord Player) Create(Call call, string device)
     {
+        var player = NewPlayer(call, device);
+        call.Store.Execute("INSERT INTO player (device, state) VALUES ($1, $2)", device, Json.WriteBytes(player));
+        return (call.Store.Value<long>("SELECT last_insert_rowid()"), player);
+    }
+
+    static PlayerRecord NewPlayer(Call call, string device)
+    {
         var start = ServerTables.NewPlayer;
-        var player = new PlayerRecord
+        var id = Guid.NewGuid().ToString("N");
+        return new PlayerRecord
         {
             Device = device,
-            Id = Guid.NewGuid().ToString("N"),
+            Id = id,
+            Guest = id,
             Registered = call.Seconds,
             CreatedVersion = call.Text("version"),
             Level = start.level,
@@ -117,14 +127,44 @@ static class Accounts
             StageSelected = start.idStageSelect,
             StageRewarded = start.idStageReward,
             PatrolAt = call.Seconds,
+            Designs = ServerTables.NewPlayerDesigns.ToDictionary(design => design.type, design => design.quantity),
         };
-        foreach (var design in ServerTables.NewPlayerDesigns)
+    }
+
+    /// <summary>
+    /// Makes the answers of a starting game once for nobody. The first time takes a tenth of a second each, and the
+    /// player would wait for it.
+    /// </summary>
+    public static void Rehearse(World world)
+    {
+        var call = new Call(world, new DefaultHttpContext(), [], []);
+        var player = Json.Read<PlayerRecord>(Json.WriteBytes(NewPlayer(call, "")))!;
+        player.CatchUp(call.Seconds);
+        var entered = new PlayerCall(call, 0, player);
+        Json.WriteBytes(Reply(entered));
+        Json.WriteBytes(Energies.Reply(entered));
+        Json.WriteBytes(TaskEvents.Reply(entered, []));
+        Json.WriteBytes(RunningCampaigns(entered));
+        Json.WriteBytes(new GameSegmentResponse { data = new GameSegmentABTestSetting() });
+    }
+
+    /// <summary>The game shows every campaign that it gets, so one that is bought up stays away until it repeats.</summary>
+    static CRMCampaignDataResponse RunningCampaigns(PlayerCall call)
+    {
+        return new CRMCampaignDataResponse
         {
-            player.Designs[design.type] = design.quantity;
-        }
-        player.Guest = player.Id;
-        call.Store.Execute("INSERT INTO player (device, state) VALUES ($1, $2)", device, Json.WriteBytes(player));
-        return (call.Store.Value<long>("SELECT last_insert_rowid()"), player);
+            data = ServerTables.Campaigns.FindAll(campaign =>
+            {
+                var bought = call.Player.Used.GetValueOrDefault(CampaignKey(campaign.campaignID));
+                var chances = campaign.campaignBuyChances * (campaign.campaignRepeat ? 1 + campaign.campaignRepeatTimes : 1);
+                return bought < chances && call.Player.Until.GetValueOrDefault(CampaignKey(campaign.campaignID)) <= call.Seconds;
+            }),
+        };
+    }
+
+    public static string CampaignKey(int id)
+    {
+        return "campaign " + id;
     }
 
     /// <summary>The game uploads its whole copy, which may be old. The choice of the stage is all that is the player's own.</summary>

@@ -303,8 +303,18 @@ static class Offers
     static object BuyCampaign(PlayerCall call)
     {
         var (campaign, id) = (call.Number("campaign_id"), call.Number("iap_pack_id"));
-        var pack = ServerTables.Campaigns.Find(row => row.campaignID == campaign)?.IapPacks.Find(pack => pack.packId == id) ?? throw Refusal.NoEvent();
-        var rewards = Purchases.Grant(call, pack.campaignSku, () => Rewards.Give(call, pack.campaignRewardList, true));
+        var row = ServerTables.Campaigns.Find(row => row.campaignID == campaign);
+        var pack = row?.IapPacks.Find(pack => pack.packId == id) ?? throw Refusal.NoEvent();
+        var rewards = Purchases.Grant(call, pack.campaignSku, () =>
+        {
+            var key = Accounts.CampaignKey(campaign);
+            var bought = call.Player.Used[key] = call.Player.Used.GetValueOrDefault(key) + 1;
+            if (bought % row!.campaignBuyChances == 0)
+            {
+                call.Player.Until[key] = call.Seconds + row.campaignRepeatCooldown * 3600;
+            }
+            return Rewards.Give(call, pack.campaignRewardList, true);
+        });
         return new CRMPopupDataClaimResponse { data = new CRMPopupDataClaim { Items = rewards, user = call.User() } };
     }
 }
