@@ -10,6 +10,7 @@ public static class CombatTemplates
         PickupTemplates.Add();
         StatusTemplates.Add();
         EquipmentTemplates.Add();
+        SkillTemplates.Add();
     }
 
     /// <summary>The services that a battle scene needs for its fights.</summary>
@@ -19,6 +20,7 @@ public static class CombatTemplates
         services.Add(new BurnSystem());
         services.Add(new FreezeSystem());
         services.Add(new ThunderGenerator());
+        services.Add(new SkillGenerator());
         services.Add(new LoadoutInitializer { player = player, playerHealth = player.playerHealth, gun = player.gun });
     }
 }

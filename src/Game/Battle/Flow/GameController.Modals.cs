@@ -3,7 +3,8 @@ namespace AshBastion.Game;
 // Level-ups and chests may come while another of them is still open: each waits its turn.
 public sealed partial class GameController
 {
-    public SkillRollUI? skillRollUI;
+    /// <summary>Made with the first chest.</summary>
+    public SkillRollUI skillRollUI => field.Alive() ? field : field = Canvas.Make("Skill roll", order: 40).Panel<SkillRollUI>();
 
     readonly Queue<Action> nextPanels = [];
 

@@ -109,6 +109,9 @@ public static class GunTemplates
                 MakeShot<LightBladeProjectile>(o, kind.reach);
                 o.Add(new Collider { Radius = kind.reach });
                 break;
+            case GunId.HoleCannon or GunId.NightsVeil:
+                MakeShot<BlackHoleProjectile>(o, kind.reach);
+                break;
             default:
                 MakeShot<Projectile>(o, kind.reach);
                 break;

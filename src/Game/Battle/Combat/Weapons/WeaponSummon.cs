@@ -82,8 +82,9 @@ public class WeaponSummon : Summon
             if (other.Get<Health>() is { } health)
             {
                 _healths.Add(other);
-                health.HPChange(MathF.Floor(-pureDamage));
-                SkillGenerator.Instance.OrNone()?.AddSkillDamage(IDForCalculateTotalDamage, MathF.Floor(pureDamage));
+                float dealt = MathF.Ceiling(pureDamage);
+                health.HPChange(-dealt);
+                SkillGenerator.Instance.OrNone()?.AddSkillDamage(IDForCalculateTotalDamage, dealt);
             }
         }
         else if (isBlockEnemyProjectile && other.Tag.Contains("EProjectile", StringComparison.Ordinal)

@@ -75,6 +75,11 @@ public sealed partial class SkillGenerator : Component
         stopPlayActiveSkill = false;
         numActiveSelect = 0;
         Records = CopyOf(GameDataManager.skill);
+        foreach (var pool in SkillTemplates.Pools)
+        {
+            Arena.Pool?.AddObject(pool.tag, pool.objectToPool, pool.amountToPool, pool.shouldExpand);
+        }
+        Object.GetOrAdd<ImpactSparks>();
         BuildPool();
         weaponSelected = Loadout.GunSelection;
         if (!RestoresEvolvedGun())

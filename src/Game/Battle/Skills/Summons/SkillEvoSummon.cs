@@ -6,12 +6,15 @@ public class SkillEvoSummon : SkillSummon
     public EvoSkill skillData = null!;
     public bool isProjectileAttachToPlayer;
 
-    /// <summary>The weapon is drawn from the side: it turns to where it shoots.</summary>
+    /// <summary>
+    /// The weapon is drawn from the side and turns to where it shoots. Only its picture does: what circles the player
+    /// must not jump to the other side.
+    /// </summary>
     public override void Shoot(Vector2 direction)
     {
-        if (direction.X != 0)
+        if (direction.X != 0 && look.OrNone() is { } weapon)
         {
-            Object.LocalScale = new Vector3(Math.Sign(direction.X), 1, 1);
+            weapon.LocalScale = new Vector3(Math.Sign(direction.X), 1, 1);
         }
         base.Shoot(direction);
     }

@@ -4,12 +4,19 @@ namespace AshBastion.Game;
 public abstract class SkillSummon : Summon
 {
     protected const int PooledShots = 50;
+    const int PooledEffects = 8;
 
     /// <summary>Template of the shot; its name is its pool tag.</summary>
     public string? projectileTemplate;
 
+    /// <summary>Templates of what its shots leave behind.</summary>
+    public string[] effectTemplates = [];
+
     public Shooter? shooter;
     public FigureRenderer? animator;
+
+    /// <summary>The weapon that floats beside the player.</summary>
+    public SceneObject? look;
 
     /// <summary>The damage of the gun instead of the skill's own.</summary>
     public bool inheritPlayerDamage;
@@ -37,7 +44,10 @@ public abstract class SkillSummon : Summon
     public IReadOnlyList<float> listAttackCooldown => schedule.Waits;
     public float finalAttackCooldown => schedule.Wait(summonAtkSpdMod);
 
-    protected string PoolTag => projectileTemplate is null ? "" : projectileTemplate[(projectileTemplate.LastIndexOf('/') + 1)..];
+    protected string PoolTag => projectileTemplate is null ? "" : TagOf(projectileTemplate);
+
+    /// <summary>Pools bear the names of their templates.</summary>
+    public static string TagOf(string template) => template[(template.LastIndexOf('/') + 1)..];
 
     /// <summary>Bottles, clouds and thunder make their sound where they strike.</summary>
     bool HasOwnSound => soundName is SoundName.Acid_Bottle or SoundName.Acid_Device or SoundName.Lightning_Nimbus or SoundName.Electro_Storm;
@@ -48,7 +58,11 @@ public abstract class SkillSummon : Summon
     {
         if (projectileTemplate is not null)
         {
-            ObjectPooler.SharedInstance!.AddObject(PoolTag, projectileTemplate, numberPoolerDefault, true);
+            Arena.Pool?.AddObject(PoolTag, projectileTemplate, numberPoolerDefault, true);
+        }
+        foreach (string effect in effectTemplates)
+        {
+            Arena.Pool?.AddObject(TagOf(effect), effect, PooledEffects, true);
         }
         reloadRateMod.ChangedEvent += OnReloadRateChanged;
     }

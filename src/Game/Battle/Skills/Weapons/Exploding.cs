@@ -12,7 +12,7 @@ static class Blasts
         {
             return;
         }
-        if (blast.Get<Harmful>() is { } harm)
+        if (blast.GetInChildren<Harmful>(true) is { } harm)
         {
             harm.damageAmount = damage;
             harm.IDForCalculateTotalDamage = skill;
@@ -173,6 +173,8 @@ public sealed class MissileProjectile : Projectile, IMissile
             }
         }).SetEase(Ease.Linear).OnComplete(() => SpawnExplosive(recipe));
     }
+
+    public override void PhysicsTick() { } // it flies over their heads
 
     public void SpawnMissileTarget(Vector2 target, float fadeTime)
     {

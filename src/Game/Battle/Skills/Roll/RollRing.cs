@@ -1,0 +1,340 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>
+/// The ring of a chest's roll: a light runs round sixteen slots and stops on those that were drawn before. All of it runs
+/// in real time, because the battle stands still.
+/// </summary>
+public sealed partial class RollRing : Component
+{
+    public const int Slots = 16;
+
+    const float LitTime = 0.06f;        // seconds in which a light stands before it fades
+    const float Lap = 0.04f;            // seconds from light to light in a fast lap
+
+    /// <summary>The pictures on the slots, clockwise from the upper left corner.</summary>
+    public Image[] icons = [];
+
+    public Image[] frames = [], glows = [], bgSelects = [], lamps = [];
+    public Image star = null!, aura = null!, rays = null!;
+    public SceneObject[] fireworks = [];
+    public SceneObject skull = null!, jaw = null!;
+    public Color beginColor = Colors.Rgb(0xfff2b0), endColor = Colors.Rgb(0xffc94d, 0);
+
+    /// <summary>Nothing lights up any more.</summary>
+    public bool Stopped { get; private set; } = true;
+
+    sealed record Flash(int Light, double At, float Length);
+
+    readonly List<Flash> coming = [];
+    readonly (double At, float Length)[] lit = new (double, float)[Slots];
+    double tickUntil, starUntil;
+    Vector3 starFrom, starTo;
+    Action? landed;
+
+    // ---- what its screen calls ----
+
+    /// <summary>Clears the ring and lets it grow in, two waves of slots at once.</summary>
+    public void Open()
+    {
+        StopAllRoutines();
+        Stopped = true;
+        coming.Clear();
+        Array.Clear(lit);
+        ShowLights();
+        HideEffects();
+        foreach (var frame in bgSelects)
+        {
+            frame.Object.SetActive(false);
+        }
+        Object.LocalScale = Vector3.Zero;
+        Tweens.Scale(Object, 1, 0.3f).SetUnscaled().SetEase(Ease.OutQuad);
+        for (int i = 0; i < Slots; i++)
+        {
+            int slot = (i + 6) % Slots;
+            float delay = 0.2f + i % 8 * 0.05f;
+            icons[slot].Object.LocalScale = frames[slot].Object.LocalScale = Vector3.Zero;
+            Tweens.Scale(icons[slot].Object, 1, 0.25f).SetUnscaled().SetEase(Ease.OutSine).SetDelay(delay);
+            Tweens.Scale(frames[slot].Object, 1, 0.25f).SetUnscaled().SetEase(Ease.OutSine).SetDelay(delay);
+        }
+    }
+
+    /// <summary>Runs until every slot of the list has been hit, then calls back, unless it was skipped.</summary>
+    public void Spin(List<int> slots, Action onLanded)
+    {
+        Stopped = false;
+        landed = onLanded;
+        tickUntil = Time.Real + 3;
+        StartRoutine(slots.Count >= 5 ? Five(slots) : slots.Count > 1 ? Three(slots) : One(slots));
+    }
+
+    /// <summary>Ends the chase; the frames stand on their slots at once.</summary>
+    public void Skip(List<int> slots)
+    {
+        Stop();
+        for (int i = 0; i < slots.Count && i < bgSelects.Length; i++)
+        {
+            Put(bgSelects[i], slots[i]);
+            bgSelects[i].Object.LocalScale = Vector3.One;
+        }
+    }
+
+    public void Stop()
+    {
+        Stopped = true;
+        coming.Clear();
+        Array.Clear(lit);
+        ShowLights();
+        HideEffects();
+    }
+
+    void HideEffects()
+    {
+        star.Object.SetActive(false);
+        aura.Object.SetActive(false);
+        rays.Object.SetActive(false);
+        foreach (var lamp in lamps)
+        {
+            lamp.Object.SetActive(false);
+        }
+        foreach (var firework in fireworks)
+        {
+            firework.SetActive(false);
+        }
+    }
+
+    // ---- the lights ----
+
+    void Light(int light, float after, float length) => coming.Add(new Flash(light % Slots, Time.Real + after, length));
+
+    public override void FrameTick()
+    {
+        for (int i = 0; i < coming.Count; i++)
+        {
+            var flash = coming[i];
+            if (Time.Real < flash.At)
+            {
+                continue;
+            }
+            coming.RemoveAt(i--);
+            lit[flash.Light] = (flash.At, flash.Length);
+            if (Time.Real < tickUntil)
+            {
+                AudioManager.Instance.PlaySound(SoundName.Lucky_Train_1_Spin);
+            }
+            (starFrom, starTo, starUntil) = (star.Object.LocalPosition, glows[flash.Light].Object.LocalPosition, Time.Real + 0.05);
+            star.Object.LocalRotation = (starTo - starFrom).XY().Angle();
+            star.Object.SetActive(true);
+        }
+        ShowLights();
+        if (star.Object.ActiveSelf)
+        {
+            star.Object.LocalPosition = Vector3.Lerp(starTo, starFrom, (float)Math.Clamp((starUntil - Time.Real) / 0.05, 0, 1));
+        }
+        aura.Object.LocalRotation += 120 * Time.UnscaledDelta;
+    }
+
+    void ShowLights()
+    {
+        for (int i = 0; i < Slots; i++)
+        {
+            var (at, length) = lit[i];
+            float age = (float)(Time.Real - at);
+            glows[i].Color = at == 0 || age > length + LitTime ? endColor : Color.Lerp(beginColor, endColor, Math.Clamp((age - LitTime) / length, 0, 1));
+        }
+    }
+
+    // ---- the chases ----
+
+    IEnumerator One(List<int> slots)
+    {
+        float t = 0;
+        for (int lap = 0; lap < 7; lap++)
+        {
+            for (int j = 0; j < Slots; j++)
+            {
+                if (lap > 0 || j > 0)
+                {
+                    t += lap > 0 ? 0.03f : Math.Max(0.2f - 0.005f * j, 0.1f) - 0.07f; // it gathers speed
+                }
+                Light(j, t, 0.4f);
+            }
+        }
+        yield return Wait.RealSeconds(t);
+        yield return Land(1, slots, 0, true);
+    }
+
+    IEnumerator Three(List<int> slots)
+    {
+        AudioManager.Instance.PlaySound(SoundName.Lucky_Train_3_Spin);
+        const int steps = 2 * Slots;
+        for (int k = 1; k <= steps; k++)
+        {
+            foreach (int start in new[] { 3, 8, 13 })
+            {
+                Light(start + k - 1, 0.075f * k, 0.2f);
+            }
+        }
+        yield return Wait.RealSeconds(0.075f * steps);
+        StartRoutine(BlinkLamps());
+        float t = Laps(2, 0.05f, 0.4f, 0);
+        yield return Wait.RealSeconds(t);
+        float between = 0;
+        for (int i = 0; i < slots.Count; i++)
+        {
+            yield return Wait.RealSeconds(between);
+            between = (slots[i] + 2 * Slots + 5) * 0.05f + 0.2f;
+            StartRoutine(Land(3, slots, i, i == slots.Count - 1));
+        }
+    }
+
+    IEnumerator Five(List<int> slots)
+    {
+        rays.Object.SetActive(true);
+        for (int k = 0; k < fireworks.Length; k++)
+        {
+            StartRoutine(Firework(fireworks[k], 2 * k));
+        }
+        for (int wave = 0; wave < 2; wave++)
+        {
+            for (int j = 0; j < Slots; j++)
+            {
+                Light(j, 0.98f * wave + 0.06f * Math.Abs(j - 8), 0.4f);
+            }
+        }
+        yield return Wait.RealSeconds(1.96f);
+        for (int wave = 0; wave < 3; wave++)
+        {
+            for (int j = 0; j < Slots; j++)
+            {
+                Light(j, 0.8f * wave, 0.5f);
+            }
+        }
+        yield return Wait.RealSeconds(2.4f);
+        AudioManager.Instance.PlaySound(SoundName.Lucky_Train_Horn);
+        Roar();
+        for (int bar = 1; bar <= 5; bar++)
+        {
+            for (int j = 0; j < bar; j++)
+            {
+                Light(j, 0.5f * bar, 0.4f);
+            }
+        }
+        yield return Wait.RealSeconds(3);
+        yield return Wait.RealSeconds(Laps(7, Lap, 0.3f, 0));
+        // The last drawn lands first, with an approach; the others follow at once.
+        for (int i = slots.Count - 1; i >= 0; i--)
+        {
+            bool first = i == slots.Count - 1;
+            StartRoutine(first ? Land(0, slots, i, false) : Hit(slots, i, i == 0));
+            yield return Wait.RealSeconds(first ? (Slots + slots[i] + 4) * 0.02f + 0.4f : 0.4f);
+        }
+    }
+
+    /// <summary>Lets the light run round; gives the time of its last flash.</summary>
+    float Laps(int count, float step, float length, float from)
+    {
+        for (int i = 0; i < count * Slots; i++)
+        {
+            Light(i, from + step * i, length);
+        }
+        return from + step * Math.Max(0, count * Slots - 1);
+    }
+
+    /// <summary>Some more laps, then slower and slower up to the slot.</summary>
+    IEnumerator Land(int number, List<int> slots, int which, bool last)
+    {
+        if (Stopped)
+        {
+            yield break;
+        }
+        if (number > 1)
+        {
+            yield return Wait.RealSeconds(Laps(number - 1, Lap, 0.2f, Lap));
+        }
+        float t = 0, extra = 0;
+        int end = slots[which] + 1;
+        for (int k = 0; k < end; k++)
+        {
+            if (k > end - 5)
+            {
+                extra += (k - end + 5) * 0.03f;
+            }
+            t += extra + 0.03f;
+            Light(k, t, extra + 0.2f);
+        }
+        yield return Wait.RealSeconds(t);
+        yield return Hit(slots, which, last);
+    }
+
+    IEnumerator Hit(List<int> slots, int which, bool last)
+    {
+        if (Stopped)
+        {
+            yield break;
+        }
+        AudioManager.Instance.PlaySound(SoundName.Lucky_Train_Skill_Pick);
+        Put(aura, slots[which]);
+        var frame = bgSelects[which];
+        Put(frame, slots[which]);
+        Tweens.Cancel(frame.Object);
+        frame.Object.LocalScale = Vector3.One;
+        Tweens.Scale(frame.Object, 1.3f, 0.2f).SetUnscaled().SetEase(Ease.InOutBack).SetLoops(2, true);
+        yield return Wait.RealSeconds(0.5f);
+        aura.Object.SetActive(false);
+        if (last && !Stopped)
+        {
+            landed?.Invoke();
+        }
+    }
+
+    void Put(Image picture, int slot)
+    {
+        picture.Object.LocalPosition = glows[slot].Object.LocalPosition;
+        picture.Object.SetActive(true);
+    }
+
+    // ---- around it ----
+
+    IEnumerator BlinkLamps()
+    {
+        for (bool odd = true; !Stopped; odd = !odd)
+        {
+            for (int i = 0; i < lamps.Length; i++)
+            {
+                bool on = i % 2 == 1 == odd;
+                lamps[i].Sprite = ArtLibrary.Find((i % 2 == 1, on) switch
+                {
+                    (true, true) => "ui/battle/roll-lamp-pink-glow",
+                    (true, false) => "ui/battle/roll-lamp-pink",
+                    (false, true) => "ui/battle/roll-lamp-yellow-glow",
+                    _ => "ui/battle/roll-lamp-yellow",
+                });
+                lamps[i].Object.LocalScale = new Vector3(on ? 1.2f : 1);
+                lamps[i].Object.SetActive(true);
+            }
+            yield return Wait.RealSeconds(0.8f);
+        }
+    }
+
+    static IEnumerator Firework(SceneObject firework, float after)
+    {
+        yield return Wait.RealSeconds(after);
+        firework.SetActive(true);
+        firework.LocalScale = new Vector3(0.1f);
+        Tweens.Scale(firework, 1, 0.7f).SetUnscaled().SetEase(Ease.OutQuint);
+        yield return Wait.RealSeconds(0.5f);
+        AudioManager.Instance.PlaySound(SoundName.Lucky_Train_Firework);
+        yield return Wait.RealSeconds(1);
+        Tweens.Scale(firework, 0, 0.3f).SetUnscaled().SetEase(Ease.InQuad).OnComplete(() => firework.SetActive(false));
+    }
+
+    /// <summary>The skull laughs.</summary>
+    void Roar()
+    {
+        float rest = jaw.LocalPosition.Y;
+        Tweens.MoveLocalY(jaw, rest - 26, 0.14f).SetUnscaled().SetEase(Ease.InOutSine).SetLoops(8, true);
+        Tweens.Rotate(skull, 5, 0.14f).SetUnscaled().SetEase(Ease.InOutSine).SetLoops(8, true);
+    }
+}

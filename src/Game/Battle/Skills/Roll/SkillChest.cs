@@ -1,0 +1,51 @@
+namespace AshBastion.Game;
+
+/// <summary>Lies where an elite or a boss has fallen, and opens the roll. An arrow at the edge of the view points to it.</summary>
+public sealed class SkillChest : Pickup
+{
+    /// <summary>Distance of the arrow from the edge, in canvas units.</summary>
+    public float distance = 90;
+
+    public SceneObject ground = null!, indicator = null!, pointer = null!;
+
+    public override void OnActivated()
+    {
+        base.OnActivated();
+        if (SelectedMap.Stage?.stageType == MapType.kiln5)
+        {
+            Object.Tag = Tags.Pickup; // collected with everything else when a floor is cleared
+        }
+        ground.SetActive(true);
+    }
+
+    public override void FrameTick()
+    {
+        base.FrameTick();
+        if (Camera.Main.OrNone() is not { } camera)
+        {
+            return;
+        }
+        var at = camera.WorldToCanvas(Position2);
+        var half = new Vector2(Canvas.Width, Canvas.Height) / 2;
+        bool visible = Math.Abs(at.X) <= half.X && Math.Abs(at.Y) <= half.Y;
+        indicator.SetActive(!visible);
+        if (visible)
+        {
+            return;
+        }
+        // The head of the screen belongs to the clock and the counters.
+        var place = camera.CanvasToWorld(new Vector2(
+            Math.Clamp(at.X, distance - half.X, half.X - distance),
+            Math.Clamp(at.Y, distance - half.Y, half.Y - 3.5f * distance)));
+        indicator.Position2 = place;
+        pointer.Rotation = (Position2 - place).Angle() - 90;
+    }
+
+    public override void UsePickup(SceneObject pickupper)
+    {
+        if (GameController.instance.OrNone() is { endGame: false } game)
+        {
+            game.skillRollUI.Open();
+        }
+    }
+}

@@ -1,0 +1,20 @@
+namespace AshBastion.Game;
+
+public static partial class SkillTemplates
+{
+    /// <summary>Names of the enemy shots that a Guard Shield stops: all that are not a boss's.</summary>
+    static readonly List<string> EnemyShots = [];
+
+    static void AddChest() => Templates.Add("SkillChest", o =>
+    {
+        o.Tag = Tags.Pickup;
+        o.Layer = Layers.Pickup;
+        o.Add(new Collider { Radius = 0.5f });
+        var ground = Looks.Picture(o, "pickups/skill_chest_closed", DrawLayer.Pickup + 1);
+        ground.Add(new ScaleBounce { scaleTo = new Vector3(1.08f), bouncePerSecond = 1.5f });
+        var indicator = new SceneObject("Arrow", o, active: false);
+        var pointer = Looks.Part(indicator, "ui/battle/pointer-chest", "tip", DrawLayer.Text);
+        Looks.Part(indicator, "ui/battle/pointer-chest", "base", DrawLayer.Text + 1);
+        o.Add(new SkillChest { typePickUp = CrateType.ChestSkill, ground = ground, indicator = indicator, pointer = pointer });
+    });
+}

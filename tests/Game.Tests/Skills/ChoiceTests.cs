@@ -1,0 +1,89 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class ChoiceTests : SkillTest
+{
+    [Fact]
+    public void TheFirstTwoLevelsOfferOnlyWeapons()
+    {
+        OpenWithSkills();
+        for (int draw = 0; draw < 2; draw++)
+        {
+            var choices = Skills.GetRandom(3, false);
+            Assert.Equal(3, choices.Distinct().Count());
+            Assert.All(choices, choice => Assert.IsType<ActiveSkill>(choice));
+        }
+    }
+
+    /// <summary>Whole runs by chance: whatever is offered can be taken, and it ends with rewards.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void WhateverIsOfferedCanBeTaken(int seed)
+    {
+        OpenWithSkills();
+        Rng.Seed(seed);
+        for (int level = 0; level < 200; level++)
+        {
+            var choices = Skills.GetRandom(3, false);
+            Assert.NotEmpty(choices);
+            if (choices[0] is RewardSkill)
+            {
+                Assert.True(level > 30, "rewards came while there was something to raise");
+                Assert.All(Skills.skillSelecteds, s => Assert.True(s is EvoSkill || s.currentLevel == 5));
+                return;
+            }
+            Assert.Equal(choices.Count, choices.Distinct().Count());
+            Assert.All(choices, c => Assert.True(c.currentLevel < (c is EvoSkill ? 1 : 5), $"{c.id} is at its end"));
+            var evolved = Skills.skillSelecteds.OfType<EvoSkill>().Select(e => e.id).ToHashSet();
+            Assert.All(choices.OfType<ActiveSkill>(), c => Assert.DoesNotContain(c.evoId, evolved));
+            var pick = choices[Rng.Range(0, choices.Count)];
+            if (pick is EvoSkill)
+            {
+                Evolve(pick.id);
+            }
+            else
+            {
+                Skills.OnConfirmUpdateSkill(pick);
+            }
+            Assert.InRange(Skills.skillSelecteds.Count(s => s is PassiveEffects), 0, 6);
+            Assert.InRange(Skills.skillSelecteds.Count(s => s is not PassiveEffects), 0, 6);
+        }
+        Assert.Fail("the skills never came to an end");
+    }
+
+    [Fact]
+    public void AnEvolutionTakesThePlaceAndTheDamageOfAllItsBases()
+    {
+        OpenWithSkills();
+        Take(1120003, 5);
+        Take(1120005, 1);
+        Take(1120004, 5);
+        Skills.AddSkillDamage(1120003, 100);
+        Skills.AddSkillDamage(1120004, 50);
+        Evolve(1120014);
+        Assert.Equal([GunId.Revolver, 1120014, 1120005], Skills.skillSelecteds.Select(s => s.id));
+        Skills.AddSkillDamage(1120003, 7); // a missile that was still flying
+        Assert.Equal(157, Skills.totalSkillDamages[1120014]);
+    }
+
+    [Fact]
+    public void AContinuedRunHasItsSkillsAndItsDamageAndNoNewGifts()
+    {
+        OpenWithSkills();
+        GameDataManager.Instance!.isLoadStageProgress = true;
+        SaveSystem.data.skills = [Saved(GunId.Revolver, 3), Saved(1120009, 2), Saved(1130004, 4), Saved(1120015, 1)];
+        SaveSystem.data.totalSkillDamages = [new(GunId.Revolver, 900), new(1120015, 70)];
+        Skills.LoadSkillProgress();
+        Skills.ApplyRandomSkill(PowerupType.Evo);
+
+        Assert.Equal([(GunId.Revolver, 3), (1120009, 2), (1130004, 4), (1120015, 1)], Skills.skillSelecteds.Select(s => (s.id, s.currentLevel)));
+        Assert.Equal(900, Skills.totalSkillDamages[GunId.Revolver]);
+        Assert.Equal(70, Skills.totalSkillDamages[1120015]);
+        Assert.True(Skills.activeSkills.ContainsKey(1120009) && Skills.evoSkills.ContainsKey(1120015));
+
+        static SkillData Saved(int id, int level) => new PassiveEffects { id = id, currentLevel = level };
+    }
+}

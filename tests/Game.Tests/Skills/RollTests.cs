@@ -1,0 +1,74 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class RollTests : SkillTest
+{
+    static SkillRollUI Roll => GameController.instance!.skillRollUI;
+
+    void OpenChest(int skills)
+    {
+        GameDataManager.rewardInGame = new Reward { listSkillChestReward = [new ChestReward { rewardItem = skills, weight = 1 }] };
+        Roll.Open();
+    }
+
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(3, false)]
+    [InlineData(5, false)]
+    [InlineData(5, true)]
+    public void AChestGivesWhatItsRingShows(int number, bool skip)
+    {
+        OpenWithSkills();
+        Take(1120009, 3);
+        Take(1120005, 2);
+        int before = Skills.skillSelecteds.Sum(s => s.currentLevel);
+        OpenChest(number);
+        Assert.True(PauseController.isPaused);
+        Assert.Equal(number, Roll.posSkillRoll.Distinct().Count());
+        if (number == 5)
+        {
+            Assert.All(Enumerable.Range(1, 4), i => Assert.Equal((Roll.posSkillRoll[0] + i) % RollRing.Slots, Roll.posSkillRoll[i]));
+        }
+
+        Run(1);
+        Roll.nextBtn.Press();
+        Run(skip ? 3.5f : 25);
+        if (skip)
+        {
+            Roll.tapToSkipBtn.Press();
+            Roll.TapToSkip();
+        }
+        Run(3);
+        Assert.Equal(before + number, Skills.skillSelecteds.Sum(s => s.currentLevel));
+        Assert.InRange(Player.playerGold.Gold, 140 * number, 219 * number);
+        Roll.remuseBtn.Press();
+        Assert.False(PauseController.isPaused);
+    }
+
+    [Fact]
+    public void AReadyEvolutionComesFirstAndOnlyOnce()
+    {
+        OpenWithSkills();
+        Take(1120003, 5);
+        Take(1120004, 5);
+        OpenChest(3);
+        Assert.Equal(1120014, Roll.skillLuckyRoll[0].id);
+        Assert.Single(Roll.skillLuckyRoll, s => s.id == 1120014);
+    }
+
+    [Fact]
+    public void TwoMoreChestsWaitTheirTurn()
+    {
+        OpenWithSkills();
+        int opened = 0;
+        OpenChest(1);
+        GameController.instance!.OpenModal(() => opened++);
+        GameController.instance.OpenModal(() => opened++);
+        Assert.Equal(0, opened);
+        Assert.True(GameController.instance.ModalClosed());
+        Assert.True(GameController.instance.ModalClosed());
+        Assert.False(GameController.instance.ModalClosed());
+        Assert.Equal(2, opened);
+    }
+}
