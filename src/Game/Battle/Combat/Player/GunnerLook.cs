@@ -5,6 +5,8 @@ namespace AshBastion.Game;
 public sealed class GunnerLook : Component
 {
     const float TurnSpeed = 18;             // share of the way a second
+    const float SteepestAngle = 44;
+    static readonly float SteepestUp = MathF.Sin(MathHelper.ToRadians(SteepestAngle));
     const float ArmLength = 1.1f;           // from his middle to the mouth of the gun
     const float BodyRadius = 0.9f;          // an enemy at arm's length must not stand behind the gun's mouth
 
@@ -34,6 +36,13 @@ public sealed class GunnerLook : Component
         }
     }
 
+    /// <summary>His hat would hide a gun that points straight up.</summary>
+    static float Shown(float angle)
+    {
+        var way = Vec.FromAngle(angle);
+        return way.Y <= SteepestUp ? angle : way.X < 0 ? 180 - SteepestAngle : SteepestAngle;
+    }
+
     public override void FrameTick()
     {
         if (player.playerHealth.isDead)
@@ -54,7 +63,7 @@ public sealed class GunnerLook : Component
             turn -= 360 * MathF.Round(turn / 360);
             angle += turn * Math.Min(1, TurnSpeed * Time.Delta);
         }
-        figure.Aim = angle;
+        figure.Aim = Shown(angle);
         var gun = player.gun.Object;
         gun.LocalPosition = new Vector3(Vec.FromAngle(angle) * reach, 0);
         gun.LocalRotation = angle;

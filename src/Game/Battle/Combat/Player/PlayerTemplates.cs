@@ -46,7 +46,12 @@ public static class PlayerTemplates
         new SceneObject("Vision", o) { Tag = Tags.Vision };
 
         Ring(new SceneObject("Ring", o));
-        player.ammoReloadBar = ReloadBar(new SceneObject("Reload bar", o, active: false));
+        var magazine = player.ammoReloadBar = ReloadBar(new SceneObject("Reload bar", o));
+        ammo.OnAmmoChanged.Add(left =>
+        {
+            magazine.OnMaxValueChanged(gun.maxAmmo);
+            magazine.OnValueChanged(left);
+        });
         player.shield = Dome(new SceneObject("Shield", o, active: false));
         player.vfxMushroom = Aura(new SceneObject("Mushroom", o, active: false));
         player.arrowToGate = Arrow(new SceneObject("Gate arrow", o, active: false));

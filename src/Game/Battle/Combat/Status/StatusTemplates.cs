@@ -6,12 +6,15 @@ public static class StatusTemplates
     /// <summary>Reach of a flashed ring at scale 1 is 1.</summary>
     const float AuraRadius = 119f / Sprite.UnitsPerWorld;
 
+    public const string HitSpark = "HitSpark";
+
     const float PoolRadius = 100f / Sprite.UnitsPerWorld;
 
     public static readonly ObjectPoolItem[] Pools =
     [
         new("SmallXP", "SmallXP", 300, true),
         new("HitBlood", "HitBlood", 6, true),
+        new(HitSpark, HitSpark, 24, false),
         new("Revive", "Revive", 2, true),
         new("StarGem", "StarGem", 10, true),
         new("PF_HPPoppup", "PF_HPPoppup", 4, true),
@@ -35,6 +38,7 @@ public static class StatusTemplates
             Gravity = new Vector2(0, -6),
             Color = new Color(0xff, 0x5a, 0x3a),
         }));
+        Templates.Add(HitSpark, o => Pop.Make(o, "effects/hit", new Pop { seconds = 0.14f, from = 0.45f, to = 0.9f, fadeAfter = 0.6f, spin = 300 }));
         Templates.Add("Revive", o => o.Add(new ParticleEmitter
         {
             Sprites = [ArtLibrary.Find("effects/hit")],
