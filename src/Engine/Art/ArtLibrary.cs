@@ -22,10 +22,16 @@ public static class ArtLibrary
 
     public static bool Has(string path) => index.Value.ContainsKey(path);
 
+    /// <summary>"world/common/gate#frame" is one group of a picture, in its place.</summary>
     public static Sprite? Find(string path) => found.TryGetValue(path, out Sprite? sprite) ? sprite : Load(path);
 
     static Sprite? Load(string path)
     {
+        int mark = path.IndexOf('#');
+        if (mark >= 0 && Find(path[..mark]) is { } whole && whole.Layer(path[(mark + 1)..]) is { Picture: { } picture })
+        {
+            return found.GetOrAdd(path, _ => new Sprite(path, whole.Size, picture) { BaseLine = whole.BaseLine, Foot = whole.Foot });
+        }
         if (!index.Value.TryGetValue(path, out Func<Sprite>? make))
         {
             Log.Once("warning", $"There is no picture \"{path}\".");

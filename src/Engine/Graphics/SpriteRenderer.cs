@@ -33,6 +33,9 @@ public sealed class SpriteRenderer : Drawable
     /// <summary>Shifts a tiled picture over its ground, in world units.</summary>
     public Vector2 Scroll { get; set; }
 
+    /// <summary>Shows only a part of a simple picture, in its place: a rectangle from 0 to 1, y down.</summary>
+    public Vector4? Part { get; set; }
+
     public Vector2 DrawnSize => Size ?? Sprite?.WorldSize ?? Vector2.Zero;
 
     float Lift => Standing && Sprite is not null ? (Sprite.BaseLine / Sprite.Size.Y - 0.5f) * DrawnSize.Y : 0;
@@ -70,6 +73,11 @@ public sealed class SpriteRenderer : Drawable
                 painter.DrawSliced(Sprite, at, size, Color, 1 / Sprite.UnitsPerWorld);
                 break;
             default:
+                if (Part is { } part)
+                {
+                    painter.DrawPart(Sprite, at, size, part, Color);
+                    break;
+                }
                 painter.Draw(Sprite, at, size, Color, Flash);
                 break;
         }

@@ -12,6 +12,11 @@ public static class Physics
 {
     const int LayerCount = 32;
 
+    /// <summary>
+    /// What moved since the last step is still about where it was; what came since stands behind the sorted ones.
+    /// </summary>
+    const float Moved = 1;
+
     sealed class Contact
     {
         public Collider A = null!, B = null!;
@@ -67,8 +72,6 @@ public static class Physics
             {
                 continue;
             }
-            // What moved since the last step is still about where it was; what came since stands behind the sorted ones.
-            const float Moved = 1;
             var list = layers[layer];
             float to = area.X + reach + Moved;
             for (int i = FirstAtLeast(layer, area.X - reach - widest[layer] - Moved); i < list.Count; i++)
@@ -118,8 +121,16 @@ public static class Physics
             {
                 continue;
             }
-            foreach (var c in layers[layer])
+            var list = layers[layer];
+            float low = Math.Min(from.X, from.X + direction.X * distance), to = Math.Max(from.X, from.X + direction.X * distance) + Moved;
+            for (int i = FirstAtLeast(layer, low - widest[layer] - Moved); i < list.Count; i++)
             {
+                var c = list[i];
+                if (i < sorted[layer] && c.left > to)
+                {
+                    i = sorted[layer] - 1;
+                    continue;
+                }
                 c.Refresh();
                 float at = c.shape.Ray(from.X, from.Y, direction.X, direction.Y);
                 if (at >= 0 && at <= distance)

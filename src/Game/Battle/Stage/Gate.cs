@@ -93,7 +93,10 @@ public sealed class Gate : Component
 /// <summary>The gate's moving parts.</summary>
 public sealed class PortalAnimSetup : Component
 {
-    public SceneObject? door, doorOpen, glow, status;
+    /// <summary>How far the doors slide behind their pillars.</summary>
+    const float Slide = 58 / Sprite.UnitsPerWorld;
+
+    public SceneObject doorLeft = null!, doorRight = null!, glow = null!, shutLamp = null!, openLamp = null!;
 
     public void Open() => Show(true);
 
@@ -101,10 +104,12 @@ public sealed class PortalAnimSetup : Component
 
     void Show(bool open)
     {
-        door?.SetActive(!open);
-        doorOpen?.SetActive(open);
-        glow?.SetActive(open);
-        status?.SetActive(open);
+        glow.SetActive(open);
+        openLamp.SetActive(open);
+        shutLamp.SetActive(!open);
+        float to = open ? Slide : 0;
+        Tweens.MoveLocalX(doorLeft, -to, open ? 0.5f : 0);
+        Tweens.MoveLocalX(doorRight, to, open ? 0.5f : 0);
     }
 }
 

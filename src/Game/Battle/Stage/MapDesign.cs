@@ -33,6 +33,7 @@ public sealed class MapDesign : Component
             spawnPlayerPoint = new SceneObject("PlayerStart", root) { Position2 = map.PlayerStart },
         });
         FloorArt.Build(root, map, seed: stage * 10 + floor);
+        AddObstacles(root, map);
         foreach (var at in map.Traps)
         {
             var trap = Place(root, "Trap", at);
@@ -56,6 +57,35 @@ public sealed class MapDesign : Component
         return design;
     }
 
+    /// <summary>What stops shots: rows of taken tiles as boxes, and the four edges by name.</summary>
+    static void AddObstacles(SceneObject root, FloorMap map)
+    {
+        var tiles = map.Obstacles;
+        for (int y = 0; y < tiles.Height; y++)
+        {
+            for (int x = 0; x < tiles.Width; x++)
+            {
+                int from = x;
+                while (tiles[x, y])
+                {
+                    x++;
+                }
+                if (x > from)
+                {
+                    Box("Obstacle", Tags.ShotObstacle, (tiles.Centre(from, y) + tiles.Centre(x - 1, y)) / 2, new Vector2(x - from, 1));
+                }
+            }
+        }
+        float w = map.Width, h = map.Height;
+        Box("TopEdge", "", new Vector2(0, h / 2 + 1), new Vector2(w + 4, 1));
+        Box("BottomEdge", "", new Vector2(0, -h / 2 - 1), new Vector2(w + 4, 1));
+        Box("LeftEdge", "", new Vector2(-w / 2 - 1, 0), new Vector2(1, h + 4));
+        Box("RightEdge", "", new Vector2(w / 2 + 1, 0), new Vector2(1, h + 4));
+
+        void Box(string name, string tag, Vector2 at, Vector2 size) =>
+            new SceneObject(name, root) { Tag = tag, Position2 = at }.Add(new Collider { Size = size });
+    }
+
     static SceneObject Place(SceneObject root, string name, Vector2 at) => new(name, root) { Position2 = at };
 
     static Gate MakeGate(SceneObject root, Vector2 at)
@@ -66,15 +96,31 @@ public sealed class MapDesign : Component
         o.Add(new Collider { Size = new Vector2(1.6f, 1.2f), Offset = new Vector2(0, -0.2f) });
         var gate = o.Add<Gate>();
         gate.moveTarget = new SceneObject("MoveTarget", o) { LocalPosition = new Vector3(0, 2, 0) };
-        gate.portalAnimSetup = o.Add<PortalAnimSetup>();
+        int order = DrawLayer.Decal + 3;
+        Part("inside");
+        var light = Part("open-light");
+        var left = Part("closed-door-left");
+        var right = Part("closed-door-right");
+        Part("frame");
+        Part("flame-left");
+        Part("flame-right");
+        Part("bowls");
+        var (shut, open) = (Part("closed-lamp"), Part("open-lamp"));
+        gate.portalAnimSetup = o.Add(new PortalAnimSetup { doorLeft = left, doorRight = right, glow = light, shutLamp = shut, openLamp = open });
         return gate;
+
+        SceneObject Part(string group)
+        {
+            var part = new SceneObject(group, o) { LocalPosition = new Vector3(0, -0.5f, 0) };
+            part.Add(new SpriteRenderer("world/common/gate#" + group, order++) { Standing = true });
+            return part;
+        }
     }
 }
 
 /// <summary>Ground, edges, walls, props and decals of a floor.</summary>
 static class FloorArt
 {
-    static IEnumerable<string> Pictures => [];
     const float Unit = 1 / 64f; // the drawings count 64 pixels a world unit
 
     public static void Build(SceneObject root, FloorMap map, int seed)
@@ -87,8 +133,10 @@ static class FloorArt
         Edges(root, w, h);
         foreach (var (middle, piece) in map.Walls)
         {
-            string end = (piece & 10) switch { 2 => "-left", 8 => "-right", _ => "" };
-            Sprite(root, "wall", $"{map.Folder}wall{end}", middle, DrawLayer.Decal + 1);
+            // One picture holds all sixteen pieces, four to a row; the piece is moved onto its tile.
+            var (column, row) = (piece % 4, piece / 4);
+            Sprite(root, "wall", map.Folder + "wall-set", middle - new Vector2(column - 1.5f, 1.5f - row), DrawLayer.Decal + 1).Part =
+                new Vector4(column / 4f, row / 4f, (column + 1) / 4f, (row + 1) / 4f);
         }
         foreach (var prop in map.Props)
         {
@@ -102,7 +150,7 @@ static class FloorArt
     /// <summary>A few pictures on free ground, the chapter's own and some that fit everywhere dry.</summary>
     static void Decals(SceneObject root, FloorMap map, Random random)
     {
-        var pictures = Pictures.Where(p => p.StartsWith(map.Folder + "decal-", StringComparison.Ordinal)).Order().ToList();
+        var pictures = ArtLibrary.Paths.Where(p => p.StartsWith(map.Folder + "decal-", StringComparison.Ordinal)).Order().ToList();
         if (pictures.Count == 0)
         {
             return;

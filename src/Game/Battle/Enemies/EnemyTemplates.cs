@@ -1,0 +1,383 @@
+namespace AshBastion.Game;
+
+/// <summary>
+/// All enemies, what they leave behind and what they throw. A creature is a row of the server's table and a picture of
+/// the same number; one function builds them all.
+/// </summary>
+public static class EnemyTemplates
+{
+    /// <summary>Shots that turn in flight; the others look where they fly or stay upright.</summary>
+    static readonly string[] spinning = ["fang", "saw", "star"];
+
+    static readonly string[] shots = ["fang", "needle", "orb", "ring", "saw", "skull", "spit", "star"];
+
+    static readonly Color danger = new(0xff, 0x5a, 0x3a), dangerClear = new(0xff, 0x5a, 0x3a, 0);
+
+    /// <summary>What enemies need in every battle scene.</summary>
+    public static IEnumerable<ObjectPoolItem> Pools =>
+    [
+        .. shots.Select(name => new ObjectPoolItem("enemy_shot_" + name, "enemy_shot_" + name, 12, true)),
+        new("enemy_fire_pool", "enemy_fire_pool", 6, true),
+        new("enemy_mine", "enemy_mine", 4, true),
+        new("enemy_turret", "enemy_turret", 4, true),
+        new("bullet_000", "bullet_000", 8, true),
+        new("bullet_008", "bullet_008", 8, true),
+        new("bullet_010", "bullet_010", 8, true),
+        new("bullet_011", "bullet_011", 4, true),
+        new("trail", "enemy_fire_pool", 8, true),
+        new("AcidEnemy", "AcidEnemy", 6, true),
+        new("VfxSummon", "VfxSummon", 40, true),
+        new("FrameBoss", "FrameBoss", 2, true),
+        new("Appear", "Appear", 2, true),
+        new("redCircle", "redCircle", 12, true),
+        new("explosion", "explosion", 6, true),
+        new("deathBurst", "deathBurst", 8, true),
+        new("SlowDown", "SlowDown", 30, true),
+    ];
+
+    /// <summary>Reads the creatures of the configuration. It is the server's: it may have changed since the last battle.</summary>
+    public static void Add(Enemy records)
+    {
+        AddEffects();
+        AddShots();
+        foreach (var mob in records.listMob)
+        {
+            Add(mob.name, $"figures/mobs/{mob.id}", mob.id, EnemyType.Mob);
+        }
+        foreach (var elite in records.listElite)
+        {
+            Add(elite.name, $"figures/elites/{elite.id}", elite.id, EnemyType.Elite);
+        }
+        foreach (var boss in records.listBoss)
+        {
+            Add(boss.asset, $"figures/bosses/{boss.id}", boss.id, EnemyType.Boss);
+        }
+        // The boss that loses its head leaves either whole or in two parts.
+        Remains("Boss_002_Death 1", "figures/bosses/1230002", true);
+        Remains("Boss_002_Death 2", "figures/bosses/1230002", true);
+        Add("MiniBoss", "figures/bosses/1230002-head", 0, EnemyType.Boss);
+        Templates.Add("ArenaBoss", ArenaFence);
+    }
+
+    static void Add(string name, string picture, int id, EnemyType type)
+    {
+        Templates.Add("Enemys/" + name, o => Build(o, name, picture, id, type));
+        Remains(name + "_Death", picture, type == EnemyType.Boss);
+    }
+
+    static void Build(SceneObject o, string name, string picture, int id, EnemyType type)
+    {
+        bool boss = type == EnemyType.Boss;
+        o.Tag = boss ? Tags.Boss : Tags.Enemy;
+        o.Layer = boss ? Layers.BossAndEnemyShot : Layers.Enemy;
+        o.Interpolated = true;
+
+        var body = new SceneObject("Body", o);
+        var figure = body.Add(new FigureRenderer(picture));
+        float width = figure.Sprite?.WorldSize.X ?? 2.5f;
+        var flash = body.Add(new FlashSprite { sprite = figure, duration = 0.08f });
+        var muzzle = new SceneObject("Muzzle", o);
+        muzzle.LocalPosition = new Vector3(o.InverseTransformPoint(figure.Muzzle), 0);
+
+        var health = new Health { hurtSound = boss ? SoundName.None : SoundName.Hit_Monster_Blood, deadSound = boss ? SoundName.Boss_Death : SoundName.None };
+        var mover = new MoveComponent2D();
+        var ai = new AIComponent
+        {
+            id = id,
+            enemyType = type,
+            moveComponent = mover,
+            baseMaxMoveSpeed = 2,
+            baseAcceleration = 2,
+            specialPoint = muzzle,
+            radiusObject = boss ? 2.3f : 0,
+            animator = new EnemyAnimator { figure = figure },
+        };
+        var drops = new SpawnFromObjectPool { tagEnemyDeath = name + "_Death" };
+        var numbers = new DamagePopupSpawner();
+        health._damagePopupSpawner = numbers;
+        health.onHurt.Add(numbers.OnDamageTaken);
+        health.onHurtColor.Add(flash.Flash);
+        health.onDeathColor.Add(drops.SpawnEnemyDeathFX);
+        health.onDeath.Add(() => o.SetActive(false));
+
+        // Read by the others when they wake.
+        o.Add(mover);
+        o.Add(new NavAgent { Radius = width * (boss ? 0.16f : 0.18f), Priority = boss ? 20 : type == EnemyType.Elite ? 40 : 50 });
+        o.Add(new Collider { Radius = boss ? width * 0.2f : width * 0.16f });
+        o.Add(health);
+        o.Add(drops);
+        o.Add(numbers);
+        o.Add(ai.animator);
+        o.Add(ai);
+        switch (type)
+        {
+            case EnemyType.Elite:
+                ai.explosion = Rage(new SceneObject("Rage", o, active: false));
+                ai.vfxSkill = Rage(new SceneObject("Sprint", o, active: false));
+                Ring(new SceneObject("Ring", o) { LocalPosition = Feet(figure) }, width * 0.3f);
+                break;
+            case EnemyType.Mob:
+                ai.vfxSkill = Rage(new SceneObject("Sprint", o, active: false));
+                break;
+            case EnemyType.Boss:
+                ai.arrowAttack = Arrow(new SceneObject("Arrow", o, active: false));
+                ai.explosion = Dust(new SceneObject("Stomp", o, active: false) { LocalPosition = Feet(figure) });
+                break;
+        }
+    }
+
+    static Vector3 Feet(FigureRenderer figure) =>
+        figure.Sprite is { } sprite ? new Vector3(0, (sprite.Size.Y / 2 - sprite.BaseLine) / Sprite.UnitsPerWorld, 0) : Vector3.Zero;
+
+    /// <summary>Sparks around somebody who runs faster than he should.</summary>
+    static SceneObject Rage(SceneObject o)
+    {
+        o.Add(new ParticleEmitter
+        {
+            Sprites = [ArtLibrary.Find("effects/hit")],
+            Rate = 16,
+            Duration = 0,
+            Radius = 0.7f,
+            Lifetime = new Vector2(0.3f, 0.5f),
+            Speed = new Vector2(1, 2.5f),
+            Direction = new Vector2(60, 120),
+            StartSize = new Vector2(0.2f, 0.4f),
+            EndSize = 0,
+            Color = danger,
+        });
+        return o;
+    }
+
+    /// <summary>A red ring tells an elite from the crowd.</summary>
+    static void Ring(SceneObject o, float radius)
+    {
+        const int Pieces = 24;
+        var line = new LineRenderer { Order = DrawLayer.Decal + 5, Closed = true, Local = true, StartWidth = 0.08f, EndWidth = 0.08f, Color = danger };
+        for (int i = 0; i < Pieces; i++)
+        {
+            line.Points.Add(Vec.FromAngle(360f * i / Pieces) * new Vector2(radius, radius * 0.4f));
+        }
+        o.Add(line);
+    }
+
+    static SceneObject Arrow(SceneObject o)
+    {
+        var line = new LineRenderer { Order = DrawLayer.Decal + 6, Local = true, StartWidth = 2.6f, EndWidth = 0.6f, Color = new Color(danger, 150), EndColor = dangerClear };
+        line.Points.AddRange([new Vector2(0, 1), new Vector2(0, 13)]);
+        o.Add(line);
+        o.Add<ArrowSkillBoss>();
+        return o;
+    }
+
+    static SceneObject Dust(SceneObject o)
+    {
+        o.Add(new ParticleEmitter
+        {
+            Sprites = [ArtLibrary.Find("effects/puff")],
+            Burst = 18,
+            Rate = 0,
+            Radius = 1.2f,
+            Lifetime = new Vector2(0.4f, 0.7f),
+            Speed = new Vector2(4, 8),
+            StartSize = new Vector2(0.5f, 1),
+            Drag = 4,
+        });
+        return o;
+    }
+
+    /// <summary>The creature falls over and goes up in a puff.</summary>
+    static void Remains(string name, string picture, bool boss) => Templates.Add("Enemys/" + name, o =>
+    {
+        var body = new SceneObject("Body", o);
+        var figure = body.Add(new FigureRenderer(picture));
+        var puff = new SceneObject("Puff", o, active: false);
+        if (boss)
+        {
+            Dust(puff);
+        }
+        else
+        {
+            Pop.Make(puff, "effects/puff", new Pop { seconds = 0.3f, from = 0.5f, to = 1.1f, fadeAfter = 0.3f });
+        }
+        o.Add(new EnemyRemains { figure = figure, puff = puff, seconds = boss ? 1.2f : 0.65f });
+    });
+
+    // ---- shots ----
+
+    static void AddShots()
+    {
+        foreach (string name in shots)
+        {
+            Shot("enemy_shot_" + name, "weapons/enemy_shot_" + name, 1, spinning.Contains(name));
+        }
+        Shot("bullet_000", "weapons/enemy_shot_star", 1, true);
+        Shot("bullet_008", "weapons/enemy_shot_saw", 1, true);
+        Shot("bullet_010", "weapons/enemy_shot_star", 1, true);
+        Shot("bullet_011", "weapons/enemy_mine_thrown", 1, false);
+        Templates.Add("enemy_mine", o => o.Add(new FigureRenderer("weapons/enemy_mine") { Order = DrawLayer.Pickup, Shadow = false }));
+        Templates.Add("enemy_turret", o => o.Add(new FigureRenderer("weapons/enemy_turret")));
+        Pool("enemy_fire_pool", "weapons/enemy_fire_pool");
+        Pool("AcidEnemy", "weapons/enemy_acid_pool");
+    }
+
+    static void Shot(string name, string picture, float scale, bool spins) => Templates.Add(name, o =>
+    {
+        o.Tag = Tags.EnemyShot;
+        o.Layer = Layers.BossAndEnemyShot;
+        o.Interpolated = true;
+        var body = new SceneObject("Body", o) { LocalScale = new Vector3(scale) };
+        body.Add(new SpriteRenderer(picture, DrawLayer.Effect));
+        if (spins)
+        {
+            body.Add(new Spinning { spin = new Vector3(0, 0, 420) });
+        }
+        var shot = new Projectile { hitTag = Tags.Player, radiusTrigger = 0.55f };
+        shot.move = o.Add(new MoveComponent2D());
+        shot.harm = o.Add(new Harmful { hitTag = Tags.Player });
+        o.Add(shot);
+        shot._timeToLive = o.Add(new TimeToLive { callDeactivateWhenSetLifeTime = true });
+        o.Add(new Collider { Radius = 0.35f });
+        o.Add(new ReflectBullet());
+        o.Add(new ProjectileLimit());
+    });
+
+    /// <summary>Fire or acid on the ground. Its scale is its radius in steps of 1.2 units.</summary>
+    static void Pool(string name, string picture)
+    {
+        const float Drawn = 100 / Sprite.UnitsPerWorld, Radius = 1.2f;
+        Templates.Add(name, o =>
+        {
+            new SceneObject("Burst", o, active: false);
+            var body = new SceneObject("Pool", o) { LocalScale = new Vector3(Radius / Drawn) };
+            body.Add(new FigureRenderer(picture) { Order = DrawLayer.Decal + 3, Shadow = false });
+            o.Add(new MolotovBurn { hitTag = Tags.Player, isEnemySkill = true, radiusTrigger = Radius - 0.4f });
+            o.Add(new TimeToLive());
+        });
+    }
+
+    // ---- effects ----
+
+    static void AddEffects()
+    {
+        Templates.Add("VfxSummon", o =>
+        {
+            // The rune circle fills in the second before the enemy stands there.
+            Spin(Layer(o, "Runes", "world/common/summon-circle#runes", DrawLayer.Decal + 4), 90);
+            var core = Layer(o, "Core", "world/common/summon-circle#core", DrawLayer.Decal + 4);
+            core.Add(new GrowOnSpawn());
+        });
+        Templates.Add("FrameBoss", o =>
+        {
+            Spin(Layer(o, "Rays", "world/common/boss-marker#rays", DrawLayer.Decal + 4), 40);
+            Layer(o, "Emblem", "world/common/boss-marker#emblem", DrawLayer.Decal + 5).Add(new ScaleBounce { scaleTo = new Vector3(1.12f), bouncePerSecond = 2 });
+        });
+        Templates.Add("Appear", o =>
+        {
+            var light = new SceneObject("Light", o) { LocalPosition = new Vector3(0, 1.5f, 0) };
+            light.Add(new SpriteRenderer("world/common/arrival-light", DrawLayer.Effect));
+            light.Add(new GrowOnSpawn { seconds = 0.3f });
+        });
+        Templates.Add("redCircle", o =>
+        {
+            // The drawn circle has a radius of 240; a scale of 1 means 3 world units.
+            const float Scale = 3 * Sprite.UnitsPerWorld / 240;
+            new SceneObject("Circle", o) { LocalScale = new Vector3(Scale) }.Add(new SpriteRenderer("effects/warning", DrawLayer.Decal + 6));
+        });
+        Templates.Add("explosion", o => Pop.Make(o, "effects/explosion", new Pop { seconds = 0.55f, from = 0.4f, to = 1.5f }));
+        Templates.Add("deathBurst", o => Pop.Make(o, "effects/explosion", new Pop { seconds = 0.35f, from = 0.2f, to = 0.8f }));
+        Templates.Add("SlowDown", o =>
+        {
+            var ring = new LineRenderer { Order = DrawLayer.Decal + 5, Closed = true, Local = true, StartWidth = 0.1f, EndWidth = 0.1f, Color = new Color(0x8f, 0xd8, 0xff) };
+            for (int i = 0; i < 16; i++)
+            {
+                ring.Points.Add(Vec.FromAngle(22.5f * i) * new Vector2(0.75f, 0.3f) - new Vector2(0, 0.55f));
+            }
+            o.Add(ring);
+        });
+        Templates.Add("Fx_Boss_Trail_Bullet_Slow", o => Rage(o));
+    }
+
+    static SceneObject Layer(SceneObject parent, string name, string picture, int order)
+    {
+        var o = new SceneObject(name, parent);
+        o.Add(new SpriteRenderer(picture, order));
+        return o;
+    }
+
+    static void Spin(SceneObject o, float speed) => o.Add(new Spinning { spin = new Vector3(0, 0, speed) });
+
+    // ---- the boss fence ----
+
+    static void ArenaFence(SceneObject o)
+    {
+        var pieces = new SceneObject("Pieces", o, active: false);
+        var arena = new ArenaBoss();
+        string picture = FloorMap.FolderOf(SelectedMap.Stage?.stageID ?? 1000000) + "fence";
+        for (int i = 0; i < 150; i++)
+        {
+            var piece = new SceneObject("Fence", pieces, active: false) { Tag = Tags.Fence, Layer = Layers.BossAndEnemyShot };
+            piece.Add(new SpriteRenderer(picture) { Standing = true });
+            piece.Add(new Collider { Radius = 0.5f });
+            arena.fenceHarmfuls.Add(piece.Add(new AIComponent()));
+        }
+        arena.line = Outline(new SceneObject("Outline", o, active: false));
+        arena.line2 = Outline(new SceneObject("Outline 2", o, active: false));
+        o.Add(arena);
+
+        static LineRenderer Outline(SceneObject o) => o.Add(new LineRenderer { Order = DrawLayer.Decal + 6, StartWidth = 0.35f, EndWidth = 0.35f, Color = new Color(danger, 170) });
+    }
+}
+
+/// <summary>A dead enemy: falls, then vanishes in a puff.</summary>
+public sealed class EnemyRemains : Component
+{
+    const float Fall = 0.35f;
+
+    public FigureRenderer figure = null!;
+    public SceneObject puff = null!;
+    public float seconds = 0.65f;
+    float time;
+
+    public override void OnActivated()
+    {
+        time = 0;
+        puff.SetActive(false);
+        figure.Play("Death");
+    }
+
+    public override void FrameTick()
+    {
+        float before = time;
+        time += Time.Delta;
+        if (before < Fall && time >= Fall)
+        {
+            puff.SetActive(true);
+        }
+        if (time >= seconds)
+        {
+            Object.SetActive(false);
+        }
+    }
+}
+
+/// <summary>Grows from nothing to its full size.</summary>
+public sealed class GrowOnSpawn : Component
+{
+    public float seconds = 1;
+    float time;
+
+    public override void OnActivated()
+    {
+        time = 0;
+        Object.LocalScale = new Vector3(0.01f);
+    }
+
+    public override void FrameTick()
+    {
+        if (time < seconds)
+        {
+            time += Time.Delta;
+            Object.LocalScale = new Vector3(Math.Clamp(time / seconds, 0.01f, 1));
+        }
+    }
+}
