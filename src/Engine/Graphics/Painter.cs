@@ -497,7 +497,7 @@ public sealed class Painter : IPainter, IDisposable
         }
         if (missing)
         {
-            Atlas.Finish(250);
+            Atlas.Finish(1000);
         }
         if (sort)
         {

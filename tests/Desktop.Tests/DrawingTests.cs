@@ -1,0 +1,105 @@
+using AshBastion.Engine;
+using Microsoft.Xna.Framework;
+using Xunit;
+
+namespace AshBastion.Desktop.Tests;
+
+public sealed class DrawingTests
+{
+    [Fact]
+    public void AFigureInPiecesLooksLikeItsPicture()
+    {
+        (double difference, double light) = Host.Do(host =>
+        {
+            AddCamera();
+            var whole = new SceneObject("whole").Add(new SpriteRenderer("figures/mobs/1210002"));
+            Color[] expected = host.Shot();
+            whole.Destroy();
+            new SceneObject("pieces").Add(new FigureRenderer("figures/mobs/1210002") { Shadow = false });
+            World.Frame(0);
+            Color[] shown = host.Shot();
+            return (expected.Zip(shown, (a, b) => Math.Abs(a.R - b.R) + Math.Abs(a.G - b.G) + Math.Abs(a.B - b.B)).Average(), expected.Average(c => c.R));
+        });
+        Assert.True(light > 1, "nothing was drawn");
+        Assert.InRange(difference, 0, 0.3);
+    }
+
+    [Fact]
+    public void AHitWhitensTheFigureButNotItsOutline()
+    {
+        (int plain, int flashed, int outline) = Host.Do(host =>
+        {
+            AddCamera();
+            var figure = new SceneObject("hit").Add(new SpriteRenderer("figures/mobs/1210002"));
+            Color[] before = host.Shot();
+            figure.Flash = 1;
+            Color[] after = host.Shot();
+            int ink = Enumerable.Range(0, before.Length).Count(i => Near(before[i], new Color(0x1c, 0x12, 0x28)) && Near(after[i], before[i]));
+            return (before.Count(c => Near(c, Color.White)), after.Count(c => Near(c, Color.White)), ink);
+        });
+        Assert.True(flashed > plain + 1000, $"{plain} white pixels, then {flashed}");
+        Assert.True(outline > 500, $"only {outline} pixels of the outline kept their colour");
+    }
+
+    [Fact]
+    public void ClipsAndScreensStayInTheirPlaces()
+    {
+        Color[] shot = Host.Do(host =>
+        {
+            SceneObject screen = Canvas.Make("Test").Object;
+            screen.Add<Clipped>();
+            return host.Shot();
+        });
+        Assert.Equal(Color.Red, At(shot, 540, 960));
+        Assert.Equal(Color.Red, At(shot, 450, 900));
+        Assert.Equal(Color.Black, At(shot, 380, 960));
+        Assert.Equal(Color.Black, At(shot, 540, 1200));
+    }
+
+    [Fact]
+    public void ACrowdMakesNoGarbageAndFewBatches()
+    {
+        (long bytes, int batches, int drawn) = Host.Do(host =>
+        {
+            AddCamera();
+            for (int i = 0; i < 200; i++)
+            {
+                var place = new Vector3(i % 14 - 7, i / 14 * 1.8f - 13, 0);
+                new SceneObject("mob") { Position = place }.Add(new FigureRenderer($"figures/mobs/{1210000 + i % 4}"));
+                new SceneObject("gem") { Position = place }.Add(new SpriteRenderer("pickups/xp_green", DrawLayer.Pickup));
+                new SceneObject("number") { Position = place }.Add(new WorldText { Text = (i * 7).ToString() });
+            }
+            for (int i = 0; i < 30; i++)
+            {
+                World.Frame(0.016f);
+                host.DrawOnly();
+            }
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            for (int i = 0; i < 100; i++)
+            {
+                World.Frame(0.016f);
+                host.DrawOnly();
+            }
+            return (GC.GetAllocatedBytesForCurrentThread() - before, host.Painter.Batches, host.Painter.Drawn);
+        });
+        Assert.True(drawn > 2000, $"only {drawn} pictures");
+        Assert.InRange(batches, 1, 6);
+        Assert.InRange(bytes, 0, 100 * 64);
+    }
+
+    sealed class Clipped : Graphic
+    {
+        public override void Paint(IPainter painter, in Placement at, Vector2 size, float alpha)
+        {
+            painter.PushClip(at, new Vector2(200, 200));
+            painter.Fill(at, new Vector2(1080, 1920), Color.Red);
+            painter.PopClip();
+        }
+    }
+
+    static void AddCamera() => new SceneObject("Camera").Add(new Camera());
+
+    static bool Near(Color a, Color b) => Math.Abs(a.R - b.R) + Math.Abs(a.G - b.G) + Math.Abs(a.B - b.B) < 12;
+
+    static Color At(Color[] shot, int x, int y) => shot[y / 2 * Host.Width + x / 2];
+}
