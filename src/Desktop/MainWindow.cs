@@ -73,6 +73,11 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
         // Without a graphics card nothing waits for the screen, and drawing more often only heats the machine.
         shortestFrame = Device.GraphicsName.Contains("pipe", StringComparison.OrdinalIgnoreCase) ? 1 / 60.0 : 0;
         WatchButtons();
+        Input.WarpPointer = at =>
+        {
+            float scale = Math.Min(Window.ClientBounds.Width / Canvas.Width, Window.ClientBounds.Height / Canvas.Height);
+            Mouse.SetPosition((int)((at.X - Canvas.Width / 2) * scale + Window.ClientBounds.Width / 2f), (int)((at.Y - Canvas.Height / 2) * scale + Window.ClientBounds.Height / 2f));
+        };
         AudioOutput.Open();
         start();
         clock.Start();
@@ -94,6 +99,7 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
         clock.Restart();
         App.SendFocus(IsActive);
         App.SendPause(Minimised);
+        IsMouseVisible = Input.ShowsPointer;
         ReadPointer();
         ReadPad();
         World.Frame(seconds);

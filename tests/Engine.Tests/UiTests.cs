@@ -175,6 +175,45 @@ public sealed class UiTests : WorldTest
         Assert.Equal(scroll.Range.Y, scroll.Offset.Y, 1f);
     }
 
+    sealed class Thousand : IListSource
+    {
+        public int Made;
+
+        public int CellCount(RecyclingList list) => 1000;
+
+        public float CellSize(RecyclingList list, int index) => 100;
+
+        public ListCell Cell(RecyclingList list, int index)
+        {
+            var cell = list.Take(Make);
+            cell.Object.Name = $"Cell {index}";
+            return cell;
+        }
+
+        ListCell Make(SceneObject content)
+        {
+            Made++;
+            return content.Group(0, 0, 100, 100).Object.Add<ListCell>();
+        }
+    }
+
+    [Fact]
+    public void A_recycling_list_has_objects_only_for_what_is_in_view()
+    {
+        var scroll = Canvas.Make("c").Scroll(540, 500, 500, 200, horizontal: true);
+        var source = new Thousand();
+        var list = scroll.Object.Add(new RecyclingList { Source = source, Spacing = 10 });
+        World.Frame(0.02f);
+        bool arrived = false;
+        list.JumpToDataIndex(500, 0.5f, 0.5f, false, JumpKind.Linear, 0.5f, () => arrived = true);
+        Run(0.7f);
+        Assert.True(arrived);
+        var middle = list.ShownCells.Single(c => c.DataIndex == 500);
+        Assert.Equal(("Cell 500", 0f), (middle.Object.Name, MathF.Round(middle.Position.X, 3)));
+        Assert.InRange(source.Made, 5, 7);
+        Assert.True(scroll.Content.Children[0].Get<ListCell>() is null && scroll.Content.Children[^1].Get<ListCell>() is null);
+    }
+
     [Theory]
     [InlineData(LayoutKind.Row, "20,50 130,60 240,40", 260)]
     [InlineData(LayoutKind.Column, "100,10 100,65 100,120", 130)]

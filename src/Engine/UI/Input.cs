@@ -81,6 +81,14 @@ public static class Input
     /// <summary>-1 to 1 on each axis, y up.</summary>
     public static void PadSticks(Vector2 left, Vector2 right) => (leftStick, rightStick) = (left, right);
 
+    // ---- asked of the window ----
+
+    /// <summary>Whether the system's pointer is shown over the window.</summary>
+    public static bool ShowsPointer { get; set; } = true;
+
+    /// <summary>Set by the window: puts the system's pointer at a place of the canvas.</summary>
+    public static Action<Vector2> WarpPointer { get; set; } = _ => { };
+
     // ---- for tests and pilots ----
 
     /// <summary>Clicks a place of the canvas. It takes two frames.</summary>

@@ -155,6 +155,75 @@ public sealed class ScreenTests : WorldTest
     }
 
     [Fact]
+    public void A_delayed_number_drops_later_ones_but_never_blocks_after_a_pause()
+    {
+        var label = Canvas.Make("c").Text("", 500, 500, 200, 30);
+        var writer = label.Object.Add(new SetLabelToInt { label = label, minDigits = 3 });
+        writer.DelaySetToInt(7);
+        writer.DelaySetToInt(8);
+        Run(0.6f);
+        Assert.Equal("007", label.Text);
+        writer.DelaySetToInt(9);
+        label.Object.SetActive(false);
+        label.Object.SetActive(true);
+        writer.DelaySetToInt(10);
+        Run(0.6f);
+        Assert.Equal("010", label.Text);
+    }
+
+    [Theory]
+    [InlineData(540, 5, 0.5f)]
+    [InlineData(900, 10, 1f)]
+    [InlineData(100, 0, 0f)]
+    public void The_quantity_slider_follows_pointer_and_buttons(float dragTo, int count, float share)
+    {
+        var canvas = Canvas.Make("c");
+        var track = canvas.Group(340, 500, 0, 0); // its place is the track's beginning
+        var handle = track.Group(0, 0, 60, 60);
+        var slider = canvas.Object.Add(new CustomSlider
+        {
+            itemDrag = handle.Object.Add<EventTrigger>(), isDrag = true, dragX = true, fill = canvas.Image(null, 0, 0, 10, 10),
+            minFill = track.Group(0, 0, 0, 0).Object, maxFill = track.Group(400, 0, 0, 0).Object,
+            sub = canvas.Area(100, 700, 80, 80), add = canvas.Area(900, 700, 80, 80),
+        });
+        slider.SetUpValue(0, 10);
+        Frame();
+        Input.PointerDown(340, 500);
+        Input.PointerMove(dragTo, 500);
+        Input.PointerUp(dragTo, 500);
+        Frame(3);
+        Assert.Equal((count, share), (slider.countItem, slider.fill.FillAmount));
+        Input.Click(slider.add);
+        Frame(2);
+        Assert.Equal(Math.Min(10, count + 1), slider.countItem);
+    }
+
+    [Fact]
+    public void A_gamepad_moves_a_pointer_and_clicks_with_it()
+    {
+        var canvas = Canvas.Make("c");
+        int clicks = 0;
+        canvas.Area(740, 960, 100, 100, () => clicks++);
+        canvas.Object.Add(new GamepadCursor { playerInput = canvas.Object.Add<PlayerInput>(), cursorTransform = canvas.Group(0, 0, 40, 40) });
+        Input.PadConnected(true);
+        Input.PointerMove(540, 960);
+        Frame();
+        Input.Press(Microsoft.Xna.Framework.Input.Buttons.Y); // the pad becomes the device in use
+        Frame(2);
+        Input.PadSticks(new Vector2(1, 0), Vector2.Zero);
+        Run(0.2f);
+        Input.PadSticks(Vector2.Zero, Vector2.Zero);
+        Input.PadDown(Microsoft.Xna.Framework.Input.Buttons.A);
+        Frame(3);
+        Input.PadUp(Microsoft.Xna.Framework.Input.Buttons.A);
+        Frame(3);
+        Assert.Equal((1, false), (clicks, Input.ShowsPointer));
+        Input.KeyDown(Microsoft.Xna.Framework.Input.Keys.Q);
+        Frame(2);
+        Assert.True(Input.ShowsPointer);
+    }
+
+    [Fact]
     public void Every_page_of_the_gallery_can_be_built()
     {
         Gallery.Open("Home");

@@ -83,9 +83,6 @@ public sealed class GamepadCursor : Component
     bool _previousMouseState;
     Vector2 position;
 
-    /// <summary>The window shows or hides the system's pointer with it.</summary>
-    public static bool SystemPointerVisible { get; private set; } = true;
-
     public override void OnActivated()
     {
         InitCursor();
@@ -107,13 +104,13 @@ public sealed class GamepadCursor : Component
     void ShowCursor(bool own)
     {
         cursorTransform.Object.SetActive(own);
-        SystemPointerVisible = !own;
+        Input.ShowsPointer = !own;
         Focus.HasCursor = own;
     }
 
     public override void OnDeactivated()
     {
-        SystemPointerVisible = true;
+        Input.ShowsPointer = true;
         Focus.HasCursor = false;
         if (_previousMouseState)
         {
@@ -164,6 +161,10 @@ public sealed class GamepadCursor : Component
         {
             position = Input.Position;
             AnchorCursor(position);
+        }
+        else
+        {
+            Input.WarpPointer(position);
         }
         previousControlScheme = scheme;
     }

@@ -21,6 +21,12 @@ public enum ButtonKind
     Grey,
 }
 
+/// <summary>Orders of canvases, from back to front: what may open over what.</summary>
+public static class ScreenOrder
+{
+    public const int Hud = 0, Screens = 10, LevelUp = 20, Pause = 30, Revive = 40, Results = 50, Details = 60, Questions = 70, Tutorial = 80, Loading = 90;
+}
+
 /// <summary>A class that builds its own screen when <see cref="Kit.Panel{T}"/> makes it.</summary>
 public interface ILayout
 {
