@@ -17,12 +17,15 @@ public static class Atlas
     const long Budget = 256L << 20; // bytes of textures, above which pages go that were not used for a while
 
     static readonly ConcurrentQueue<Raster> done = new();
+    static readonly ConcurrentQueue<Order> urgent = new(), later = new();
     static readonly AutoResetEvent arrived = new(false);
     static readonly List<Page> pages = [];
     static int working;
     static long bytes;
 
     sealed record Raster(Picture Picture, RegionKind Kind, byte[]? Pixels, Rectangle Part, int Width, int Height, float Scale);
+
+    readonly record struct Order(Picture Picture, RegionKind Kind, float Scale);
 
     internal static GraphicsDevice? Device { get; set; }
 
@@ -50,13 +53,13 @@ public static class Atlas
                 {
                     if (layer.Picture is { Regions.Count: 0, Pending: 0 } picture)
                     {
-                        Request(picture, RegionKind.Trimmed, scale * CanvasScale);
+                        Request(picture, RegionKind.Trimmed, scale * CanvasScale, later);
                     }
                 }
             }
             else if (sprite.Picture is { Regions.Count: 0, Pending: 0 })
             {
-                Request(sprite.Picture, RegionKind.Trimmed, scale * CanvasScale);
+                Request(sprite.Picture, RegionKind.Trimmed, scale * CanvasScale, later);
             }
         }
     }
@@ -82,9 +85,9 @@ public static class Atlas
         }
         if (best is null)
         {
-            if (picture.Pending == 0)
+            if ((picture.Pending & 1 << (int)kind) == 0)
             {
-                Request(picture, kind, wish);
+                Request(picture, kind, wish, urgent);
             }
             return null;
         }
@@ -99,52 +102,60 @@ public static class Atlas
             else if (picture.LastFrame != Time.Frame && ++picture.Steady > 5 && picture.Pending == 0 && need > 0.05f)
             {
                 picture.Steady = -60;
-                Request(picture, kind, need);
+                Request(picture, kind, need, later);
             }
             picture.LastFrame = Time.Frame;
         }
         return best;
     }
 
-    /// <summary>Takes over what is ready; waits for the rest up to the given time.</summary>
-    internal static void Finish(int milliseconds)
+    /// <summary>Takes over what is ready.</summary>
+    internal static void TakeOver()
     {
-        long until = Stopwatch.GetTimestamp() + milliseconds * Stopwatch.Frequency / 1000;
-        while (true)
+        while (done.TryDequeue(out Raster? raster))
         {
-            while (done.TryDequeue(out Raster? raster))
-            {
-                Place(raster);
-                Interlocked.Decrement(ref working);
-            }
-            int left = (int)((until - Stopwatch.GetTimestamp()) * 1000 / Stopwatch.Frequency);
-            if (Working == 0 || left <= 0)
-            {
-                return;
-            }
-            arrived.WaitOne(left);
+            Place(raster);
+            Interlocked.Decrement(ref working);
         }
     }
 
-    static void Request(Picture picture, RegionKind kind, float scale)
+    /// <summary>Waits until something more is ready, and takes it over.</summary>
+    internal static void Wait(int milliseconds)
     {
-        picture.Pending++;
-        Interlocked.Increment(ref working);
-        ThreadPool.UnsafeQueueUserWorkItem(_ =>
+        if (done.IsEmpty)
         {
-            Raster raster;
-            try
-            {
-                raster = Rasterise(picture, kind, scale);
-            }
-            catch (Exception e)
-            {
-                Log.Once("error", $"A picture cannot be drawn: {e.Message}");
-                raster = new Raster(picture, kind, null, default, 1, 1, scale);
-            }
-            done.Enqueue(raster);
-            arrived.Set();
-        }, null);
+            arrived.WaitOne(milliseconds);
+        }
+        TakeOver();
+    }
+
+    static void Request(Picture picture, RegionKind kind, float scale, ConcurrentQueue<Order> queue)
+    {
+        picture.Pending |= 1 << (int)kind;
+        Interlocked.Increment(ref working);
+        queue.Enqueue(new Order(picture, kind, scale));
+        ThreadPool.UnsafeQueueUserWorkItem(static _ => Work(), null);
+    }
+
+    /// <summary>What a frame waits for goes before what was asked for in advance.</summary>
+    static void Work()
+    {
+        if (!urgent.TryDequeue(out Order order) && !later.TryDequeue(out order))
+        {
+            return;
+        }
+        Raster raster;
+        try
+        {
+            raster = Rasterise(order.Picture, order.Kind, order.Scale);
+        }
+        catch (Exception e)
+        {
+            Log.Once("error", $"A picture cannot be drawn: {e.Message}");
+            raster = new Raster(order.Picture, order.Kind, null, default, 1, 1, order.Scale);
+        }
+        done.Enqueue(raster);
+        arrived.Set();
     }
 
     static unsafe Raster Rasterise(Picture picture, RegionKind kind, float scale)
@@ -225,7 +236,7 @@ public static class Atlas
     static void Place(Raster raster)
     {
         Picture picture = raster.Picture;
-        picture.Pending--;
+        picture.Pending &= ~(1 << (int)raster.Kind);
         if (Device is null)
         {
             return;

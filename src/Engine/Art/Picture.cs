@@ -15,6 +15,7 @@ sealed class Picture(Vector2 size, Action<SKCanvas> paint)
     /// <summary>What has been rasterised of it, by the atlas.</summary>
     public readonly List<Region> Regions = [];
 
+    /// <summary>The kinds that are being rasterised, one bit each.</summary>
     public int Pending;
     public float LastNeed;
     public long LastFrame;

@@ -31,6 +31,9 @@ public sealed class Painter : IPainter, IDisposable
 
     const int BatchQuads = 4096;
 
+    /// <summary>Milliseconds for which a frame waits for pictures; then it is drawn without them.</summary>
+    const int LongestWait = 1000;
+
     static readonly Picture white = new(new Vector2(8, 8), canvas => canvas.Clear(SkiaSharp.SKColors.White));
     static readonly RasterizerState unclipped = new() { CullMode = CullMode.None };
     static readonly RasterizerState clipped = new() { CullMode = CullMode.None, ScissorTestEnable = true };
@@ -94,7 +97,7 @@ public sealed class Painter : IPainter, IDisposable
     {
         Viewport window = device.Viewport;
         Atlas.CanvasScale = Math.Min(window.Width / Canvas.Width, window.Height / Canvas.Height);
-        Atlas.Finish(0);
+        Atlas.TakeOver();
         device.Clear(background);
         Batches = Drawn = 0;
         if (Camera.Main is { } camera)
@@ -495,9 +498,13 @@ public sealed class Painter : IPainter, IDisposable
         {
             missing |= RegionOf(ref commands[i]) is null;
         }
-        if (missing)
+        long start = missing ? Environment.TickCount64 : 0;
+        for (int i = 0; missing && i < count; i++)
         {
-            Atlas.Finish(1000);
+            while (RegionOf(ref commands[i]) is null && Environment.TickCount64 - start < LongestWait)
+            {
+                Atlas.Wait(10);
+            }
         }
         if (sort)
         {
