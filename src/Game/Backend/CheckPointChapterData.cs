@@ -73,14 +73,14 @@ public sealed class CheckPointChapterData
         var gun = GameDataManager.skill?.activeSkills?.Find(s => s.id == id);
         foreach (var checkPoint in listCheckPoint)
         {
-            if (checkPoint.skillWeapon is not { } old)
+            if (checkPoint.skillWeapon is not { } old || gun is null)
             {
-                return;
+                continue;
             }
             checkPoint.skillWeapon = gun;
             var skills = checkPoint.skillData;
             int at = skills.FindIndex(s => s.id == old.evoId);
-            SkillData? replacement = at >= 0 ? GameDataManager.skill?.evoSkills?.Find(s => s.id == gun?.evoId) : gun;
+            SkillData? replacement = at >= 0 ? GameDataManager.skill?.evoSkills?.Find(s => s.id == gun.evoId) : gun;
             if (at < 0)
             {
                 at = skills.FindIndex(s => s.id == old.id);

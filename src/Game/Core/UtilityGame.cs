@@ -1,4 +1,5 @@
 using System.Globalization;
+using AshBastion.Contract;
 using AshBastion.Engine;
 
 namespace AshBastion.Game;
@@ -20,6 +21,13 @@ public static class UtilityGame
 
     /// <summary>The game's server does not answer.</summary>
     public static bool IsNoneConnectInternet => !Reachability.IsReachable;
+
+    const string CreatedPlayer = "dataCreatePlayerProtected";
+
+    public static DataCreatePlayer LoadDataCreatePlayer() => Json.TryRead<DataCreatePlayer>(Preferences.GetString(CreatedPlayer)) ?? new();
+
+    /// <summary>The caller saves the preferences.</summary>
+    public static void SaveUserData(DataCreatePlayer userData) => Preferences.SetString(CreatedPlayer, Json.Write(userData));
 
     public static void PauseGame() => (Time.Scale, IsGamePause) = (0, true);
 

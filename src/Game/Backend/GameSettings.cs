@@ -1,0 +1,22 @@
+namespace AshBastion.Game;
+
+public sealed record KeyPair(string AccessKey, string SecretKey);
+
+/// <summary>What this build has to know to reach its services. The program sets it before the first scene.</summary>
+public sealed record GameSettings
+{
+    public static GameSettings Current { get; set; } = new();
+
+    /// <summary>Asked first. Its answer names the server for everything else.</summary>
+    public string ServerURL { get; init; } = "http://127.0.0.1:8321";
+
+    /// <summary>Where a newer version can be had.</summary>
+    public string StoreURL { get; init; } = "https://ashbastion.invalid/download";
+
+    /// <summary>The game's name and secret at the publisher's services.</summary>
+    public string AppIdentifier { get; init; } = "";
+    public string AppSecretKey { get; init; } = "";
+
+    /// <summary>What signs the tracking, by the server's environment: "development", "alpha", "production".</summary>
+    public IReadOnlyDictionary<string, KeyPair> TrackingKeys { get; init; } = new Dictionary<string, KeyPair>();
+}

@@ -1,0 +1,77 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace AshBastion.Game;
+
+/// <summary>
+/// Hides credentials from whoever reads or copies the preferences: on Windows with the user's own key of the system,
+/// elsewhere with a key file that only the user can read.
+/// </summary>
+static class Protection
+{
+    const string Mark = "protected:";
+    const int NonceSize = 12, TagSize = 16;
+
+    public static string Hide(string secret)
+    {
+        if (secret.Length == 0)
+        {
+            return "";
+        }
+        byte[] plain = Encoding.UTF8.GetBytes(secret);
+        return Mark + Convert.ToBase64String(OperatingSystem.IsWindows() ? ProtectedData.Protect(plain, null, DataProtectionScope.CurrentUser) : Encrypt(plain));
+    }
+
+    /// <summary>Empty when it was hidden by somebody else. What was never hidden comes back as it is.</summary>
+    public static string Reveal(string stored)
+    {
+        if (!stored.StartsWith(Mark, StringComparison.Ordinal))
+        {
+            return stored;
+        }
+        try
+        {
+            byte[] hidden = Convert.FromBase64String(stored[Mark.Length..]);
+            return Encoding.UTF8.GetString(OperatingSystem.IsWindows() ? ProtectedData.Unprotect(hidden, null, DataProtectionScope.CurrentUser) : Decrypt(hidden));
+        }
+        catch (Exception e) when (e is CryptographicException or FormatException or ArgumentException)
+        {
+            return "";
+        }
+    }
+
+    static byte[] Encrypt(byte[] plain)
+    {
+        var result = new byte[NonceSize + TagSize + plain.Length];
+        RandomNumberGenerator.Fill(result.AsSpan(0, NonceSize));
+        using var cipher = new AesGcm(Key(), TagSize);
+        cipher.Encrypt(result.AsSpan(0, NonceSize), plain, result.AsSpan(NonceSize + TagSize), result.AsSpan(NonceSize, TagSize));
+        return result;
+    }
+
+    static byte[] Decrypt(byte[] hidden)
+    {
+        var plain = new byte[Math.Max(0, hidden.Length - NonceSize - TagSize)];
+        using var cipher = new AesGcm(Key(), TagSize);
+        cipher.Decrypt(hidden.AsSpan(0, NonceSize), hidden.AsSpan(NonceSize + TagSize), hidden.AsSpan(NonceSize, TagSize), plain);
+        return plain;
+    }
+
+    static byte[] Key()
+    {
+        string path = DataFolder.File("credentials.key");
+        if (File.Exists(path) && File.ReadAllBytes(path) is { Length: 32 } key)
+        {
+            return key;
+        }
+        key = RandomNumberGenerator.GetBytes(32);
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+        {
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        }
+        using var file = new FileStream(path, options);
+        file.Write(key);
+        return key;
+    }
+}

@@ -1,0 +1,70 @@
+using System.Buffers;
+using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace AshBastion.Game;
+
+/// <summary>One report under construction, for <see cref="PellowTracking"/>. Its members stand in the order in which they are added.</summary>
+public sealed class TrackedEvent
+{
+    static readonly ArrayBufferWriter<byte> buffer = new(4096);
+    static readonly Utf8JsonWriter writer = new(buffer, new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping });
+    static readonly TrackedEvent current = new();
+
+    /// <summary>There is one at a time: it is sent before the next begins.</summary>
+    public static TrackedEvent Begin(string event_id)
+    {
+        buffer.ResetWrittenCount();
+        writer.Reset();
+        writer.WriteStartObject();
+        return current.Add("event_id", event_id);
+    }
+
+    public TrackedEvent Add(string name, string? value)
+    {
+        writer.WriteString(name, value ?? "");
+        return this;
+    }
+
+    public TrackedEvent Add(string name, long value)
+    {
+        writer.WriteNumber(name, value);
+        return this;
+    }
+
+    public TrackedEvent Add(string name, double value)
+    {
+        writer.WriteNumber(name, double.IsFinite(value) ? value : 0);
+        return this;
+    }
+
+    public TrackedEvent Add(string name, bool value)
+    {
+        writer.WriteBoolean(name, value);
+        return this;
+    }
+
+    /// <summary>A whole record, member by member.</summary>
+    public TrackedEvent AddRecord<T>(string name, T value)
+    {
+        writer.WritePropertyName(name);
+        JsonSerializer.Serialize(writer, value, Json.Options);
+        return this;
+    }
+
+    public TrackedEvent AddObject(string name, Action<TrackedEvent> members)
+    {
+        writer.WriteStartObject(name);
+        members(this);
+        writer.WriteEndObject();
+        return this;
+    }
+
+    public void Send()
+    {
+        writer.WriteEndObject();
+        writer.Flush();
+        PellowTracking.Instance?.StartToPutRecord(Encoding.UTF8.GetString(buffer.WrittenSpan));
+    }
+}
