@@ -72,6 +72,7 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
         Device.GraphicsName = GraphicsDevice.Adapter.Description ?? "";
         // Without a graphics card nothing waits for the screen, and drawing more often only heats the machine.
         shortestFrame = Device.GraphicsName.Contains("pipe", StringComparison.OrdinalIgnoreCase) ? 1 / 60.0 : 0;
+        SetIcon();
         WatchButtons();
         Input.WarpPointer = at =>
         {
@@ -245,6 +246,29 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
     }
 
     delegate uint GetWindowFlags(nint window);
+
+    delegate nint MakeSurface(nint pixels, int width, int height, int depth, int pitch, uint red, uint green, uint blue, uint alpha);
+
+    delegate void SetWindowIcon(nint window, nint surface);
+
+    delegate void FreeSurface(nint surface);
+
+    void SetIcon()
+    {
+        const int Size = 128;
+        if (ArtLibrary.Find("title/app-icon") is not { } icon || Find<MakeSurface>("SDL_CreateRGBSurfaceFrom") is not { } make)
+        {
+            return;
+        }
+        GCHandle pixels = GCHandle.Alloc(icon.ToBytes(Size, Size), GCHandleType.Pinned);
+        nint surface = make(pixels.AddrOfPinnedObject(), Size, Size, 32, Size * 4, 0xff, 0xff00, 0xff0000, 0xff000000);
+        if (surface != 0)
+        {
+            Find<SetWindowIcon>("SDL_SetWindowIcon")?.Invoke(Window.Handle, surface);
+            Find<FreeSurface>("SDL_FreeSurface")?.Invoke(surface);
+        }
+        pixels.Free();
+    }
 
     bool Minimised
     {

@@ -58,6 +58,26 @@ public sealed class Sprite
     /// <summary>One group as a picture of its own, in its place on the same canvas.</summary>
     public Sprite? Group(string id) => Layer(id)?.Picture is { } picture ? new Sprite(Path, Size, picture) { BaseLine = BaseLine } : null;
 
+    /// <summary>The picture as red, green, blue and alpha bytes, not premultiplied: for the system's own use, such as a window's icon.</summary>
+    public byte[] ToBytes(int width, int height)
+    {
+        using var bitmap = new SkiaSharp.SKBitmap(new SkiaSharp.SKImageInfo(width, height, SkiaSharp.SKColorType.Rgba8888, SkiaSharp.SKAlphaType.Premul));
+        using var canvas = new SkiaSharp.SKCanvas(bitmap);
+        canvas.Clear(SkiaSharp.SKColors.Transparent);
+        canvas.Scale(width / Size.X, height / Size.Y);
+        Picture.Paint(canvas);
+        var bytes = new byte[width * height * 4];
+        using SkiaSharp.SKImage image = SkiaSharp.SKImage.FromBitmap(bitmap);
+        unsafe
+        {
+            fixed (byte* to = bytes)
+            {
+                image.ReadPixels(new SkiaSharp.SKImageInfo(width, height, SkiaSharp.SKColorType.Rgba8888, SkiaSharp.SKAlphaType.Unpremul), (nint)to, width * 4, 0, 0);
+            }
+        }
+        return bytes;
+    }
+
     /// <summary>A picture out of a PNG or JPEG file; none where the bytes are no such thing.</summary>
     public static Sprite? FromImage(byte[] bytes)
     {
