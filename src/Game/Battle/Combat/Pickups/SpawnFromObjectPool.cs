@@ -45,7 +45,7 @@ public sealed class SpawnFromObjectPool : Component
         }
     }
 
-    public Pickup? SpawnSkillChest() => Arena.Spawn("SkillChest", Position2)?.Get<Pickup>();
+    public SkillChest? SpawnSkillChest() => Arena.Spawn("SkillChest", Position2)?.Get<SkillChest>();
 
     /// <summary>Drops an object, but not where the stage ends.</summary>
     public void Spawn(string objectPoolTag)

@@ -12,7 +12,10 @@ public sealed class GunnerLook : Component
 
     public PlayerController player = null!;
     public FigureRenderer figure = null!;
+    const float CryPause = 0.45f, HeavyBlow = 0.04f;
+
     float angle;
+    double quietUntil;
 
     public override void OnStarted()
     {
@@ -28,11 +31,19 @@ public sealed class GunnerLook : Component
 
     void Recoil() => figure.Play("Shot");
 
+    /// <summary>Contact hurts ten times a second: he cries out now and then, and only real blows shake the view.</summary>
     void Flinch(float change)
     {
-        if (change < -1 && CameraShaker.IsOn)
+        figure.Get<FlashSprite>()?.Flash();
+        if (Time.Now < quietUntil)
         {
-            figure.Get<FlashSprite>()?.Flash();
+            return;
+        }
+        quietUntil = Time.Now + CryPause;
+        Arena.Play(SoundName.Hit_Human);
+        if (-change > player.playerHealth.maxHP * HeavyBlow)
+        {
+            Camera.Main.OrNone()?.Get<ShortShake2D>()?.Shake();
         }
     }
 

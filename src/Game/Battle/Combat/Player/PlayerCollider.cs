@@ -15,7 +15,6 @@ public sealed class PlayerCollider : Component
     public ParticleEmitter? deathParticles;
     public ScreenFlash? damageScreenFlash;
     public bool godMode;
-    public FigureRenderer? playerAnimator;
 
     float damagePerStick;
     float time;
@@ -106,7 +105,7 @@ public sealed class PlayerCollider : Component
         playerController.disableMove.Flip();
         playerController.disableAction.Flip();
         deathParticles.OrNone()?.Play();
-        playerAnimator.OrNone()?.Play("Die");
+        playerController.PlayOnce("Die");
         playerController.gun.gunObj.OrNone()?.SetActive(false);
         damageScreenFlash.OrNone()?.Flash(2);
         SaveSystem.data.currentHP_inGame = -1;
@@ -123,7 +122,7 @@ public sealed class PlayerCollider : Component
         playerController.disableMove.UnFlip();
         playerController.disableAction.UnFlip();
         playerController.gun.gunObj.OrNone()?.SetActive(true);
-        playerAnimator.OrNone()?.Play("Idle");
+        playerController.PlayOnce("Idle");
     }
 
     public IEnumerator KnockbackCR(Vector3 direction, float duration)

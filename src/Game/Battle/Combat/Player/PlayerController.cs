@@ -18,6 +18,8 @@ public sealed class PlayerController : StateMachine
         StatType.SummonDamage, StatType.ReduceDamage, StatType.MoveSpeed,
     ];
 
+    static readonly InputAction move = Actions.Get("Move");
+
     public SceneObject? playerSprite;
     public FigureRenderer? playerAnimator;
     public Health playerHealth = null!;
@@ -81,12 +83,13 @@ public sealed class PlayerController : StateMachine
     public float mushroomBonus = 1;
     public Vector3 nextStep;
 
+    string animation = "";
     Routine? reduceHealth;
     double lastTimeReduceHp = double.NegativeInfinity;
     int detectTrap;
 
     /// <summary>Where the stick is pulled.</summary>
-    public Vector2 PlayerDirection => pilot?.Invoke() ?? _joystick.OrNone()?.Direction ?? Actions.Get("Move").Value;
+    public Vector2 PlayerDirection => pilot?.Invoke() ?? _joystick.OrNone()?.Direction ?? move.Value;
 
     public bool IsShowTutorialBox { set => tutorialBox.OrNone()?.SetActive(value); }
 
@@ -254,7 +257,22 @@ public sealed class PlayerController : StateMachine
         }
     }
 
-    void Animate(string state) => playerAnimator.OrNone()?.SetTrigger(state);
+    /// <summary>Once a change: a shot or a hit that plays meanwhile is not cut short.</summary>
+    void Animate(string state)
+    {
+        if (state != animation)
+        {
+            animation = state;
+            playerAnimator.OrNone()?.SetTrigger(state);
+        }
+    }
+
+    /// <summary>Shows a state that the next step may change again.</summary>
+    public void PlayOnce(string state)
+    {
+        animation = "";
+        playerAnimator.OrNone()?.Play(state);
+    }
 
     public void PlayWalkAnim() => Animate(gun.gunData?.id is GunId.TwinNeons or GunId.NeonBlade ? "Atk1" : "Run");
 

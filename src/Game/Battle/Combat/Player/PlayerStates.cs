@@ -11,8 +11,7 @@ public abstract class PlayerState : State
 
     protected Gun gun => owner.gun;
     protected Ammo ammo => owner.ammo;
-    protected static InputAction Fire => Actions.Get("Fire");
-    protected static InputAction ReloadKey => Actions.Get("Reload");
+    protected static readonly InputAction Fire = Actions.Get("Fire"), ReloadKey = Actions.Get("Reload");
 
     public override void OnCreated() => owner = GetInParents<PlayerController>()!;
 

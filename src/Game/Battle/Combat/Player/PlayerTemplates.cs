@@ -18,7 +18,7 @@ public static class PlayerTemplates
         o.Layer = Layers.Player;
         o.Interpolated = true;
 
-        var health = new Health { hurtSound = SoundName.Hit_Human, deadSound = SoundName.Hit_Human };
+        var health = new Health { deadSound = SoundName.Hit_Human };
         var player = new PlayerController { playerHealth = health };
         var collider = new PlayerCollider { playerController = player, health = health };
         player.playerCollider = collider;
@@ -30,7 +30,7 @@ public static class PlayerTemplates
         body.Add(figure);
         var flash = body.Add(new FlashSprite { sprite = figure, duration = 0.08f });
         player.playerSprite = body;
-        player.playerAnimator = collider.playerAnimator = figure;
+        player.playerAnimator = figure;
         collider.flasher = flash;
         collider.deathParticles = Ash(new SceneObject("Death", o));
 
