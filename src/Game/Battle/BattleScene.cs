@@ -51,7 +51,6 @@ public static class BattleScene
         services.Add(timer);
         services.Add(new MoveSystem2D());
         services.Add(new SkillEnemySummon());
-        services.Add(new SkillGenerator());
         services.Add(horde);
         services.Add(bosses);
         services.Add(new ExpAutoSpawner { playerTransform = player, hordeSpawner = horde });

@@ -116,6 +116,7 @@ public static class GunTemplates
                 MakeShot<Projectile>(o, kind.reach);
                 break;
         }
+        Looks.Impact(o, StatusTemplates.HitSpark);
         if (kind.id == GunId.TwinNeons)
         {
             var picture = new SpriteRenderer("weapons/shot_1110008_yellow", DrawLayer.Effect);

@@ -313,11 +313,6 @@ public class Projectile : Component
             return;
         }
         this.PostNotification(ImpactEvent, target);
-        if (hitTag == Tags.Enemy)
-        {
-            // Where the shot meets the body, as long as there are sparks left.
-            Arena.Spawn(StatusTemplates.HitSpark, Vector2.Lerp(Position2, target.Position2, 0.4f));
-        }
         if (piercing > 0)
         {
             piercing--;
