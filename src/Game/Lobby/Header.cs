@@ -10,6 +10,14 @@ public sealed partial class Header : SceneSingleton<Header>
     {
     }
 
+    public void ShowDna()
+    {
+    }
+
+    public void HideDna()
+    {
+    }
+
     /// <param name="seconds">Until the next point of energy.</param>
     public void LoadEnergyUI(int seconds)
     {

@@ -8,9 +8,6 @@ public sealed partial class TitleScreenController : StateMachine
     /// <summary>The panels now open; one that was shown twice stands here twice.</summary>
     public List<Panel> popupOpenning = [];
 
-    public BlockInfo? blockInfo;
-    public LiveOpsGeneralPanel? currentLiveOps;
-
     public override void OnCreated()
     {
         if (!instance.Alive())
@@ -20,17 +17,15 @@ public sealed partial class TitleScreenController : StateMachine
     }
 
     /// <summary>Flies copies of a reward's icon to the counter that it feeds.</summary>
-    public void SetClaimEffect(BaseRewardData data, Vector3 targetPosition) { }
-}
+    public void SetClaimEffect(BaseRewardData data, Vector3 targetPosition)
+    {
+    }
 
-/// <summary>Name and description of a reward, shown above its cell.</summary>
-public sealed partial class BlockInfo : Component
-{
-    public void OnShow(BaseRewardData data, Vector3 targetPos) { }
-}
+    public void OnShowNotifiDialog(string content)
+    {
+    }
 
-/// <summary>The screen of a running event.</summary>
-public partial class LiveOpsGeneralPanel : Panel
-{
-    public int eventId;
+    public void OnCheckTutorial()
+    {
+    }
 }

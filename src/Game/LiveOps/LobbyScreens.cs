@@ -1,0 +1,60 @@
+namespace AshBastion.Game;
+
+// What the lobby asks of the events' and the menu's screens.
+
+/// <summary>The screen of a running event.</summary>
+public abstract class LiveOpsGeneralPanel : Panel
+{
+    public int eventId, eventType;
+
+    public abstract void Init(LiveOpsDataResponse data);
+}
+
+public abstract class EventsPanel : Panel
+{
+    public SceneObject? liveOpsNoti, endlessNoti;
+
+    public abstract bool CheckEventActive();
+}
+
+public abstract class MainQuestPopup : Panel
+{
+    public abstract void TrySetCurrentQuest();
+}
+
+public abstract class DailyShowPopup : Component
+{
+    public abstract void CheckDailyShowPopup();
+}
+
+/// <summary>The daily challenge's part of the home screen.</summary>
+public abstract class DailyChallengeControl : Component
+{
+    public abstract void Show();
+
+    public abstract void Hide();
+
+    public abstract void UpdateColorRequireEnergy(int currentEnergy);
+}
+
+public abstract class MenuPanel : Panel
+{
+    public abstract void CheckNotiInbox();
+
+    public abstract void SetNotiByIndex(int index, bool shown);
+}
+
+public abstract class AnnouncementPanel : Panel
+{
+    public SceneObject? noti;
+
+    /// <summary>Tells whether the event has not yet ended.</summary>
+    public abstract bool SetUp(LiveOpsDataResponse data);
+}
+
+/// <summary>Chooses where a main stage begins.</summary>
+public abstract class CheckPointSelectPanel : Panel
+{
+    public Button btn_start = null!;
+    public Label text_Energy = null!;
+}

@@ -1,0 +1,95 @@
+namespace AshBastion.Game;
+
+/// <summary>
+/// Every screen of the lobby. <see cref="LobbyScene"/> fills the fields. One that is none is not in this game: tabs,
+/// buttons and tutorial steps that lead to it stay away.
+/// </summary>
+public sealed partial class TitleScreenController
+{
+    // ---- the bars and the tabs' screens ----
+
+    public BottomTabGroup bottomTabGroup = null!;
+    public MainGameUI? mainGameUI;
+
+    /// <summary>The home tab, from which battles start.</summary>
+    public Panel? modeSelectPanel;
+
+    public EquipmentPanel? equipmentPanel;
+    public TalentPanel? talentPanel;
+    public ShopPanel? shopPanel;
+    public Panel? trialsPanel;
+
+    // ---- the play area's controls ----
+
+    public Button? modeSelectStartButton, continueButton, equipmentButton, talentButton;
+
+    /// <summary>Red while there is too little energy for a battle.</summary>
+    public Label? modeSelectStartButtonEnergyText;
+
+    /// <summary>Offers the super monthly card on the shop's and the equipment's screen.</summary>
+    public Button? buySMCRework;
+
+    // ---- popups of the lobby ----
+
+    public LoadingPanel? loadingPanel;
+
+    /// <summary>Stands while a purchase is under way.</summary>
+    public LoadingPanel? LoadingPurchase;
+
+    public LoadingScenePanel? loadingScenePanel;
+    public NetworkErrorPanel? networkErrorPanel;
+    public NoInternetPopup? noInternetPopup;
+    public ShowRewardItemsPanel? showRewardItemsPanel;
+    public ChestRewardUI? chestRewardPanel;
+    public LevelUpPanel? levelUpPanel;
+    public NewFeaturePopup? newFeaturePopup;
+    public RatePopup? ratePopup;
+    public SettingPopup? settingPopup;
+    public LoadStageProgressPopup? loadStageProgressPopup;
+    public CongratsPopup? congratsPopup;
+    public UITutorial? uiTutorial;
+    public BlockInfo? blockInfo;
+
+    /// <summary>Short messages; each can show one at a time.</summary>
+    public List<NotifiDialog> notifiDialogs = [];
+
+    /// <summary>Flashes where a reward lands.</summary>
+    public List<SceneObject> poolCircle = [];
+
+    /// <summary>Rewards fly on this layer, over everything.</summary>
+    public SceneObject claimLayer = null!;
+
+    // ---- equipment and energy ----
+
+    public Panel? mergePanel, techPartPanel, equipmentLevelUpPopup, restoreEquipmentPopup, dailyEventPanel;
+    public PatrolPanel? patrolPanel;
+    public MyBagPopup? myBagPopup;
+
+    // ---- shop and offers ----
+
+    public ShopInsufficientPopup? shopInsufficientPopup;
+    public FirstPurchaseGiftPanel? firstPurchaseGiftPanel;
+    public MonthlyCardPanel? monthlyCardPanel;
+    public Panel? superMonthlyCardPopup, growthFundsPanel, PiggyBankPopup, dailyDiscountPanel, starterPackPanel;
+    public ValuePackPopup? valuePackPopup, valuePackPopup_Rework;
+    public PopupInteration2_3_Base? purpleGauntletPopup, needMoreUpgradePopup, outOfGoldPopup, kickStartPack299Popup, kickStartPack499Popup, newbieUpSalePopup;
+    public EndlessGoodiesControl? endlessGoodiesPopup;
+    public CRMPopupPanel? crmPopupPanel;
+    public CRMButtonControl? crmButtonControl;
+
+    // ---- events and tasks ----
+
+    public Panel? rookieLoginGiftsPopup, serverLaunchChallengePopup, rewardPopup, dailyRewardsPopup, LiveOpsShop;
+    public EventsPanel? eventsPanel;
+    public MainQuestPopup? mainQuestPopup;
+    public DailyShowPopup? dailyShowPopup;
+    public DailyTutorial? dailyTutorial;
+    public List<LiveOpsGeneralPanel> allLiveOps = [];
+    public LiveOpsGeneralPanel? currentLiveOps;
+
+    // ---- the menu ----
+
+    public MenuPanel? menuPanel;
+    public AnnouncementPanel? announcementPanel;
+    public CheckPointSelectPanel? checkPointSelectPanel;
+}

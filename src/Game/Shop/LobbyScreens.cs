@@ -1,0 +1,95 @@
+namespace AshBastion.Game;
+
+// What the lobby asks of the shop's and the offers' screens.
+
+public abstract class ShopPanel : Panel
+{
+    public ShopDataResponse? shopDataResponse;
+    public SceneObject? firstTimePurchasePack;
+
+    public abstract void OnLoadShop();
+
+    /// <param name="value">0 is the top.</param>
+    public abstract void ScrollTo(float value);
+
+    public abstract void ScrollToPosition(ScreenType type);
+
+    /// <summary>What the tutorial points at.</summary>
+    public abstract Image GetKeyButtonForTutorial();
+}
+
+public abstract class ShopInsufficientPopup : Panel
+{
+    public abstract void SetData(CostType type, int price);
+
+    public abstract void SetData(ResourceData price);
+}
+
+public abstract class FirstPurchaseGiftPanel : Panel
+{
+    public abstract void SetData(List<BaseRewardData> rewards);
+}
+
+public abstract class MonthlyCardPanel : Panel
+{
+    public abstract void Init();
+}
+
+public abstract class ValuePackPopup : Panel
+{
+    public abstract void Show(IAPValuePackType type);
+}
+
+public enum IAPValuePackType
+{
+    CombatCare = 1,
+    Eqpt = 2,
+    Adventure = 3,
+}
+
+/// <summary>An offer that fetches itself.</summary>
+public abstract class PopupInteration2_3_Base : Panel
+{
+    /// <param name="isShow">Show it, if there is a live offer.</param>
+    public abstract void SetUp(bool isShow, bool isBtn, Action? fallBack);
+}
+
+public abstract class EndlessGoodiesControl : Panel
+{
+    public bool fisrtInit;
+
+    public abstract void SetUp(bool isShow);
+}
+
+/// <summary>Shows campaigns where their conditions hold.</summary>
+public abstract class CRMPopupPanel : Panel
+{
+    /// <summary>Account levels gained just now.</summary>
+    public List<int> multiLevelUp = [];
+
+    public abstract void CheckCampaign(CRMLocationCheckEnum location);
+}
+
+public abstract class CRMButtonControl : Panel
+{
+    public abstract void Init();
+
+    public abstract void GetBtnCoolDown();
+
+    public abstract void SetUpPosition(Vector3 position);
+}
+
+public abstract class PiggyBankUI : Component
+{
+    public abstract void OnChange(PiggyBankUserData userData);
+}
+
+public abstract class PatrolPanel : Panel
+{
+    public abstract void LoadPatrolUI();
+}
+
+public abstract class MyBagPopup : Panel
+{
+    public abstract void SetData(List<BaseRewardData> datas);
+}
