@@ -270,12 +270,12 @@ public static class Atlas
         }
         else
         {
-            // The pixel around the picture is part of it only where the picture does not reach its edge.
+            // Half of the empty pixel around the drawing belongs to it: it smooths the edge, and the next picture stays out.
             float s = raster.Scale;
-            region.Left = Math.Max(0, part.X - 1) / s;
-            region.Top = Math.Max(0, part.Y - 1) / s;
-            region.Right = Math.Min(picture.Size.X, (part.Right - 1) / s);
-            region.Bottom = Math.Min(picture.Size.Y, (part.Bottom - 1) / s);
+            region.Left = Math.Max(0, part.X - 0.5f) / s;
+            region.Top = Math.Max(0, part.Y - 0.5f) / s;
+            region.Right = Math.Min(picture.Size.X, (part.Right - 1.5f) / s);
+            region.Bottom = Math.Min(picture.Size.Y, (part.Bottom - 1.5f) / s);
             region.U = (x - part.X + 1) / tw;
             region.V = (y - part.Y + 1) / th;
             region.PerUnitU = s / tw;

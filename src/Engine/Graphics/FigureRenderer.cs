@@ -2,6 +2,23 @@ using Microsoft.Xna.Framework;
 
 namespace AshBastion.Engine;
 
+/// <summary>A group of a figure, changed by hand: a door that slides, a warning that fills up.</summary>
+public sealed class FigurePart
+{
+    public bool Visible { get; set; } = true;
+
+    /// <summary>About the group's turning point.</summary>
+    public Vector2 Scale { get; set; } = Vector2.One;
+
+    /// <summary>Degrees, counter-clockwise.</summary>
+    public float Angle { get; set; }
+
+    /// <summary>In world units.</summary>
+    public Vector2 Offset { get; set; }
+
+    public float Alpha { get; set; } = 1;
+}
+
 /// <summary>
 /// Shows a creature by moving the groups of its picture: <c>Play("Walk")</c>. Idle, Walk, Run and Windup last until the
 /// next state; Shot, Attack, Blow, Hit, Jump and the like play once and go back to what was before; Death stays down.
@@ -18,6 +35,7 @@ public sealed class FigureRenderer : Drawable
     bool moving;
     Sprite? sprite;
     Rig? rig;
+    FigurePart?[] parts = [];
 
     public FigureRenderer()
     {
@@ -32,7 +50,23 @@ public sealed class FigureRenderer : Drawable
         {
             sprite = value;
             rig = value is null ? null : Rig.Of(value);
+            parts = [];
         }
+    }
+
+    /// <summary>A group that you move yourself; one without effect where the picture has no such group.</summary>
+    public FigurePart Part(string id)
+    {
+        int index = rig?.IndexOf(id) ?? -1;
+        if (index < 0)
+        {
+            return new FigurePart();
+        }
+        if (parts.Length == 0)
+        {
+            parts = new FigurePart?[sprite!.Layers.Count];
+        }
+        return parts[index] ??= new FigurePart();
     }
 
     public string State { get; private set; } = "Idle";
@@ -189,7 +223,7 @@ public sealed class FigureRenderer : Drawable
         {
             return;
         }
-        if (Shadow && motion != Motion.Death && ArtLibrary.Find("effects/shadow") is { } shadow)
+        if (Shadow && rig.IsCreature && motion != Motion.Death && ArtLibrary.Find("effects/shadow") is { } shadow)
         {
             ulong own = Key;
             painter.StartObject(own & ~(63UL << 58) | (ulong)DrawLayer.Shadow << 58);
@@ -225,10 +259,20 @@ public sealed class FigureRenderer : Drawable
                 }
                 continue;
             }
-            if (layer.Picture is { } picture)
+            if (layer.Picture is not { } picture)
             {
-                painter.DrawLayer(picture, LimbPlace(body, i), packed);
+                continue;
             }
+            Color own = packed;
+            if (parts.Length > 0 && parts[i] is { } part)
+            {
+                if (!part.Visible || part.Alpha <= 0)
+                {
+                    continue;
+                }
+                own.A = (byte)(own.A * Math.Min(1, part.Alpha));
+            }
+            painter.DrawLayer(picture, LimbPlace(body, i), own);
         }
     }
 
@@ -319,11 +363,7 @@ public sealed class FigureRenderer : Drawable
         float angle = 0, up = 0, phase = MathF.Sin(walked * MathF.Tau), breath = MathF.Sin(time * (MathF.Tau / 1.2f));
         Limb limb = rig.Limbs[index];
         bool walks = Walks, leg = limb is Limb.LegA or Limb.LegB;
-        if (limb == Limb.Still)
-        {
-            return at;
-        }
-        if (carrier < 0 && !leg)
+        if (carrier < 0 && !leg && limb != Limb.Still)
         {
             up = Bob();
         }
@@ -355,7 +395,13 @@ public sealed class FigureRenderer : Drawable
         {
             angle = limb == Limb.LegA ? 18 : -18;
         }
-        return Turned(at.Moved(layer.Pivot.X, layer.Pivot.Y + up), angle).Moved(-layer.Pivot.X, -layer.Pivot.Y);
+        Placement place = Turned(at.Moved(layer.Pivot.X, layer.Pivot.Y + up), angle);
+        if (parts.Length > 0 && parts[index] is { } part)
+        {
+            place = Turned(place.Moved(part.Offset.X * Sprite.UnitsPerWorld, -part.Offset.Y * Sprite.UnitsPerWorld), -part.Angle);
+            place = place with { A = place.A * part.Scale.X, B = place.B * part.Scale.X, C = place.C * part.Scale.Y, D = place.D * part.Scale.Y };
+        }
+        return place.Moved(-layer.Pivot.X, -layer.Pivot.Y);
     }
 
     bool Walks => motion is Motion.Walk or Motion.Run || WalksByItself && moving && motion is Motion.Idle or Motion.Shot && moving;
@@ -384,6 +430,9 @@ public sealed class FigureRenderer : Drawable
         public int[] Carriers = [];
         public Vector2? GunPivot;
 
+        /// <summary>Has limbs that move by themselves; a gate or an explosion has not.</summary>
+        public bool IsCreature;
+
         /// <summary>Where the hand holds a gun, in the player's picture.</summary>
         public Vector2 Hand;
         Sprite sprite = null!;
@@ -398,6 +447,11 @@ public sealed class FigureRenderer : Drawable
                 }
                 rig = known[sprite] = new Rig { sprite = sprite };
                 rig.Limbs = [.. sprite.Layers.Select(l => LimbOf(l.Id))];
+                rig.IsCreature = rig.Limbs.Any(l => l is Limb.Body or Limb.LegA or Limb.LegB or Limb.Head);
+                if (!rig.IsCreature)
+                {
+                    Array.Fill(rig.Limbs, Limb.Still);
+                }
                 rig.Carriers = [.. sprite.Layers.Select(l => rig.IndexOf(l.On))];
                 rig.GunPivot = sprite.Layer("gun")?.Pivot;
                 rig.Hand = ArtLibrary.Has("weapons/hero_arm") ? ArtLibrary.Find("weapons/hero_arm")!.Layer("hand")?.Pivot ?? default : default;
