@@ -1,6 +1,7 @@
 using AshBastion.Desktop;
 using AshBastion.Engine;
 using AshBastion.Game;
+using AshBastion.Server;
 
 if (!MainWindow.HasDisplay)
 {
@@ -15,6 +16,12 @@ try
         if (gallery >= 0)
         {
             Gallery.Open(args.ElementAtOrDefault(gallery + 1));
+            return;
+        }
+        if (args.Contains("--battle"))
+        {
+            Trial.Configure(name => ConfigFiles.Find(name)!.Bytes);
+            Trial.Open(args);
             return;
         }
         SceneObject title = Canvas.Make("Title").Object;
