@@ -12,6 +12,12 @@ try
 {
     using var window = new MainWindow(() =>
     {
+        int battle = Array.IndexOf(args, "--battle");
+        if (battle >= 0)
+        {
+            TestBattle.Open(args[(battle + 1)..]);
+            return;
+        }
         int gallery = Array.IndexOf(args, "--gallery");
         if (gallery >= 0)
         {

@@ -131,7 +131,7 @@ public sealed partial class HordeSpawner : Component
         }
         if (SkillGenerator.Instance.OrNone() is { skillSelecteds.Count: > 0 } skills)
         {
-            save.skills = [.. skills.skillSelecteds];
+            save.skills = skills.skillSelecteds.ConvertAll(s => s.Clone()); // the battle goes on raising its own
             save.totalSkillDamages = [.. skills.totalSkillDamages.Select(d => new TotalSkillDamageData(d.Key, d.Value))];
         }
         if (!continued)

@@ -59,7 +59,7 @@ public sealed partial class SkillGenerator : Component
         }
         else if (Instance != this)
         {
-            Object.Destroy();
+            Destroy();
         }
         CanReroll = false;
         firstSkillEvo = false;

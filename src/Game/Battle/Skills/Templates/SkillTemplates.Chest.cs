@@ -2,8 +2,9 @@ namespace AshBastion.Game;
 
 public static partial class SkillTemplates
 {
-    /// <summary>Names of the enemy shots that a Guard Shield stops: all that are not a boss's.</summary>
-    static readonly List<string> EnemyShots = [];
+    /// <summary>What a Guard Shield stops in flight.</summary>
+    static readonly List<string> EnemyShots =
+        [.. new[] { "fang", "needle", "orb", "ring", "saw", "skull", "spit", "star" }.Select(kind => "enemy_shot_" + kind)];
 
     static void AddChest() => Templates.Add("SkillChest", o =>
     {

@@ -15,7 +15,6 @@ public static partial class SkillTemplates
     public static readonly ObjectPoolItem[] Pools =
     [
         new("SkillChest", "SkillChest", 2, true),
-        new("SlowDown", "SlowDown", 10, true),
         .. new[] { GoldSpark, SteelSpark, IceSpark, AcidSpark, FireSpark, VioletSpark }.Select(s => new ObjectPoolItem(s, s, 8, true)),
     ];
 
@@ -117,7 +116,6 @@ public static partial class SkillTemplates
         Spark(AcidSpark, Acid);
         Spark(FireSpark, Fire);
         Spark(VioletSpark, Violet);
-        Templates.Add("SlowDown", o => Picture(o, "weapons/guitar_aura", DrawLayer.Decal + 4, 90, size: 0.35f).Get<SpriteRenderer>()!.Color = new Color(Ice, 190));
 
         static void Spark(string name, Color color) => Templates.Add(name, o =>
         {
@@ -383,7 +381,7 @@ public static partial class SkillTemplates
             summon.isProjectileAttackToPlayer = true;
             summon.numberPoolerDefault = 2;
             shooter.onShootAttach.Add(summon.AddToProjectiles);
-            summon.look = Hovering(o, "weapons/guitar", new Vector2(-1.25f, 1.1f), 0.75f);
+            summon.look = Hovering(o, "weapons/guitar", new Vector2(-1.75f, 1.1f), 0.9f);
         });
         Aura<ElectricGuitar, DamageBurn>("PF_GuitarAura", "weapons/guitar_aura");
         Active<SkillEvoSummon, AttachTemplateShooter>(1120015, "PF_SpeakerAura", (o, summon, shooter) =>
@@ -391,7 +389,7 @@ public static partial class SkillTemplates
             summon.isProjectileAttachToPlayer = true;
             summon.numberPoolerDefault = 2;
             shooter.onShootAttach.Add(summon.AddToProjectiles);
-            summon.look = Hovering(o, "weapons/speaker", new Vector2(-1.25f, 1.1f), 0.8f);
+            summon.look = Hovering(o, "weapons/speaker", new Vector2(-1.75f, 1.1f), 0.9f);
         });
         Aura<SupersonicSpeakerProjectile, SupersonicSpeaker>("PF_SpeakerAura", "weapons/speaker_aura");
 
