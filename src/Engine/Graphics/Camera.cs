@@ -19,6 +19,12 @@ public sealed partial class Camera : Component
 
     public Vector2 ViewSize => new(Size * 2 * Aspect, Size * 2);
 
+    /// <summary>What the window shows of the world, with what lies beside the canvas.</summary>
+    public Vector2 VisibleSize => Vector2.Max(ViewSize, ViewSize * WindowSize);
+
+    /// <summary>The window's size as parts of the canvas.</summary>
+    internal static Vector2 WindowSize { get; set; } = Vector2.One;
+
     /// <summary>Added to the place when drawing: shaking.</summary>
     public Vector2 Shake { get; set; }
     public float ShakeRotation { get; set; }

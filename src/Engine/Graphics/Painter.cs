@@ -97,6 +97,7 @@ public sealed class Painter : IPainter, IDisposable
     {
         Viewport window = device.Viewport;
         Atlas.CanvasScale = Math.Min(window.Width / Canvas.Width, window.Height / Canvas.Height);
+        Camera.WindowSize = new Vector2(window.Width, window.Height) / Atlas.CanvasScale / new Vector2(Canvas.Width, Canvas.Height);
         Atlas.TakeOver();
         device.Clear(background);
         Batches = Drawn = 0;
@@ -273,15 +274,25 @@ public sealed class Painter : IPainter, IDisposable
 
     public void Fill(in Placement at, Vector2 size, Color color)
     {
+        size = Cover(at, size);
         ref Command c = ref Add(white, RegionKind.Whole, Tint(color, 0));
         Place(ref c, at, size.X / 4, size.Y / 4, 4, 4);
         (c.Left, c.Top, c.Right, c.Bottom) = (2, 2, 6, 6);
         c.Wish = 1;
     }
 
+    /// <summary>What covers the whole canvas covers the whole window, however wide that is.</summary>
+    Vector2 Cover(in Placement at, Vector2 size)
+    {
+        const float Almost = 0.99f / Canvas.UnitsPerWorldUnit;
+        bool all = clip < 0 && key == 0 && size.X * at.A >= Canvas.Width * Almost && size.Y * at.D >= Canvas.Height * Almost;
+        return all ? size * Vector2.Max(Vector2.One, Camera.WindowSize) : size;
+    }
+
     public void FillWithHole(in Placement at, Vector2 size, Vector4 hole, Color color)
     {
         const int Parts = 64;
+        size = Cover(at, size);
         ref Command c = ref Add(white, RegionKind.Whole, Tint(color, 0));
         Map(ref c, at);
         c.Wish = 1;

@@ -74,6 +74,7 @@ public static class BattleScene
         var camera = o.Add(new Camera());
         o.Add(new CameraMap { camera = camera, player = player });
         o.Add(new CameraShaker());
+        Atmosphere.Make(o);
     }
 
     static void AddFloors()

@@ -128,7 +128,7 @@ static class FloorArt
         float w = map.Width, h = map.Height;
         var ground = Sprite(root, "ground", map.Folder + "ground", Vector2.Zero, DrawLayer.Ground);
         ground.Mode = SpriteMode.Tiled;
-        ground.Size = new Vector2(w + 24, h + 24);
+        ground.Size = new Vector2(w + 80, h + 40); // also beside the canvas of a wide window
         Decals(root, map, new Random(seed));
         Edges(root, w, h);
         foreach (var (middle, piece) in map.Walls)
