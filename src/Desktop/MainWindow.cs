@@ -207,7 +207,7 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
 
     static readonly Lazy<GetWindowFlags?> windowFlags = new(() => Find<GetWindowFlags>("SDL_GetWindowFlags"));
 
-    static T? Find<T>(string function) where T : Delegate
+    internal static T? Find<T>(string function) where T : Delegate
     {
         string[] names = OperatingSystem.IsWindows() ? ["SDL2.dll"] : OperatingSystem.IsMacOS() ? ["libSDL2-2.0.0.dylib", "libSDL2.dylib"] : ["libSDL2-2.0.so.0"];
         foreach (string name in names)

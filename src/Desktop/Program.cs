@@ -1,44 +1,39 @@
 using AshBastion.Desktop;
 using AshBastion.Engine;
 using AshBastion.Game;
-using AshBastion.Server;
 
+StartTimes.Mark("program");
 if (!MainWindow.HasDisplay)
 {
     Console.Error.WriteLine("Ash Bastion needs a display to open its window.");
     return 1;
 }
+Action? tool = DeveloperTools.Find(args);
+using var folder = tool is null ? DataFolderLock.Take() : null;
+if (tool is null && folder is null)
+{
+    MessageBox.Show("Ash Bastion is already running.");
+    return 1;
+}
+AppDomain.CurrentDomain.UnhandledException += (_, e) => CrashReport.Write((Exception)e.ExceptionObject);
 try
 {
-    using var window = new MainWindow(() =>
+    await using var server = new LocalServer();
+    if (tool is null)
     {
-        int battle = Array.IndexOf(args, "--battle");
-        if (battle >= 0)
-        {
-            TestBattle.Open(args[(battle + 1)..]);
-            return;
-        }
-        int gallery = Array.IndexOf(args, "--gallery");
-        if (gallery >= 0)
-        {
-            Gallery.Open(args.ElementAtOrDefault(gallery + 1));
-            return;
-        }
-        if (args.Contains("--battle"))
-        {
-            Trial.Configure(name => ConfigFiles.Find(name)!.Bytes);
-            Trial.Open(args);
-            return;
-        }
-        SceneObject title = Canvas.Make("Title").Object;
-        title.Image("title/background", 540, 960);
-        title.Image("title/logo", 540, 330);
-    });
+        GameSettings.Ready = server.Start();
+    }
+    using var window = new MainWindow(tool ?? (() =>
+    {
+        StartTimes.Mark("window");
+        GameStart.Register();
+        Scenes.Load(BootScene.Name);
+    }));
     window.Run();
     return 0;
 }
 catch (Exception e) when (!MainWindow.HasOpened)
 {
-    Console.Error.WriteLine($"Ash Bastion cannot open its window: {e.GetBaseException().Message.ReplaceLineEndings(" ")}");
+    MessageBox.Show($"Ash Bastion cannot open its window: {e.GetBaseException().Message.ReplaceLineEndings(" ")}");
     return 1;
 }

@@ -7,6 +7,9 @@ public sealed record GameSettings
 {
     public static GameSettings Current { get; set; } = new();
 
+    /// <summary>Ends when <see cref="Current"/> holds: the server beside the game may still be starting.</summary>
+    public static Task Ready { get; set; } = Task.CompletedTask;
+
     /// <summary>Asked first. Its answer names the server for everything else.</summary>
     public string ServerURL { get; init; } = "http://127.0.0.1:8321";
 

@@ -80,7 +80,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
 
     void StartSending()
     {
-        if (!isSending)
+        if (!isSending && GameDataManager.TestURL.Length > 0)
         {
             isSending = true;
             StartRoutine(Send_Reservation_Protocol_Routine());
@@ -178,7 +178,8 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         {
             unanswered.Add(request);
         }
-        if (!CallForCheckGameplayNetwork())
+        // A battle that is tried out without a server has nobody to tell.
+        if (!CallForCheckGameplayNetwork() || GameDataManager.TestURL.Length == 0)
         {
             Reservation_Protocol.Add(request);
             return;

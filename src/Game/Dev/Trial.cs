@@ -76,7 +76,7 @@ public static class Trial
     }
 
     /// <summary>
-    /// Opens a battle in the window: <c>--battle stage=1000001 row=20 strength=3 mode=GoldMine seed=5 pilot</c>, all of
+    /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 pilot</c>, all of
     /// them optional.
     /// </summary>
     public static void Open(string[] args)

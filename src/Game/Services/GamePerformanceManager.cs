@@ -6,6 +6,7 @@ namespace AshBastion.Game;
 public sealed class GamePerformanceManager : Component
 {
     static long announced;
+    static bool hasStarted;
 
     public override void OnCreated()
     {
@@ -19,6 +20,12 @@ public sealed class GamePerformanceManager : Component
 
     static void Loaded(string scene)
     {
+        if (scene == LobbyScene.Name && !hasStarted)
+        {
+            hasStarted = true;
+            StartTimes.Mark("lobby");
+            Log.Info(StartTimes.Report());
+        }
         if (announced != 0)
         {
             Log.Info($"{scene} stood {Stopwatch.GetElapsedTime(announced).TotalMilliseconds:0} ms after it was ready to load");

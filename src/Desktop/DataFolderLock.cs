@@ -1,0 +1,20 @@
+using AshBastion.Engine;
+
+namespace AshBastion.Desktop;
+
+/// <summary>Two games on the same saves and preferences would overwrite each other's.</summary>
+internal static class DataFolderLock
+{
+    /// <summary>Holds the folder until it is disposed. None when another running game holds it.</summary>
+    public static FileStream? Take()
+    {
+        try
+        {
+            return new FileStream(DataFolder.File("game.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,14 @@
+namespace AshBastion.Desktop;
+
+/// <summary>A plain box of the system, for what has to be said without a window of one's own.</summary>
+internal static class MessageBox
+{
+    delegate int ShowSimpleMessageBox(uint flags, byte[] title, byte[] message, nint window);
+
+    public static void Show(string text)
+    {
+        const uint Information = 0x40;
+        Console.Error.WriteLine(text);
+        MainWindow.Find<ShowSimpleMessageBox>("SDL_ShowSimpleMessageBox")?.Invoke(Information, "Ash Bastion\0"u8.ToArray(), System.Text.Encoding.UTF8.GetBytes(text + "\0"), 0);
+    }
+}

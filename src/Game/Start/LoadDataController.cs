@@ -1,0 +1,402 @@
+using System.Collections;
+using System.Globalization;
+using Step = AshBastion.Game.TitleScreenController.LOADING_STEP;
+
+namespace AshBastion.Game;
+
+/// <summary>
+/// Turns a cold start into a filled <see cref="GameDataManager"/>, then loads the lobby: version record, publisher's
+/// sign-in, game server's sign-in, configuration. It lives in the first scene only.
+/// </summary>
+public sealed partial class LoadDataController : Component
+{
+    const float CONNECTION_TIMEOUT_TESSEL = 7;                  // seconds: the publisher is not worth a longer wait
+    const float ABTestPatience = 3;                             // seconds
+    const int MIN_EXPERIMENT_KEY = 7, MAX_EXPERIMENT_KEY = 20;  // the last one is not asked
+    const float DataShare = 0.8f;                               // of the bar; the rest is the lobby's own load
+    const float FirstPause = 0.5f;                              // seconds before a failed load is tried again; then twice as long
+    const int MostFailures = 5;                                 // of one load, before the player is asked
+
+    public NetworkErrorPanel networkErrorPanel = null!;
+    public NoInternetPopup noInternetPopup = null!;
+
+    /// <summary>For developers; players never see them.</summary>
+    public SceneObject? PerformanceMonitorObject, LogConsoleObject;
+
+    public Label percentageText = null!;
+    public Image percentagImageFill = null!;
+
+    readonly Dictionary<string, int> failures = [];
+    GameVersionData gameVersionData = new();
+    Dictionary<Step, bool> loadingStatus = [];
+    float timeoutLoadTessel = CONNECTION_TIMEOUT_TESSEL;
+    bool allowLoginWithOutTessel = true, allowCheckOnInterupt, isFinishLoadDataFromServer, isCheckVerionDone;
+
+    static string baseHttpURL => GameSettings.Current.ServerURL;
+
+    static GameDataManager Data => GameDataManager.Instance!;
+
+    public override void OnCreated()
+    {
+        Tessel.Initialize();
+        loadingStatus = NothingDone();
+    }
+
+    static Dictionary<Step, bool> NothingDone() => Enumerable.Range(0, (int)Step.STEP_COUNT).ToDictionary(i => (Step)i, _ => false);
+
+    public override void OnStarted()
+    {
+        SaveSystem.Load();
+        SetLoadingPercentage(0);
+        Preferences.SetInt("BackgroundNumber", 0);
+        OnlineOr(GameConfigRequest);
+        allowCheckOnInterupt = true;
+    }
+
+    public override void FrameTick()
+    {
+        if (isFinishLoadDataFromServer)
+        {
+            return;
+        }
+        // Only behind an accepted version record: a game that is refused must not sign in.
+        if (loadingStatus[Step.GAME_CONFIG] && !loadingStatus[Step.LOGIN_TESSEL] && allowLoginWithOutTessel)
+        {
+            timeoutLoadTessel -= Time.Delta;
+            if (timeoutLoadTessel < 0)
+            {
+                LoginToGameServer();
+                loadingStatus[Step.LOGIN_TESSEL] = true;
+                return;
+            }
+        }
+        int done = loadingStatus.Values.Count(finished => finished);
+        SetLoadingPercentage(done * DataShare / (int)Step.STEP_COUNT);
+        if (done < (int)Step.STEP_COUNT)
+        {
+            return;
+        }
+        StartTimes.Mark("data");
+        if (PellowTracking.Instance?.isInited == true)
+        {
+            PellowTracking.Track_Client_Download_Resource((int)Step.STEP_COUNT);
+        }
+        isFinishLoadDataFromServer = true;
+        TutorialManager.Instance!.SetTutorialStepOnLoadData(GameDataManager.LoginData.tutorialStep, () => StartRoutine(LoadTitleScene()));
+    }
+
+    public override void OnAppPause(bool paused)
+    {
+        if (!paused && allowCheckOnInterupt && !isFinishLoadDataFromServer)
+        {
+            OnlineOr(ReloadData);
+        }
+    }
+
+    public void SetLoadingPercentage(float fraction)
+    {
+        percentageText.Text = $"{MathF.Round(fraction * 100)}%";
+        percentagImageFill.FillAmount = fraction;
+    }
+
+    /// <summary>Goes on at once, or when the player says that his network is back.</summary>
+    void OnlineOr(Action goOn)
+    {
+        if (UtilityGame.IsNoneConnectInternet)
+        {
+            noInternetPopup.Show(goOn);
+            return;
+        }
+        noInternetPopup.Hide();
+        goOn();
+    }
+
+    void AskToRetry(string message, Action retry) => networkErrorPanel.SetData(message, NetworkPanelType.RETRY, null, retry, null);
+
+    // ---- which server ----
+
+    public void GameConfigRequest()
+    {
+        loadingStatus = NothingDone();
+        Http.Send(new HttpCall("GET", baseHttpURL + Api.GameVersion + Device.Version) { Timeout = GameRequest.Patience }, ResponseGameConfig);
+    }
+
+    void ResponseGameConfig(HttpReply reply)
+    {
+        if (this == null)
+        {
+            return;
+        }
+        if (!reply.IsSuccess || Json.TryRead<GConfigDataResponse>(reply.Text) is not { } record)
+        {
+            AskToRetry($"Can't connect to server : ({reply.Error})", GameConfigRequest);
+        }
+        else if (record.errorCode != 0 || record.configData is null)
+        {
+            AskToRetry($"Get game config error : ({record.errorCode})", GameConfigRequest);
+        }
+        else if (InitGame(record.configData))
+        {
+            loadingStatus[Step.GAME_CONFIG] = true;
+            StartTimes.Mark("version");
+        }
+    }
+
+    /// <summary>False when the game may not go on.</summary>
+    bool InitGame(GConfigData record)
+    {
+        if (!record.is_valid)
+        {
+            networkErrorPanel.SetData("", NetworkPanelType.UPGRADE, null, null, () => OpenURL.Open(GameSettings.Current.StoreURL));
+            return false;
+        }
+        bool isPublic = record.server_env == "production";
+        if (!isPublic && record.server_env is not ("development" or "alpha"))
+        {
+            AskToRetry("Can't connect to server!", GameConfigRequest);
+            return false;
+        }
+        Tessel.ChangeEnv(isPublic ? TesselEnv.Production : TesselEnv.Alpha);
+        GameDataManager.TestURL = record.server_url;
+        Reachability.Watch(record.server_url + Api.GameVersion + Device.Version);
+        if (PellowTracking.Instance is { } tracker)
+        {
+            var keys = GameSettings.Current.TrackingKeys.GetValueOrDefault(record.server_env) ?? new("", "");
+            tracker.Initialize(keys.AccessKey, keys.SecretKey, record.tracking_url, record.tracking_region, record.tracking_env);
+            tracker.DebugEnabled |= !isPublic;
+        }
+        PerformanceMonitorObject.OrNone()?.SetActive(!isPublic);
+        LogConsoleObject.OrNone()?.SetActive(!isPublic);
+        StartRoutine(WaitABTestInitialized());
+        return true;
+    }
+
+    IEnumerator WaitABTestInitialized()
+    {
+        // A service for experiments must not keep anybody from playing.
+        for (double end = Time.Real + ABTestPatience; !ABTestManager.isInited && Time.Real < end;)
+        {
+            yield return null;
+        }
+        if (PellowTracking.Instance is { nameCountry.Length: > 0 } tracker)
+        {
+            ABTestManager.SetUserProperty("country", tracker.nameCountry);
+        }
+        ABTestManager.SendEvent("app_launch", new() { ["day_play"] = DaysSinceFirstOpen() });
+        if (NotificationScript.lastPNID != 0)
+        {
+            PellowTracking.Track_Client_Click_Notification();
+        }
+        LoginToTesselService();
+    }
+
+    static int DaysSinceFirstOpen() =>
+        DateTimeOffset.TryParse(Preferences.GetString("first_day_open"), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var first) ? (int)(Clock.UtcNow() - first).TotalDays : 0;
+
+    // ---- who plays ----
+
+    public void LoginToTesselService()
+    {
+        allowLoginWithOutTessel = true;
+        timeoutLoadTessel = CONNECTION_TIMEOUT_TESSEL;
+        for (var step = Step.ENEMY; step < Step.STEP_COUNT; step++)
+        {
+            loadingStatus[step] = false;
+        }
+        TesselAuthentication.GetOAuthToken(IdType.Guest, null, null, result =>
+        {
+            if (this == null)
+            {
+                return;
+            }
+            if (result.TryGetValue(out var token, out var error))
+            {
+                (GameDataManager.TesselToken, GameDataManager.TesselTokenTime) = (token!.accessToken, Clock.LocalNow);
+                LoginToGameServer();
+                loadingStatus[Step.LOGIN_TESSEL] = true;
+                return;
+            }
+            allowLoginWithOutTessel = false;
+            string message = $"Tessel Authorization Fail({error?.statusCode ?? 0}) + {error?.message ?? "no answer"}";
+            Log.Warning(message);
+            AskToRetry(message, LoginToTesselService);
+        });
+    }
+
+    public void LoginToGameServer() => Protocol_Set.CallLoginTesselConnect(GameDataManager.TesselToken, OnLoginDone, OnGuestConnectFailRetry);
+
+    void LoginToGameServerRetry() => Protocol_Set.CallLoginTesselConnect(GameDataManager.TesselToken, OnLoginDone, OnGuestConnectFail);
+
+    void OnGuestConnectFailRetry()
+    {
+        if (this != null)
+        {
+            OnlineOr(LoginToGameServerRetry);
+        }
+    }
+
+    void OnGuestConnectFail()
+    {
+        if (this != null)
+        {
+            OnlineOr(() => AskToRetry("Connect to server Error", LoginToGameServer));
+        }
+    }
+
+    void OnLoginDone(LoginDataResponse reply)
+    {
+        StartTimes.Mark("sign-in");
+        Preferences.SetString("user_id", reply.data.playerID);
+        Data.UpdateLoginData(reply);
+        LoadChecksums();
+    }
+
+    void LoadChecksums() => Protocol_Set.Protocol_GetGameDataMD5_Request(OnLoadGameversionDone, () =>
+    {
+        if (this != null)
+        {
+            AskToRetry("Can't connect to server!", LoadChecksums);
+        }
+    });
+
+    void OnLoadGameversionDone(GameVersionDataResponse reply)
+    {
+        gameVersionData = GameDataManager.gameVersionData = reply.data;
+        isCheckVerionDone = true;
+        failures.Clear();
+        foreach (var (_, load) in Loaders)
+        {
+            load();
+        }
+        LoadDataGadget();
+        LoadDataLiveOps();
+        PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.LOGIN);
+    }
+
+    // ---- what the player has and may do ----
+
+    void LoadDataEnergyUserData() => Protocol_Set.Protocol_GetEnergyUserData_Request(OnLoadEnergyUserData, () => TryAgain(Step.ENERGY_USER));
+
+    void OnLoadEnergyUserData(UserEnergyDataResponse reply)
+    {
+        GameDataManager.userEnergyData = reply.data;
+        Finish(Step.ENERGY_USER);
+    }
+
+    static void LoadDataGadget() => Protocol_Set.Protocol_GetGadgetsData_Request(reply => GameDataManager.gadgetsData = reply.data.gadgetsData);
+
+    static void LoadDataLiveOps() => Protocol_Set.Protocol_GetLiveOpsData_Request(reply => Data.initDataLiveOps = reply, null);
+
+    void LoadDataEvent() => Protocol_Set.Protocol_GetEvent_Request(OnLoadEvent, () => TryAgain(Step.EVENTS));
+
+    void OnLoadEvent(EventsDataResponse reply)
+    {
+        GameDataManager.eventsDataResponse = reply;
+        Finish(Step.EVENTS);
+    }
+
+    void LoadDataCRM() => Protocol_Set.Protocol_PostCRM_Request(OnLoadDataCRM, () => TryAgain(Step.CRM));
+
+    void OnLoadDataCRM(CRMCampaignDataResponse reply)
+    {
+        GameDataManager.crmCampaignData = reply.data;
+        Finish(Step.CRM, tracked: false);
+    }
+
+    void OnLoadABTest()
+    {
+        ABTestManager.SendUserProperty1st(GameDataManager.LoginData);
+        string variation = "DEFAULT";
+        for (int key = MIN_EXPERIMENT_KEY; key < MAX_EXPERIMENT_KEY; key++)
+        {
+            if (ABTestManager.Decide(key) is { } own)
+            {
+                variation = key + own;
+                Log.Info($"Experiment: {variation}");
+                break;
+            }
+        }
+        GameDataManager.segmentID = ABTestManager.RemoteInt("default_ab_test_version", 1001);
+        GameDataManager.segmentTestVariationID = variation;
+        Protocol_Set.Protocol_PostABTestSegment_Request(variation, reply =>
+        {
+            GameDataManager.GameSegmentSetting = reply.data;
+            Finish(Step.GET_SEGMENT);
+        }, () => TryAgain(Step.GET_SEGMENT));
+    }
+
+    // ---- steps ----
+
+    void Finish(Step step, bool tracked = true)
+    {
+        loadingStatus[step] = true;
+        if (tracked)
+        {
+            PellowTracking.Track_Client_Download_Resource((int)step);
+        }
+    }
+
+    /// <summary>After a pause that grows from failure to failure. At last the player decides.</summary>
+    void TryAgain(Step step)
+    {
+        if (this == null)
+        {
+            return;
+        }
+        int failed = failures[step.ToString()] = failures.GetValueOrDefault(step.ToString()) + 1;
+        if (failed < MostFailures)
+        {
+            this.StartDelayMethod(FirstPause * (1 << (failed - 1)), Loaders[step]);
+            return;
+        }
+        AskToRetry("Can't connect to server!", () =>
+        {
+            failures.Clear();
+            ReloadData();
+        });
+    }
+
+    /// <summary>Goes on at the first thing that is not done.</summary>
+    public void ReloadData()
+    {
+        if (!loadingStatus[Step.GAME_CONFIG])
+        {
+            GameConfigRequest();
+        }
+        else if (!loadingStatus[Step.LOGIN_TESSEL])
+        {
+            LoginToTesselService();
+        }
+        else if (!isCheckVerionDone)
+        {
+            LoginToGameServer();
+        }
+        else
+        {
+            foreach (var (step, load) in Loaders)
+            {
+                if (!loadingStatus[step])
+                {
+                    load();
+                }
+            }
+        }
+    }
+
+    IEnumerator LoadTitleScene()
+    {
+        yield return null;
+        var load = Scenes.LoadAsync("TitleScreen");
+        load.AllowActivation = false;
+        while (!load.IsDone)
+        {
+            SetLoadingPercentage(DataShare + (1 - DataShare) * load.Progress);
+            if (load.Progress >= 0.9f)
+            {
+                GamePerformanceManager.LoadScene(1, 0);
+                load.AllowActivation = true;
+            }
+            yield return null;
+        }
+    }
+}
