@@ -177,7 +177,7 @@ public sealed class Canvas : Component
     static SceneObject? Hit(SceneObject o, Vector2 world)
     {
         Element? element = null;
-        bool target = false, masked = false;
+        bool target = false, masked = false, open = false;
         var parts = o.Components;
         for (int i = 0; i < parts.Count; i++)
         {
@@ -191,6 +191,7 @@ public sealed class Canvas : Component
                 case Element e: element = e; break;
                 case CanvasGroup { BlocksInput: false }: return null;
                 case Mask: masked = true; break;
+                case Cover cover when cover.IsOpenAt(world): open = true; break;
                 case Graphic { BlocksInput: true } or IPointerTarget: target = true; break;
             }
         }
@@ -206,6 +207,6 @@ public sealed class Canvas : Component
                 return found;
             }
         }
-        return target && element is not null && element.Contains(world) ? o : null;
+        return target && !open && element is not null && element.Contains(world) ? o : null;
     }
 }

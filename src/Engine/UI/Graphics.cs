@@ -172,6 +172,10 @@ public sealed class Cover : Graphic
         }
     }
 
+    /// <summary>A click there reaches what lies behind.</summary>
+    public bool IsOpenAt(Vector2 world) =>
+        Hole.Z > 0 && (Object.InverseTransformPoint(world) - Element.Centre - new Vector2(Hole.X, Hole.Y)).LengthSquared() < Hole.Z * Hole.Z;
+
     /// <summary>Opens the hole over another element.</summary>
     public void OpenOver(Element element, float margin = 20)
     {

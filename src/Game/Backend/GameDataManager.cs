@@ -254,6 +254,8 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
         countdown = StartRoutine(Countdown());
     }
 
+    public void StopCountingEnergy() => countdown?.Stop();
+
     IEnumerator Countdown()
     {
         do

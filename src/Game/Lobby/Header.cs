@@ -1,25 +1,235 @@
+using System.Globalization;
+
 namespace AshBastion.Game;
 
 /// <summary>The lobby's bar of name, level, energy, gold and gems.</summary>
 public sealed partial class Header : SceneSingleton<Header>
 {
+    /// <summary>Seconds until the reminder that the energy is full.</summary>
+    public const int ReminderDelay = 21600;
+
+    const int HighestLevel = 50, EnergyTime = 1200;
+
+    public Label goldTxt = null!, gemTxt = null!, nameUser = null!, levelUser = null!, energyText = null!, timeRestoreText = null!, dnaText = null!;
+    public Image fillLevel = null!;
+    public Button? addEnergyBtn, addGoldBtn, addGemBtn, settingBtn;
+
+    /// <summary>Sells energy.</summary>
+    public Panel? energyPanel;
+
+    /// <summary>Where rewards fly to.</summary>
+    public SceneObject iconGold = null!, iconGem = null!, iconEnergy = null!;
+
+    /// <summary>The energy's counter gives its place to the DNA's on the talents' screen.</summary>
+    public SceneObject uiEnergy = null!, uiDna = null!;
+
     /// <summary>A level-up is being celebrated: the bar must not jump ahead.</summary>
     public bool checkLevelUpFx;
 
+    int currentGold, currentGem;
+    Tween? goldCount, levelCount;
+
+    static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
+
+    public override void OnStarted() => settingBtn.OrNone()?.AddListener(() => Lobby?.settingPopup.OrNone()?.Show());
+
+    /// <summary>There is too little energy: offers some, or tells when there will be more.</summary>
+    public void OfferEnergy()
+    {
+        if (energyPanel.Alive())
+        {
+            energyPanel.Show();
+            return;
+        }
+        Lobby?.OnShowNotifiDialog("Not enough energy");
+    }
+
+    // ---- name, level, gold, gems ----
+
     public void UpdateResources()
     {
+        UpdateInfoUser();
+        var login = GameDataManager.LoginData;
+        if (currentGold != 0 && currentGold < login.gold)
+        {
+            // The count-up that follows the flying coins brings the text up.
+            currentGold = login.gold;
+        }
+        else
+        {
+            currentGold = login.gold;
+            Lobby?.bottomTabGroup.CheckGoldAndDNA(login.gold, login.dna);
+            goldCount?.Cancel();
+            goldTxt.Text = UtilityGame.ConvertKMT(login.gold);
+        }
+        currentGem = login.gem;
+        gemTxt.Text = UtilityGame.ConvertKMT(login.gem);
+        energyText.Text = $"{login.energy}/{GameDataManager.userEnergyData?.maxEnergy ?? 0}";
+        dnaText.Text = UtilityGame.ConvertKMT(login.dna);
+    }
+
+    public void UpdateInfoUser()
+    {
+        var login = GameDataManager.LoginData;
+        string name = login.playerID ?? "";
+        nameUser.Text = name.Length > 6 ? $"Player {name[..5]}..." : name;
+        if (login.level > HighestLevel)
+        {
+            Log.Error("Level is greater than 50 -> return !");
+            return;
+        }
+        if (PlayerDataPrefs.levelPlayer < login.level && Lobby is { } lobby)
+        {
+            lobby._isDoneLoadData = false;
+            checkLevelUpFx = false;
+            RequestEnergy();
+            lobby.levelUpPanel.OrNone()?.Show();
+        }
+        int level = PlayerDataPrefs.levelPlayer;
+        fillLevel.FillAmount = login.exp / Math.Max(1, RequiredAt(level - 1));
+        levelUser.Text = level.ToString(CultureInfo.InvariantCulture);
+    }
+
+    static float RequiredAt(int row) =>
+        GameDataManager.playerAccountLevelData?.config is { Count: > 0 } rows ? rows[Math.Clamp(row, 0, rows.Count - 1)].exp_required : 1;
+
+    /// <summary>Fills the bar up to the current experience; level by level where there were several.</summary>
+    /// <param name="checkFxExp">At once.</param>
+    public void LevelUpFX(bool checkFxExp)
+    {
+        var login = GameDataManager.LoginData;
+        int level = PlayerDataPrefs.levelPlayer;
+        float needed = Math.Max(1, RequiredAt(level));
+        float start = (fillLevel.FillAmount >= 1 ? 0 : fillLevel.FillAmount) * needed;
+        bool isBehind = level < login.level;
+        if (isBehind)
+        {
+            start = 1;
+        }
+        levelUser.Text = level.ToString(CultureInfo.InvariantCulture);
+        levelCount?.Cancel();
+        levelCount = Tweens.Value(Object, start, login.exp, checkFxExp ? 0.5f : 0.4f, exp => fillLevel.FillAmount = exp / needed)
+            .SetDelay(checkFxExp ? 0 : 1)
+            .OnComplete(() =>
+            {
+                if (start == 1)
+                {
+                    fillLevel.FillAmount = 1;
+                }
+                if (PlayerDataPrefs.levelPlayer < GameDataManager.LoginData.level)
+                {
+                    Lobby?.levelUpPanel.OrNone()?.Show();
+                }
+                else
+                {
+                    checkLevelUpFx = false;
+                }
+            });
+    }
+
+    /// <summary>Counts the gold up while its coins arrive.</summary>
+    public void FxGold()
+    {
+        currentGold = GameDataManager.LoginData.gold;
+        _ = int.TryParse(goldTxt.Text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int shown);
+        goldCount?.Cancel();
+        goldCount = Tweens.Value(Object, shown, currentGold, 0.3f, gold => goldTxt.Text = UtilityGame.ConvertKMT(Math.Round(gold))).SetDelay(1)
+            .OnComplete(() => goldTxt.Text = UtilityGame.ConvertKMT(currentGold));
+        Lobby?.bottomTabGroup.UpdateNotificationEvolveBottom();
+    }
+
+    public void IncreaseValueGoldTxt(int value) => goldTxt.Text = UtilityGame.ConvertKMT(currentGold += value);
+
+    public void IncreaseValueGemTxt(int value) => gemTxt.Text = UtilityGame.ConvertKMT(currentGem += value);
+
+    // ---- energy ----
+
+    public void UpdateEnergyUI()
+    {
+        if (GameDataManager.userEnergyData is not { } data)
+        {
+            return;
+        }
+        if (Reachability.IsReachable)
+        {
+            PlayerDataPrefs.currentEnergy = data.energy;
+        }
+        int energy = PlayerDataPrefs.currentEnergy;
+        energyText.Text = $"{energy}/{data.maxEnergy}";
+        if (energy < data.maxEnergy)
+        {
+            GameDataManager.Instance!.CountEnergy(Reachability.IsReachable ? data.timeNextDay - Clock.UnixSeconds : EnergyTime);
+        }
+        else
+        {
+            GameDataManager.Instance!.StopCountingEnergy();
+            timeRestoreText.Text = "";
+            NotificationScript.Instance.SetNotificationFullEnergy6H(Clock.UnixSeconds + ReminderDelay);
+        }
+        if (Lobby is { } lobby)
+        {
+            var colour = energy >= ModeSelectState.Price ? Color.White : Color.Red;
+            foreach (var cost in (Label?[])[lobby.modeSelectStartButtonEnergyText, lobby.checkPointSelectPanel?.text_Energy])
+            {
+                if (cost.Alive())
+                {
+                    cost.Color = colour;
+                }
+            }
+            lobby.mainGameUI.OrNone()?.DailyChallengePanel.OrNone()?.UpdateColorRequireEnergy(energy);
+        }
+    }
+
+    /// <param name="currentTime">Seconds until the next point of energy.</param>
+    public void LoadEnergyUI(int currentTime)
+    {
+        timeRestoreText.Text = string.Create(CultureInfo.InvariantCulture, $"{currentTime / 60:#00}:{currentTime % 60:00}");
+        if (currentTime > 0)
+        {
+            return;
+        }
+        if (Reachability.IsReachable)
+        {
+            RequestEnergy();
+        }
+        else
+        {
+            PlayerDataPrefs.currentEnergy++;
+            UpdateEnergyUI();
+        }
+    }
+
+    public void RequestEnergy() => Protocol_Set.Protocol_GetEnergyUserData_Request(LoadUIEnergy, null);
+
+    public void LoadUIEnergy(UserEnergyDataResponse dataEnergy)
+    {
+        GameDataManager.userEnergyData = dataEnergy.data;
+        PlayerDataPrefs.currentEnergy = dataEnergy.data.energy;
+        UpdateEnergyUI();
+    }
+
+    // ---- buttons ----
+
+    public void ShowShopGold() => ShowShop(0);
+
+    public void ShowShopGem() => ShowShop(0.15f);
+
+    static void ShowShop(float place)
+    {
+        PellowTracking.Track_Client_Enter_Shop("0", false);
+        Lobby?.bottomTabGroup.SelectBottom(BottomTabGroup.Shop, place);
     }
 
     public void ShowDna()
     {
+        uiEnergy.Hide();
+        uiDna.Show();
+        dnaText.Text = UtilityGame.ConvertKMT(GameDataManager.LoginData.dna);
     }
 
     public void HideDna()
     {
-    }
-
-    /// <param name="seconds">Until the next point of energy.</param>
-    public void LoadEnergyUI(int seconds)
-    {
+        uiEnergy.Show();
+        uiDna.Hide();
     }
 }

@@ -1,19 +1,20 @@
 namespace AshBastion.Game;
 
 /// <summary>
-/// The scene between the battles. The home screen and the other tabs' screens lie on one canvas below the bars; popups
-/// lie above, in the order in which they are made here.
+/// The scene between the battles. The tabs' screens lie on one canvas below the bars; popups lie above, in the order in
+/// which they are made here. Home comes last: it has a button for every screen that exists by then.
 /// </summary>
-public static class LobbyScene
+public static partial class LobbyScene
 {
     public const string Name = "TitleScreen";
 
     /// <summary>What the bars cover of a tab's screen, in canvas units from the top and from the bottom.</summary>
-    public const float HeaderHeight = 150, TabsHeight = 184;
+    public const float HeaderHeight = 150, TabsHeight = 208;
 
     public static void Add()
     {
         Templates.Add("Managers/TutorialManager", o => o.Add(new TutorialManager()));
+        Templates.Add(TitleScreenController.RewardIcon, BuildRewardIcon);
         Scenes.Add(Name, Build);
     }
 
@@ -21,8 +22,66 @@ public static class LobbyScene
     {
         var lobby = new TitleScreenController();
         var screens = Canvas.Make("Lobby", ScreenOrder.Screens);
+        var home = screens.Panel<HomePanel>();
         lobby.equipmentPanel = screens.Panel<EquipmentPanel>();
         lobby.talentPanel = screens.Panel<TalentPanel>();
-        new SceneObject("Lobby").Add(lobby);
+        lobby.modeSelectPanel = home;
+        lobby.mainGameUI = home.home;
+        lobby.bottomTabGroup = BottomTabGroup.Build(screens, lobby.shopPanel, lobby.equipmentPanel, home, lobby.trialsPanel, lobby.talentPanel);
+
+        AddPopups(lobby);
+        Header.Build(screens, lobby, energyPanel: null);
+        home.home.Build(lobby);
+        home.Object.SetActive(true);
+        new SceneObject("Controller").Add(lobby);
+    }
+
+    static void AddPopups(TitleScreenController lobby)
+    {
+        var popups = Canvas.Make("Popups", ScreenOrder.Details);
+        lobby.chestRewardPanel = popups.Panel<ChestRewardUI>();
+        lobby.settingPopup = popups.Panel<SettingPopup>();
+        lobby.congratsPopup = popups.Panel<CongratsPopup>();
+        lobby.ratePopup = popups.Panel<RatePopup>();
+        lobby.loadStageProgressPopup = popups.Panel<LoadStageProgressPopup>();
+        lobby.newFeaturePopup = popups.Panel<NewFeaturePopup>();
+        lobby.showRewardItemsPanel = popups.Panel<ShowRewardItemsPanel>();
+        lobby.levelUpPanel = popups.Panel<LevelUpPanel>();
+        lobby.blockInfo = BlockInfo.Build(popups);
+
+        lobby.uiTutorial = Canvas.Make("Tutorial", ScreenOrder.Tutorial).Panel<UITutorial>();
+
+        var flights = Canvas.Make("Flights", ScreenOrder.Tutorial + 1);
+        lobby.claimLayer = flights.Layer("Rewards").Object;
+        for (int i = 0; i < 10; i++)
+        {
+            lobby.poolCircle.Add(Flash(flights));
+        }
+        for (int i = 0; i < 3; i++)
+        {
+            lobby.notifiDialogs.Add(NotifiDialog.Build(flights));
+        }
+
+        var loading = Canvas.Make("Loading", ScreenOrder.Loading);
+        lobby.loadingScenePanel = loading.Panel<LoadingScenePanel>();
+        lobby.loadingPanel = loading.Panel<LoadingPanel>();
+        lobby.LoadingPurchase = loading.Panel<LoadingPanel>();
+        lobby.LoadingPurchase._hideBase = true;
+        lobby.networkErrorPanel = loading.Panel<NetworkErrorPanel>();
+        lobby.noInternetPopup = loading.Panel<NoInternetPopup>();
+    }
+
+    /// <summary>A ring of light for a pool, hidden.</summary>
+    public static SceneObject Flash(EngineObject parent)
+    {
+        var ring = parent.Image("ui/common/tap-ring", 540, 960, 220, 220).Hidden();
+        return ring.Object.Add(new RingFlash { ring = ring }).Object;
+    }
+
+    static void BuildRewardIcon(SceneObject icon)
+    {
+        icon.Add(new Element(84, 84));
+        icon.Image("Equipments/DesignIcon/bg", 42, 42, 84, 84);
+        icon.Image(null, 42, 42, 76, 76).KeepsProportions = true;
     }
 }

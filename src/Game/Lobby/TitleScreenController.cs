@@ -1,31 +1,215 @@
 namespace AshBastion.Game;
 
 /// <summary>The lobby's state machine, and the way to every screen of the lobby. There is none in a battle.</summary>
+[RunOrder(Created = -100, Started = -100)]
 public sealed partial class TitleScreenController : StateMachine
 {
+    const int MostRetries = 6;
+    const float PictureTime = 1.5f, LongPause = 3;      // seconds; minutes
+
     public static TitleScreenController? instance;
 
     /// <summary>The panels now open; one that was shown twice stands here twice.</summary>
     public List<Panel> popupOpenning = [];
 
+    /// <summary>The player's state is here. While a level-up is to be celebrated this is off, and the tutorial waits.</summary>
+    public bool _isDoneLoadData;
+
+    int retryCount;
+    DateTime lastTimeWake;
+
     public override void OnCreated()
     {
+        Time.Scale = 1;     // a battle may have been left while it stood still
         if (!instance.Alive())
         {
             instance = this;
         }
+        lastTimeWake = Clock.LocalNow;
+        loadingScenePanel.OrNone()?.Show();
+        Preferences.SetInt("BackgroundNumber", 1);
+        StageVariants.Apply();
     }
 
-    /// <summary>Flies copies of a reward's icon to the counter that it feeds.</summary>
-    public void SetClaimEffect(BaseRewardData data, Vector3 targetPosition)
+    public override void OnStarted()
     {
+        ChangeState<InitState>();
+        OnLoadData();
+        PellowTracking.Track_Client_Lobby();
+        PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.LOBBY);
+        GameDataManager.CheckUpdateTesselToken();
+        buySMCRework.OrNone()?.AddListener(ShowSuperMonthlyCard);
     }
 
-    public void OnShowNotifiDialog(string content)
+    // ---- the player's state ----
+
+    public void OnLoadData() => Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, OnProfileLoaded, OnProfileLoadFailed);
+
+    void OnProfileLoadFailed()
     {
+        if (++retryCount < MostRetries)
+        {
+            OnLoadData();
+            return;
+        }
+        networkErrorPanel.OrNone()?.SetData("Connection fail !", NetworkPanelType.RETRY, null, OnLoadData, null);
     }
 
-    public void OnCheckTutorial()
+    void OnProfileLoaded(LoginDataResponse reply)
     {
+        var data = GameDataManager.Instance!;
+        var home = mainGameUI.OrNone();
+        _isDoneLoadData = true;
+        data.ReloadLoginData(reply);
+        if (myBagPopup.Alive())
+        {
+            Protocol_Set.Protocol_GetMyBag_Request(OnLoadMyBag);
+        }
+        if (menuPanel.Alive())
+        {
+            Protocol_Set.Protocol_Get_In_App_Message(inbox =>
+            {
+                data.inAppMessageRespone = inbox;
+                menuPanel.OrNone()?.CheckNotiInbox();
+            });
+        }
+        OnLoadCharacterData();
+        Header.Instance.UpdateInfoUser();
+        Header.Instance.UpdateEnergyUI();
+        OnLoadDataStage();
+        OnCheckEvents();
+        home?.UpdateNotification();
+        home?.OnLoadDailyChallenge();
+        SetUpPurpleGauntlet();
+        SetUpSurPack();
+        Tweens.Call(0.5f, InitLiveOps, Object).SetUnscaled();
+        this.StartDelayMethod(PictureTime, () =>
+        {
+            loadingScenePanel.OrNone()?.Hide();
+            shopPanel.OrNone()?.OnLoadShop();
+        });
+        data.isLoadStageProgress = false;
+        if (data.playMode == PlayMode.Trials && trialsPanel.Alive())
+        {
+            ShowpanelByType(ScreenType.Trials);
+        }
+        if (SaveSystem.data is { countContinue: > 0, playerMode: PlayMode.Trials })
+        {
+            Protocol_Set.Protocol_GetTrials_Request(trials => data.trialsResponeData = trials, null);
+        }
+        if (SaveSystem.data.countContinue <= 0)
+        {
+            OnCheckTutorial();
+        }
+        else
+        {
+            loadStageProgressPopup.OrNone()?.Show();
+        }
+        this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Evolve);
+        if (data.playMode == PlayMode.DailyChallenge)
+        {
+            home?.OnShowDailyChallenge();
+        }
+        else
+        {
+            home?.OnShowMainCampaign();
+        }
+        dailyShowPopup.OrNone()?.CheckDailyShowPopup();
+    }
+
+    public void OnLoadMyBag(MyBagDataResponse dataResponse)
+    {
+        if (dataResponse.data?.datas is { } items)
+        {
+            myBagPopup.OrNone()?.SetData(items);
+        }
+    }
+
+    /// <summary>What the player takes into the next battle.</summary>
+    public void OnLoadCharacterData()
+    {
+        equipmentPanel.OrNone()?.OnLoadData(false);
+        if (BattleStats.Build(GameDataManager.LoginData) is { } stats)
+        {
+            Loadout.stats = stats;
+        }
+    }
+
+    public void OnLoadDataStage()
+    {
+        int chosen = GameDataManager.LoginData.dataStage.idStageSelect, number = 0;
+        var stages = GameDataManager.stages!.listStages;
+        for (int i = 0; i < stages.Count; i++)
+        {
+            if (stages[i].stageID == chosen)
+            {
+                SelectedMap.Stage = stages[i];
+                number = i + 1;
+                if (mainGameUI.OrNone()?.StageUI.OrNone() is { } chooser)
+                {
+                    chooser.posStage = i;
+                }
+            }
+        }
+        if (SelectedMap.Stage is { } stage)
+        {
+            mainGameUI.OrNone()?.UpdateStageUI(stage, number);
+        }
+        if (levelUpPanel.OrNone() is not { isShowing: true })
+        {
+            newFeaturePopup.OrNone()?.CheckUnlockNewStage();
+        }
+        TutorialManager.onReachStep.Invoke(TutorialManager.Instance?.TutorialStep ?? TutorialStep.None);
+    }
+
+    /// <param name="ignorePanel">These may stay open.</param>
+    public bool IsCloseAllPopup(List<Panel?>? ignorePanel = null)
+    {
+        foreach (var panel in popupOpenning)
+        {
+            if (panel.Alive() && panel.Object.ActiveInHierarchy && panel.interactable && ignorePanel?.Contains(panel) != true)
+            {
+                return false;
+            }
+        }
+        return true;
+    }
+
+    // ---- away and back ----
+
+    public override void OnAppPause(bool pauseStatus)
+    {
+        if (pauseStatus)
+        {
+            lastTimeWake = Clock.LocalNow;
+        }
+        else if (UtilityGame.IsNoneConnectInternet)
+        {
+            noInternetPopup.OrNone()?.Show(ResumeGame);
+        }
+        else
+        {
+            noInternetPopup.OrNone()?.Hide();
+            ResumeGame();
+        }
+    }
+
+    /// <summary>After a long pause the energy has grown.</summary>
+    public void ResumeGame()
+    {
+        if ((Clock.LocalNow - lastTimeWake).TotalMinutes > LongPause)
+        {
+            Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, _ => Header.Instance.UpdateEnergyUI(), OnResumeProfileFailed);
+        }
+    }
+
+    void OnResumeProfileFailed()
+    {
+        if (++retryCount < MostRetries)
+        {
+            Header.Instance.UpdateEnergyUI();
+            return;
+        }
+        networkErrorPanel.OrNone()?.SetData("Connection fail !", NetworkPanelType.RETRY, null, () => Header.Instance.UpdateEnergyUI(), null);
     }
 }

@@ -1,0 +1,70 @@
+using System.Collections;
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>The coupon shop is open for a while.</summary>
+public sealed partial class CongratsPopup : Panel
+{
+    public Button claimBtn = null!;
+    public Label timeText = null!;
+
+    /// <summary>Seconds.</summary>
+    public int timeLeft;
+
+    Routine? timerRoutine;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        claimBtn.AddListener(ClaimCongrats);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        timeLeft = (int)(GameDataManager.LoginData.couponShopExpiry - Clock.UnixSeconds);
+        Draw();
+        timerRoutine?.Stop();
+        timerRoutine = StartRoutine(Countdown());
+    }
+
+    void Draw() => timeText.Text = string.Create(CultureInfo.InvariantCulture, $"Exprires in : {timeLeft / 3600:#00}:{timeLeft % 3600 / 60:00}:{timeLeft % 60:00}");
+
+    IEnumerator Countdown()
+    {
+        while (timeLeft > 0)
+        {
+            yield return Wait.Seconds(1);
+            timeLeft--;
+            Draw();
+        }
+        timeText.Text = "00:00:00";
+    }
+
+    public void ClaimCongrats()
+    {
+        foreach (var sibling in Object.Parent!.Children.ToArray())
+        {
+            if (sibling.ActiveSelf)
+            {
+                sibling.Get<Panel>()?.Hide();
+            }
+        }
+        var tabs = TitleScreenController.instance!.bottomTabGroup;
+        tabs.SelectBottom(BottomTabGroup.Home, 0f);
+        tabs.SelectBottom(BottomTabGroup.Shop, 0.15f);
+    }
+}
+
+public sealed partial class CongratsPopup : ILayout
+{
+    void ILayout.Build()
+    {
+        var box = this.Popup("Congratulations", 900, 800, out closeButton);
+        box.Image("ui/home/coupon-shop", 450, 260, 240, 240);
+        box.Paragraph("You have found a coupon. The shop gives you more for your money as long as it lasts.", 450, 450, 740, 120, 36).Centred();
+        timeText = box.Title("", 450, 560, 740, 40).Colour(Kit.NumberText);
+        claimBtn = box.Button(ButtonKind.Green, "To the shop", 450, 680, 420, 130);
+    }
+}

@@ -1,0 +1,65 @@
+namespace AshBastion.Game;
+
+/// <summary>A battle was interrupted: go on with it, or give it up.</summary>
+public sealed partial class LoadStageProgressPopup : Panel
+{
+    public Button continueBtn = null!, cancelBtn = null!;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        SaveSystem.Load();
+        continueBtn.AddListener(OnContinue);
+        cancelBtn.AddListener(GiveUp);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+    }
+
+    public override void Hide()
+    {
+        if (!Object.ActiveInHierarchy)
+        {
+            return;
+        }
+        base.Hide();
+        TitleScreenController.instance.OrNone()?.OnCheckTutorial();
+    }
+
+    public void OnContinue()
+    {
+        var data = GameDataManager.Instance!;
+        data.isLoadStageProgress = true;
+        data.playMode = SaveSystem.data.playerMode;
+        SaveSystem.data.countContinue--;
+        TitleScreenController.instance.OrNone()?.loadingScenePanel.OrNone()?.Show();
+        Scenes.LoadAsync(BattleScene.For(data.playMode));
+    }
+
+    /// <summary>The cancel key asks the button, too.</summary>
+    public void GiveUp()
+    {
+        SaveSystem.data.countContinue = 0;
+        SaveSystem.data.countRevival = 1;
+        SaveSystem.Save();
+        Hide();
+    }
+}
+
+public sealed partial class LoadStageProgressPopup : ILayout
+{
+    void ILayout.Build()
+    {
+        var box = this.Popup("Continue?", 900, 700, out var corner);
+        corner.Hidden();        // leaving without an answer would keep the question open
+        box.Image("ui/battle/marker-hero", 450, 200, 130, 130).KeepsProportions = true;
+        box.Paragraph("Your last battle was interrupted. Do you want to go on where you left it?", 450, 350, 740, 140, 40).Centred();
+        cancelBtn = defaultCloseBtn = null!;
+        cancelBtn = box.Button(ButtonKind.Red, "Give up", 250, 560, 340, 130);
+        continueBtn = box.Button(ButtonKind.Green, "Continue", 640, 560, 340, 130);
+        gamepadDefaultSelectable = continueBtn;
+    }
+}

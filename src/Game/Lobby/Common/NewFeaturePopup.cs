@@ -1,0 +1,329 @@
+namespace AshBastion.Game;
+
+/// <summary>Presents what was unlocked: a feature, a chapter, a skill. On the tap its picture flies to the place where it is found from now on.</summary>
+public sealed partial class NewFeaturePopup : Panel
+{
+    /// <summary>A won stage opened this one; its presentation is still due.</summary>
+    public static readonly string keyUnlockNewStage = "ShowUnlockNewStage";
+
+    const int Chapter2 = 1000001;
+
+    public Button closeBtn = null!;
+    public Image icon = null!;
+    public Label descriptionTxt = null!, chapterNameTxt = null!, tapToContinueTxt = null!, titleTxt = null!, nameSkill = null!;
+    public SceneObject ribbon = null!, lockObj = null!;
+    public List<SceneObject> poolCircle = [];
+
+    string currentFeatureUnlock = "";
+
+    /// <summary>None: the picture does not fly.</summary>
+    Vector3? targetMove;
+
+    Vector3 iconStartPos, descrtiptionStartPos, nameSkillStartPos;
+    bool isTapped, justShowUnlockSkill;
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+    static MainGameUI? Home => Lobby.mainGameUI.OrNone();
+    static TutorialStep Step => TutorialManager.Instance?.TutorialStep ?? TutorialStep.None;
+
+    public override void OnCreated()
+    {
+        base.OnCreated();
+        iconStartPos = icon.Object.Position;
+        descrtiptionStartPos = descriptionTxt.Object.LocalPosition;
+        nameSkillStartPos = nameSkill.Object.LocalPosition;
+    }
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        closeBtn.AddListener(() =>
+        {
+            PellowTracking.Track_Client_Popup(currentFeatureUnlock, "click");
+            AnimationClose();
+        });
+    }
+
+    // ---- three ways to open it ----
+
+    public override void Show()
+    {
+        if (Object.ActiveInHierarchy)
+        {
+            return;
+        }
+        Begin("New Feature");
+        currentFeatureUnlock = Step.ToString();
+        PellowTracking.Track_Client_Popup(currentFeatureUnlock, "open");
+        if (Step != TutorialStep.UnlockTrials)
+        {
+            PellowTracking.Track_Client_Unlock_Meta(currentFeatureUnlock, SelectedMap.Stage?.stageID ?? 0, -1);
+        }
+        Present(Step);
+        AnimationShow();
+    }
+
+    /// <summary>The chapter that the last victory opened, once.</summary>
+    public void CheckUnlockNewStage()
+    {
+        int id = Preferences.GetInt(keyUnlockNewStage, -1);
+        if (id <= 0 || id == Chapter2 || id != GameDataManager.LoginData.dataStage.idStageCurrent
+            || GameDataManager.stages!.listStages.Find(s => s.stageID == id) is not { } stage || Resources.Load<Sprite>("Stages/" + id) is not { } art)
+        {
+            return;
+        }
+        Begin("Unlock New Chapter");
+        ShowChapter(stage, art);
+        AnimationShow();
+        Preferences.SetInt(keyUnlockNewStage, -1);
+    }
+
+    public void UnlockNewSkill(int idSkill)
+    {
+        currentFeatureUnlock = Step.ToString();
+        PellowTracking.Track_Client_Popup(currentFeatureUnlock, "open");
+        PellowTracking.Track_Client_Unlock_Meta(currentFeatureUnlock, SelectedMap.Stage?.stageID ?? 0, -1);
+        if (GameDataManager.skill?.activeSkills?.Find(s => s.id == idSkill) is not { } skill)
+        {
+            return;
+        }
+        Begin("New Skill Unlocked");
+        icon.Sprite = LoadResourcesController.Instance.LoadIconSkill(idSkill);
+        descriptionTxt.Text = skill.listDescription is [var first, ..] ? first : "";
+        nameSkill.Text = skill.name;
+        nameSkill.Show();
+        targetMove = Lobby.modeSelectStartButton.OrNone()?.Object.Position;
+        AnimationShow();
+        justShowUnlockSkill = true;
+    }
+
+    void Begin(string title)
+    {
+        isTapped = true;
+        base.Show();
+        AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature);
+        titleTxt.Text = title;
+        chapterNameTxt.Hide();
+        lockObj.Hide();
+        nameSkill.Hide();
+        icon.Element.Size = new Vector2(PictureSize);
+        icon.Object.Position = iconStartPos;
+        descriptionTxt.Object.LocalPosition = descrtiptionStartPos;
+        nameSkill.Object.LocalPosition = nameSkillStartPos;
+        targetMove = null;
+    }
+
+    void ShowChapter(Stage stage, Sprite? art)
+    {
+        titleTxt.Text = "Unlock New Chapter";
+        chapterNameTxt.Text = stage.name;
+        chapterNameTxt.Show();
+        icon.Sprite = art;
+        icon.Element.Size = new Vector2(ChapterSize);
+        descriptionTxt.Text = stage.stageDescription;
+        targetMove = null;
+    }
+
+    // ---- what the tutorial's steps unlock ----
+
+    void Present(TutorialStep step)
+    {
+        var tabs = Lobby.bottomTabGroup;
+        switch (step)
+        {
+            case TutorialStep.UnlockShop: Feature(0, Tab(BottomTabGroup.Shop)); break;
+            case TutorialStep.UnlockEquipment: Feature(1, Tab(BottomTabGroup.Equipment)); break;
+            case TutorialStep.UnlockEvolve: Feature(3, Tab(BottomTabGroup.Evolve)); break;
+            case TutorialStep.UnlockStage2:
+                Feature(4, null);
+                if (GameDataManager.stages!.listStages.Find(s => s.stageID == Chapter2) is { } second)
+                {
+                    ShowChapter(second, Resources.Load<Sprite>("Stages/" + Chapter2));
+                }
+                break;
+            case TutorialStep.UnlockServerLaunch:
+                Feature(5, At(Home?.dailiesBtn));
+                descriptionTxt.Object.LocalPosition = descrtiptionStartPos - new Vector3(0, 110, 0);
+                break;
+            case TutorialStep.UnlockRookieGift: Feature(6, At(Home?.eventsBtn)); break;
+            case TutorialStep.UnlockPatrol: Feature(7, At(Home?.patrolBtn)); break;
+            case TutorialStep.UnlockMonthlyCardSoon or TutorialStep.UnlockMonthlyCard: Feature(8, At(Home?.vipBtn)); break;
+            case TutorialStep.UnlockDailyShop: Feature(9, Tab(BottomTabGroup.Shop)); break;
+            case TutorialStep.UnlockGrowFund: Feature(10, At(Home?.growFundBtn)); break;
+            case TutorialStep.UnlockDailyMissions: Feature(11, At(Home?.missionBtn)); break;
+            case TutorialStep.UnlockTrials: Feature(12, Tab(BottomTabGroup.Trials)); break;
+            case TutorialStep.UnlockQuickEarning: Feature(13, At(Home?.patrolBtn)); break;
+            case TutorialStep.UnlockDailyRewards: Feature(14, At(Home?.dailiesBtn)); break;
+            case TutorialStep.UnlockDailyDiscount: Feature(15, At(Home?.dailyDiscountBtn)); break;
+            case TutorialStep.UnlockPiggyBank:
+                Home?.piggyBankBtn.OrNone()?.Show();
+                Feature(16, At(Home?.piggyBankBtn));
+                break;
+            case TutorialStep.UnlockDailyEvent: Feature(17, At(Home?.dailyEventBtn)); break;
+            case TutorialStep.UnlockTechPart:
+                Feature(18, Tab(BottomTabGroup.Equipment));
+                PellowTracking.Track_Client_Unlock_Meta("gadget", SelectedMap.Stage?.stageID ?? 0, -1);
+                break;
+            case TutorialStep.UnlockDailyChallenge: Feature(19, At(Home?.dailyChallengeBtn)); break;
+        }
+
+        Vector3 Tab(int index) => tabs.GetBottomTabByIndex(index).Object.Position + new Vector3(0, 0.7f, 0);
+
+        static Vector3? At(Component? button) => button.OrNone()?.Object.Position;
+
+        void Feature(int index, Vector3? target)
+        {
+            icon.Sprite = ArtLibrary.Find($"ui/home/feature-{index:00}-{features[index].Picture}");
+            descriptionTxt.Text = features[index].Text;
+            targetMove = target;
+        }
+    }
+
+    static readonly (string Picture, string Text)[] features =
+    [
+        ("shop", "The shop has opened. Crates, keys and deals wait there."),
+        ("equipment", "Wear what you find: every piece makes you stronger."),
+        ("covered", ""),
+        ("evolve", "Spend gold on talents. They stay with you in every battle."),
+        ("new-chapter", "A new chapter lies ahead."),
+        ("server-launch", "Take part in the launch challenge and collect its prizes."),
+        ("rookie-gift", "Seven days, seven gifts for new gunners."),
+        ("patrol", "Your patrol collects loot while you are away."),
+        ("monthly-card", "The monthly card brings gems every day."),
+        ("daily-shop", "The daily shop has something new every day."),
+        ("growth-fund", "The growth fund pays out with every level you gain."),
+        ("daily-missions", "Missions reward what you do anyway: fight."),
+        ("trials", "Old ground, harder rules. Face the trials."),
+        ("quick-earning", "Send the patrol on a quick round and take its loot at once."),
+        ("daily-rewards", "Come back every day: a reward waits behind each door."),
+        ("daily-discount", "Prices drop every day. Look for the cut."),
+        ("piggy-bank", "The piggy bank fills while you fight."),
+        ("daily-event", "The gold mine is open. Dig while it lasts."),
+        ("tech-part", "Build tech parts into your gear to strengthen your skills."),
+        ("daily-challenge", "One battle a day: a blessing for you, a curse for them."),
+        ("starter-pack", "Everything a new gunner needs, in one pack."),
+    ];
+
+    // ---- its movements ----
+
+    public void AnimationShow()
+    {
+        justShowUnlockSkill = false;
+        lockObj.Show();
+        ribbon.Show();
+        Tweens.Cancel(icon.Object);
+        Tweens.Cancel(Object);
+        poolCircle.ForEach(flash => flash.SetActive(false));
+        icon.Color = new Color(0.5f, 0.5f, 0.5f);
+        icon.Object.LocalScale = new Vector3(0.8f);
+        foreach (var part in (SceneObject[])[ribbon, descriptionTxt.Object, nameSkill.Object])
+        {
+            part.LocalScale = Vector3.Zero;
+        }
+        tapToContinueTxt.Hide();
+        Tweens.Sequence(Object)
+            .AppendInterval(0.5f)
+            .AppendCallback(() =>
+            {
+                icon.Color = Color.White;
+                lockObj.Hide();
+                ShowCircleFadeAtPosition(icon.Object.Position - new Vector3(0, 0.4f, 0));
+            })
+            .Append(Tweens.Scale(icon.Object, 1, 0.25f).SetEase(Ease.OutElastic))
+            .Append(Tweens.Scale(ribbon, 1, 0.25f).SetEase(Ease.OutBack))
+            .Append(Tweens.Scale(descriptionTxt.Object, 1, 0.25f).SetEase(Ease.OutBack))
+            .Append(Tweens.Scale(nameSkill.Object, 1, 0.25f).SetEase(Ease.OutBack))
+            .OnComplete(() =>
+            {
+                tapToContinueTxt.Show();
+                isTapped = false;
+                if (Step == TutorialStep.UnlockServerLaunch)
+                {
+                    Lobby.OnLoadEventsData();
+                }
+            });
+    }
+
+    public void AnimationClose()
+    {
+        if (isTapped)
+        {
+            return;
+        }
+        isTapped = true;
+        if (targetMove is not { } target || target.LengthSquared() < 1e-10f)
+        {
+            Hide();
+            return;
+        }
+        Tweens.Move(icon.Object, target, 0.5f).SetEase(Ease.InBack).OnComplete(() => ShowCircleFadeAtPosition(target));
+        Tweens.Scale(icon.Object, 0, 0.5f).SetEase(Ease.InBack);
+        ribbon.Hide();
+        descriptionTxt.Object.LocalScale = Vector3.Zero;
+        tapToContinueTxt.Hide();
+        this.StartDelayMethod(1, () =>
+        {
+            var step = Step;
+            Hide();
+            if (step == TutorialStep.UnlockDailyRewards)
+            {
+                Lobby.dailyRewardsPopup.OrNone()?.Show();
+            }
+        });
+    }
+
+    public void ShowCircleFadeAtPosition(Vector3 pos) => Flashes.ShowAt(this, poolCircle, pos);
+
+    public override void Hide()
+    {
+        if (!Object.ActiveInHierarchy)
+        {
+            return;
+        }
+        base.Hide();
+        PellowTracking.Track_Client_Popup(currentFeatureUnlock, "close");
+        if (Step == TutorialStep.UnlockRookieGift && Lobby.rookieLoginGiftsPopup.OrNone() is { } gifts)
+        {
+            GameDataManager.Instance!.activeRookie = MainGameUI.HasClaimableRookieGift();
+            if (GameDataManager.Instance.activeRookie && Preferences.GetInt(FirstOpenRockie.KEY) == 1)
+            {
+                gifts.Show();
+                return;
+            }
+        }
+        if (justShowUnlockSkill && PlayerDataPrefs.FirstTimeShowUnlockSkill && SaveSystem.data.unlockSkillFeature.newSkills.Count == 0
+            && Lobby.modeSelectStartButton.OrNone()?.Face is { } start)
+        {
+            Lobby.uiTutorial.OrNone()?.FitToTargetCanClose(start);
+            PlayerDataPrefs.FirstTimeShowUnlockSkill = false;
+            return;
+        }
+        Lobby.OnCheckTutorial();
+    }
+}
+
+public sealed partial class NewFeaturePopup : ILayout
+{
+    const float PictureSize = 256, ChapterSize = 560;
+
+    void ILayout.Build()
+    {
+        this.Cover(alpha: 0.86f);
+        this.Image("ui/common/glow-rays", 540, 860, 980, 980).Object.Add(new Spinning { spin = new Vector3(0, 0, 12) });
+        closeBtn = this.Area(540, 960, Canvas.Width, Canvas.Height);
+        closeBtn.PressMove = 0;
+        icon = this.Image("ui/home/feature-00-shop", 540, 860, PictureSize, PictureSize);
+        lockObj = this.Image("ui/common/lock", 540, 860, 120, 120).Object;
+        titleTxt = this.Ribbon("New Feature", 540, 440, 860, 56);
+        ribbon = titleTxt.Object.Parent!;
+        chapterNameTxt = this.Title("", 540, 1200, 900, 62).Colour(Kit.NumberText);
+        nameSkill = this.Title("", 540, 640, 900, 54).Colour(Kit.NumberText);
+        descriptionTxt = this.Paragraph("", 540, 1320, 840, 190, 38).Centred();
+        tapToContinueTxt = this.Caption("Tap to continue", 540, 1500, 700, 40);
+        tapToContinueTxt.Object.Add(new Breathing());
+        for (int i = 0; i < 3; i++)
+        {
+            poolCircle.Add(LobbyScene.Flash(this));
+        }
+    }
+}

@@ -1,0 +1,83 @@
+namespace AshBastion.Game;
+
+/// <summary>Asks how the player likes the game.</summary>
+public sealed partial class RatePopup : Panel
+{
+    /// <summary>Who gives more hearts than this is asked to tell others.</summary>
+    const int Content = 3;
+
+    public List<Button> hearts = [];
+    public Button submitBtn = null!;
+
+    /// <summary>0 = nothing chosen.</summary>
+    public int rateScore;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        for (int i = 0; i < hearts.Count; i++)
+        {
+            int score = i + 1;
+            hearts[i].AddListener(() =>
+            {
+                rateScore = score;
+                Fill(score);
+                submitBtn.Interactable = true;
+            });
+        }
+        submitBtn.AddListener(OnSubmit);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        rateScore = 0;
+        submitBtn.Interactable = false;
+        Fill(0);
+    }
+
+    void Fill(int score)
+    {
+        for (int i = 0; i < hearts.Count; i++)
+        {
+            hearts[i].Object.Children[0].SetActive(i < score);
+        }
+    }
+
+    public override void Hide()
+    {
+        if (!Object.ActiveInHierarchy)
+        {
+            return;
+        }
+        base.Hide();
+        TitleScreenController.instance.OrNone()?.OnCheckTutorial();
+    }
+
+    public void OnSubmit()
+    {
+        Hide();
+        if (rateScore > Content)
+        {
+            OpenURL.Open(GameSettings.Current.StoreURL);
+        }
+    }
+}
+
+public sealed partial class RatePopup : ILayout
+{
+    void ILayout.Build()
+    {
+        var box = this.Popup("Do you like it?", 900, 760, out closeButton);
+        box.Image("ui/home/rate-us", 450, 190, 150, 150);
+        box.Paragraph("How many hearts does Ash Bastion get from you?", 450, 320, 740, 90, 38).Centred();
+        for (int i = 0; i < 5; i++)
+        {
+            var heart = box.Button("ui/battle/heart-empty", 450 + (i - 2) * 142, 450, 124, 124);
+            heart.Image("ui/battle/heart", 62, 62, 124, 124).Hidden();
+            hearts.Add(heart);
+        }
+        submitBtn = box.Button(ButtonKind.Green, "Submit", 450, 630, 360, 130);
+    }
+}

@@ -1,0 +1,19 @@
+namespace AshBastion.Game;
+
+/// <summary>How the lobby's screens come.</summary>
+public static class ScreenMotion
+{
+    const float Time = 0.18f, Way = 160;
+
+    /// <param name="from">1 comes from the right, -1 from the left, 0 stays.</param>
+    public static void SlideIn(Panel panel, int from)
+    {
+        var o = panel.Object;
+        if (from == 0 || !o.ActiveInHierarchy)
+        {
+            return;
+        }
+        o.LocalPosition = new Vector3(from * Way, 0, 0);
+        Tweens.MoveLocal(o, Vector3.Zero, Time).SetEase(Ease.OutCubic).SetUnscaled();
+    }
+}

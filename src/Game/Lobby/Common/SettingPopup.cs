@@ -1,0 +1,124 @@
+namespace AshBastion.Game;
+
+/// <summary>Sound, music and vibration, and what support asks for.</summary>
+public sealed partial class SettingPopup : Panel
+{
+    const string SoundKey = "is_on_sound", MusicKey = "is_on_music", VibrationKey = "is_on_vibration";
+
+    public Button sound = null!, music = null!, vibration = null!;
+    public Label seqIdText = null!, versionTxt = null!, testSegmentIDTxt = null!, crmId = null!, variationTxt = null!;
+
+    bool isOnSound, isOnMusic, isOnVibration;
+
+    /// <summary>Read by whoever shakes a gamepad.</summary>
+    public static bool Vibrates => IsOn(VibrationKey);
+
+    public bool IsOnSound { get => isOnSound = IsOn(SoundKey); set => Store(SoundKey, isOnSound = value); }
+    public bool IsOnMusic { get => isOnMusic = IsOn(MusicKey); set => Store(MusicKey, isOnMusic = value); }
+    public bool IsOnVibration { get => isOnVibration = IsOn(VibrationKey); set => Store(VibrationKey, isOnVibration = value); }
+
+    static bool IsOn(string key) => Preferences.GetInt(key, 1) == 1;
+
+    static void Store(string key, bool value) => Preferences.SetInt(key, value ? 1 : 0);
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        sound.AddListener(OnChangeSound);
+        music.AddListener(OnChangeMusic);
+        vibration.AddListener(OnChangeVibration);
+        LoadSoundData();
+        LoadMusicData();
+        LoadVibrationData();
+        testSegmentIDTxt.Hide();
+        crmId.Hide();
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        LoadInfo();
+    }
+
+    public void OnChangeSound()
+    {
+        IsOnSound = !isOnSound;
+        LoadSoundData();
+    }
+
+    public void OnChangeMusic()
+    {
+        IsOnMusic = !isOnMusic;
+        LoadMusicData();
+    }
+
+    public void OnChangeVibration()
+    {
+        IsOnVibration = !isOnVibration;
+        LoadVibrationData();
+    }
+
+    public void LoadSoundData()
+    {
+        Draw(sound, IsOnSound);
+        AudioManager.Instance.SFXVolume = isOnSound ? 1 : 0;
+    }
+
+    public void LoadMusicData()
+    {
+        Draw(music, IsOnMusic);
+        AudioManager.Instance.MusicVolume = isOnMusic ? 1 : 0;
+    }
+
+    public void LoadVibrationData() => Draw(vibration, IsOnVibration);
+
+    static void Draw(Button button, bool isOn)
+    {
+        button.Face!.Sprite = ArtLibrary.Find(isOn ? "ui/common/toggle-on" : "ui/common/toggle-off");
+        Kit.TextOf(button)!.Text = isOn ? "ON" : "OFF";
+    }
+
+    public void LoadInfo()
+    {
+        seqIdText.Text = $"Seq_ID: {GameDataManager.LoginData.seq_id}";
+        versionTxt.Text = "Version: " + Device.Version;
+        testSegmentIDTxt.Text = $"Segment Id: {GameDataManager.segmentID}";
+        variationTxt.Text = "Variation: " + GameDataManager.segmentTestVariationID;
+        variationTxt.Object.SetActive(GameDataManager.segmentTestVariationID.Length > 0);
+        string campaigns = "";
+        foreach (var campaign in GameDataManager.crmCampaignData ?? [])
+        {
+            campaigns = $"{campaigns}, {campaign.campaignID}";
+        }
+        crmId.Text = campaigns;
+    }
+}
+
+public sealed partial class SettingPopup : ILayout
+{
+    void ILayout.Build()
+    {
+        var box = this.Popup("Settings", 860, 960, out closeButton);
+        sound = Row("Sound", "Sound/UI_icon_sound_on", 220);
+        music = Row("Music", "ui/common/music-on", 370);
+        vibration = Row("Vibration", "ui/common/vibration-on", 520);
+        seqIdText = Line(680);
+        versionTxt = Line(736);
+        variationTxt = Line(792);
+        testSegmentIDTxt = Line(848);
+        crmId = Line(848);
+
+        Button Row(string name, string icon, float y)
+        {
+            var row = box.Inset(430, y, 740, 126);
+            row.Image(icon, 80, 63, 84, 84).KeepsProportions = true;
+            row.Title(name, 320, 63, 340, 44).Left();
+            var button = row.Button("ui/common/toggle-on", 640, 58, 144, 80);
+            button.Caption("ON", 72, 94, 120, 24).Colour(Kit.QuietText);
+            return button;
+        }
+
+        Label Line(float y) => box.Text("", 430, y, 740, 30).Colour(Kit.QuietText);
+    }
+}

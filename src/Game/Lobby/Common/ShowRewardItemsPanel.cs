@@ -1,0 +1,178 @@
+using System.Collections;
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>Shows what was just granted. When it closes, the rewards fly to their counters.</summary>
+public sealed partial class ShowRewardItemsPanel : Panel
+{
+    const float NextCell = 0.1f;
+
+    public Button closeBtn = null!;
+    public List<BasicItem> _items = [];
+
+    List<BaseRewardData> _rewardDatas = [];
+
+    public new Button CloseButton => closeBtn;
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    /// <param name="source">Where they come from, for the statistics.</param>
+    public void SetData(List<BaseRewardData> datas, string source)
+    {
+        foreach (var reward in datas)
+        {
+            Track(reward, source);
+            GameDataManager.tempRewardData.Add(reward);
+            string counter = "CLAIM_ITEM_TIMES_" + reward.itemId;
+            GameDataManager.CRMTriggerCount[counter] = GameDataManager.CRMTriggerCount.GetValueOrDefault(counter) + 1;
+        }
+        Fill(datas, (cell, reward) =>
+        {
+            cell.SetData(reward);
+            cell.ActiveShowInforReward(reward, cell.Object);
+        });
+        Lobby.equipmentPanel.OrNone()?.OnLoadData(true);
+        Lobby.bottomTabGroup.UpdateNotificationEquipmentBottom();
+        Open();
+    }
+
+    public void SetData(BaseRewardData data, string source)
+    {
+        Track(data, source);
+        Fill([data], static (cell, reward) => cell.SetData(reward));
+        Open();
+    }
+
+    /// <summary>What a piece of equipment gave back: parts of its kind.</summary>
+    public void SetDataRestoreEquipment(List<BaseRewardData> datas, EquipmentType selectedType, string source)
+    {
+        datas.ForEach(reward => Track(reward, source));
+        Fill(datas, (cell, reward) => cell.SetDataRestoreEquipment(reward, selectedType));
+        Open();
+    }
+
+    static void Track(BaseRewardData reward, string source) =>
+        AnalyticsTracking.Track_Earn_Resource(reward.itemId.ToString(CultureInfo.InvariantCulture), reward.type, reward.value, source, 0);
+
+    void Fill(List<BaseRewardData> datas, Action<BasicItem, BaseRewardData> fill)
+    {
+        AudioManager.Instance.PlaySound(SoundName.Show_Reward);
+        _rewardDatas = datas;
+        for (int i = 0; i < _items.Count; i++)
+        {
+            _items[i].Object.SetActive(false);
+            if (i < datas.Count)
+            {
+                fill(_items[i], datas[i]);
+            }
+        }
+        Arrange(datas.Count);
+    }
+
+    void Open()
+    {
+        Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        StopAllRoutines();
+        StartRoutine(OnShowRewards());
+    }
+
+    IEnumerator OnShowRewards()
+    {
+        for (int i = 0; i < _rewardDatas.Count; i++)
+        {
+            if (i < _items.Count)
+            {
+                _items[i].ShowWithTweenScale();
+            }
+            yield return Wait.Seconds(NextCell);
+        }
+    }
+
+    public override void Hide()
+    {
+        if (!Object.ActiveInHierarchy)
+        {
+            return;
+        }
+        var shown = _items.FindAll(cell => cell.Object.ActiveSelf);
+        base.Hide();
+        shown.ForEach(cell => cell.SetClaimEffect(Vector3.Zero));
+        if (Header.Instance.checkLevelUpFx)
+        {
+            Header.Instance.LevelUpFX(false);
+        }
+        if (GameDataManager.GameSegmentSetting.CouponShop)
+        {
+            Protocol_Set.Protocol_UpdateProfile_Request(GameDataManager.LoginData, CheckShowCouponShop);
+        }
+        if (Lobby.mainGameUI.OrNone() is { } home)
+        {
+            bool goesOn = TutorialManager.Instance?.TutorialStep != TutorialStep.UnlockRookieGift && home.CheckLoadTut();
+            home.SetValueCRM(CRMLocationCheckEnum.EXIT_CLAIM_REWARD, goesOn);
+        }
+    }
+
+    public void CheckShowCouponShop(LoginDataResponse data)
+    {
+        GameDataManager.Instance!.ReloadLoginData(data);
+        var login = GameDataManager.LoginData;
+        int now = Clock.UnixSeconds;
+        bool isOpen = now < login.couponShopExpiry && !login.isUseCoupon;
+        var button = Lobby.mainGameUI.OrNone()?.couponShopBtn.OrNone();
+        button?.Object.SetActive(isOpen);
+        if (!isOpen || PlayerDataPrefs.ShowCouponPopup)
+        {
+            if (login.couponShopExpiry < now)
+            {
+                PlayerDataPrefs.ShowCouponPopup = false;
+            }
+            return;
+        }
+        PlayerDataPrefs.ShowCouponPopup = true;
+        Lobby.congratsPopup.OrNone()?.Show();
+    }
+}
+
+public sealed partial class ShowRewardItemsPanel : ILayout
+{
+    const int Columns = 5, Cells = 20;
+
+    Element area = null!;
+    SceneObject rays = null!;
+
+    void ILayout.Build()
+    {
+        this.Cover(alpha: 0.84f);
+        closeBtn = closeButton = this.Area(540, 960, Canvas.Width, Canvas.Height);
+        rays = this.Image("ui/common/glow-rays", 540, 800, 900, 900).Object;
+        rays.Add(new Spinning { spin = new Vector3(0, 0, 12) });
+        this.Ribbon("Rewards", 540, 470, 760);
+        area = this.Group(540, 860, 1040, 800, "Cells");
+        for (int i = 0; i < Cells; i++)
+        {
+            var cell = area.Item();
+            cell.Hidden();
+            _items.Add(cell);
+        }
+        this.Caption("Tap to continue", 540, 1400, 700, 40).Object.Add(new Breathing());
+    }
+
+    /// <summary>Rows of cells round the middle.</summary>
+    void Arrange(int count)
+    {
+        count = Math.Min(count, Cells);
+        int rows = (count + Columns - 1) / Columns;
+        for (int i = 0; i < count; i++)
+        {
+            int row = i / Columns, inRow = Math.Min(Columns, count - row * Columns);
+            _items[i].Object.Get<Element>()!.Place(520 + (i % Columns - (inRow - 1) / 2f) * 204, 400 + (row - (rows - 1) / 2f) * 209);
+        }
+    }
+}

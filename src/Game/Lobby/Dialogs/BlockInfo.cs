@@ -1,0 +1,74 @@
+namespace AshBastion.Game;
+
+/// <summary>Name and description of a reward, shown above its cell until the next touch.</summary>
+public sealed class BlockInfo : Component
+{
+    public Label itemName = null!, itemDescription = null!;
+
+    /// <summary>Moves sideways, so that it stays on the screen.</summary>
+    public Element groupDescription = null!;
+
+    public Element? group, desParent;
+
+    public void OnShow(BaseRewardData data, Vector3 targetPos)
+    {
+        if (group is not null)
+        {
+            group.Size = new Vector2(330, 135);
+        }
+        if (desParent is not null)
+        {
+            desParent.Size = new Vector2(313, 81);
+        }
+        Object.Position = new Vector3(targetPos.X, targetPos.Y + 0.7f, Object.Position.Z);
+        var place = groupDescription.Object.LocalPosition;
+        groupDescription.Object.LocalPosition = place with { X = (int)(targetPos.X / -1.9f) * 85 };
+        itemName.Text = data.name ?? "";
+        itemDescription.Text = data.description ?? "";
+        if (group is not null)
+        {
+            ToolHelper.ChangeTextWidthAndParent(itemName, group);
+            if (desParent is not null)
+            {
+                desParent.Width = group.Width - 15;
+            }
+        }
+        Object.SetActive(true);
+    }
+
+    public void FitContent(bool fitName, bool fitDescription)
+    {
+        if (fitName)
+        {
+            ToolHelper.ChangeTextWidth(itemName);
+        }
+        if (fitDescription)
+        {
+            ToolHelper.ChangeTextWidth(itemDescription);
+        }
+    }
+
+    public override void FrameTick()
+    {
+        if (Input.TouchCount > 0)
+        {
+            Object.SetActive(false);
+        }
+    }
+
+    public static BlockInfo Build(EngineObject parent)
+    {
+        var place = parent.Group(540, 960, 0, 0, "Tooltip");
+        place.Object.SetActive(false);
+        var box = place.Image("ui/common/tooltip", 0, -90, 330, 135).Element;
+        place.Image("ui/common/tooltip-tail", 0, -4, 72, 56);
+        var text = box.Paragraph("", 165, 88, 300, 76, 26).Colour(Kit.QuietText);
+        return place.Object.Add(new BlockInfo
+        {
+            groupDescription = box,
+            group = box,
+            itemName = box.Title("", 165, 32, 300, 32),
+            itemDescription = text,
+        });
+    }
+}

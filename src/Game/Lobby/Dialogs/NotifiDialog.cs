@@ -1,0 +1,32 @@
+namespace AshBastion.Game;
+
+/// <summary>A short message that rises and fades.</summary>
+public sealed class NotifiDialog : Component
+{
+    public CanvasGroup dialog = null!;
+    public Label notifiTxt = null!;
+
+    public void OnShow(string content)
+    {
+        notifiTxt.Text = content;
+        Object.LocalPosition = Vector3.Zero;
+        dialog.Alpha = 0;
+        Object.SetActive(true);
+        Tweens.Value(Object, 0, 1, 0.5f, Fade).OnComplete(() => Tweens.Value(Object, 1, 0, 0.5f, Fade).OnComplete(() => Object.SetActive(false)));
+        Tweens.MoveLocalY(Object, 300, 1).SetEase(Ease.OutQuart);
+    }
+
+    void Fade(float alpha) => dialog.Alpha = alpha;
+
+    public static NotifiDialog Build(EngineObject parent)
+    {
+        var place = parent.Group(540, 960, 860, 124, "Message");
+        place.Object.SetActive(false);
+        place.Image("ui/common/panel-inset", 430, 62, 860, 124);
+        return place.Object.Add(new NotifiDialog
+        {
+            dialog = place.Object.Add(new CanvasGroup { BlocksInput = false }),
+            notifiTxt = place.Title("", 430, 62, 800, 42),
+        });
+    }
+}

@@ -1,0 +1,39 @@
+namespace AshBastion.Game;
+
+public sealed partial class Header
+{
+    /// <summary>A counter has a "+" where something sells what it counts.</summary>
+    public static Header Build(EngineObject parent, TitleScreenController lobby, Panel? energyPanel)
+    {
+        var bar = parent.Group(Canvas.Width / 2, 75, Canvas.Width, 150, "Header");
+        var header = new Header { energyPanel = energyPanel };
+        bar.Object.SetActive(false);
+
+        header.settingBtn = bar.Area(84, 82, 140, 140);
+        header.settingBtn.Image("ui/home/profile", 84 - 14, 82 - 12, 104, 102);
+        header.settingBtn.Image("ui/common/avatar-frame", 70, 70, 140, 140);
+        header.fillLevel = bar.Bar("xp", 250, 108, 190, 40);
+        var hex = bar.Image("ui/common/level-hex-blue", 140, 108, 58, 62);
+        header.levelUser = hex.Title("1", 29, 31, 46, 26);
+        header.nameUser = bar.Title("", 262, 62, 190, 28).Left();
+
+        bool shop = lobby.shopPanel.Alive();
+        (header.energyText, header.iconEnergy, header.addEnergyBtn, header.uiEnergy) = Counter("Currency/6", 475, energyPanel.Alive() ? header.OfferEnergy : null);
+        (header.gemTxt, header.iconGem, header.addGemBtn, _) = Counter("Currency/1", 719, shop ? header.ShowShopGem : null);
+        (header.goldTxt, header.iconGold, header.addGoldBtn, _) = Counter("Currency/0", 959, shop ? header.ShowShopGold : null);
+        (header.dnaText, _, _, header.uiDna) = Counter("Currency/10", 475, null);
+        header.uiDna.SetActive(false);
+        header.timeRestoreText = header.uiEnergy.Caption("", 113, 84, 160, 27).Colour(0xa9f5e0);
+
+        bar.Object.Add(header);
+        bar.Object.SetActive(true);
+        return header;
+
+        (Label Text, SceneObject Icon, Button? Plus, SceneObject Whole) Counter(string icon, float x, Action? onPlus)
+        {
+            var place = bar.Group(x, 76, 226, 68, "Counter");
+            var text = place.Pill(icon, "0", 113, 34, 226, onPlus);
+            return (text, text.Object.Parent!.Children[0], place.GetInChildren<Button>(includeInactive: true), place.Object);
+        }
+    }
+}

@@ -1,0 +1,150 @@
+namespace AshBastion.Game;
+
+/// <summary>The chests that a chapter gives for getting far in it.</summary>
+public sealed partial class ChestRewardUI : Panel
+{
+    public Label condition1ChestUITxt = null!, condition2ChestUITxt = null!;
+
+    /// <summary>The chest taken last, the next one and the one after it.</summary>
+    public Milestone[] currentRewardUI = new Milestone[3];
+
+    public List<BasicItem> rewardUI = [];
+    public Button claimBtn = null!;
+
+    /// <summary>Set before it is shown.</summary>
+    public RewardStageData? rewardStageData;
+
+    public sealed record Milestone(SceneObject Node, Label Goal, Label Chapter);
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        claimBtn.AddListener(ClaimReward);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        LoadDataUIChestReward();
+    }
+
+    void LoadDataUIChestReward()
+    {
+        if (rewardStageData is not { dataStage: { } progress })
+        {
+            return;
+        }
+        var stages = GameDataManager.stages!.listStages;
+        int n = SelectStageUI.numericalOrder(progress.idStageReward);
+        claimBtn.Interactable = true;
+        float limit = n > 0 ? stages[n - 1].timeLimit : 0, nextLimit = n < stages.Count ? stages[n].timeLimit : 0;
+        (int m1, int m2) = limit >= 15 ? (5, 10) : (2, 6);
+        foreach (var node in currentRewardUI)
+        {
+            node.Chapter.Text = "Ch." + n;
+            node.Node.SetActive(true);
+        }
+        var (before, current, after) = (currentRewardUI[0], currentRewardUI[1], currentRewardUI[2]);
+        string goal = "";
+        switch (progress.currentReward)
+        {
+            case 0:
+                Labels("Clear", "Stage " + m1, "Stage " + m2);
+                before.Chapter.Text = "Ch." + (n - 1);
+                before.Node.SetActive(n > 1);
+                goal = "stage " + m1;
+                break;
+            case 1:
+                Labels("Stage " + m1, "Stage " + m2, "Clear");
+                goal = "stage " + m2;
+                break;
+            case 2:
+                Labels("Stage " + m2, "Clear", "Stage " + 0);
+                after.Chapter.Text = "Ch." + (n + 1);
+                after.Node.SetActive(nextLimit != 0);
+                goal = "Clear";
+                break;
+        }
+        for (int i = 0; i < rewardUI.Count; i++)
+        {
+            bool isUsed = i < (rewardStageData.rewards?.Count ?? 0);
+            rewardUI[i].Object.SetActive(isUsed);
+            if (isUsed)
+            {
+                rewardUI[i].SetData(rewardStageData.rewards![i], true);
+                rewardUI[i].ActiveShowInforReward(rewardStageData.rewards[i]);
+            }
+        }
+        SetActiveButtonClaim(progress);
+        condition1ChestUITxt.Text = goal == "Clear" ? $"Clear chapter {n}" : $"Clear {goal} of chapter {n}";
+        condition2ChestUITxt.Text = condition1ChestUITxt.Text + " to claim";
+
+        void Labels(string a, string b, string c) => (before.Goal.Text, current.Goal.Text, after.Goal.Text) = (a, b, c);
+    }
+
+    void SetActiveButtonClaim(DataStage progress)
+    {
+        int threshold = StageVariants.Shorten(SelectedMap.Stage?.stageType switch
+        {
+            MapType.kiln5 => progress.currentReward * 5 + 5,
+            MapType.square => progress.currentReward switch { 0 => 120, 1 => 360, _ => 0 },
+            MapType.open or MapType.vertical => progress.currentReward * 300 + 300,
+            _ => 300,
+        });
+        bool isCleared = progress.idStageReward < progress.idStageCurrent || (progress.idStageReward == progress.idStageCurrent && progress.endStage);
+        claimBtn.Object.SetActive((progress.currentReward <= 1 && progress.timeSurvived >= threshold) || (isCleared && !progress.endReward));
+        condition2ChestUITxt.Object.SetActive(!claimBtn.Object.ActiveSelf);
+    }
+
+    public void ClaimReward()
+    {
+        claimBtn.Interactable = false;
+        Protocol_Set.Protocol_GetRewardStage_Request(reply =>
+        {
+            var lobby = TitleScreenController.instance!;
+            var claimed = rewardStageData!.rewards;
+            claimBtn.Interactable = true;
+            GameDataManager.Instance!.ReloadLoginData(reply.data.loginData);
+            lobby.showRewardItemsPanel.OrNone()?.SetData(claimed, "RewardStage");
+            rewardStageData.rewards = reply.data.rewards;
+            rewardStageData.dataStage = reply.data.loginData.dataStage;
+            LoadDataUIChestReward();
+            lobby.OnCheckNotification();
+            lobby.mainGameUI.OrNone()?.RedrawStage();
+        });
+    }
+}
+
+public sealed partial class ChestRewardUI : ILayout
+{
+    void ILayout.Build()
+    {
+        var box = this.Popup("Chapter Chests", 920, 1080, out closeButton);
+        box.Plate(460, 262, 560, 10, 0x6b5f94);
+        float[] places = [170, 460, 750];
+        for (int i = 0; i < 3; i++)
+        {
+            bool isNow = i == 1;
+            var node = box.Group(places[i], 260, 260, 260, "Milestone");
+            if (isNow)
+            {
+                node.Image("ui/common/glow-rays", 130, 110, 300, 300).Object.Add(new Spinning { spin = new Vector3(0, 0, 20) });
+            }
+            node.Image(i == 0 ? "pickups/chest-open" : "pickups/chest", 130, 110, isNow ? 170 : 116, isNow ? 170 : 116);
+            currentRewardUI[i] = new Milestone(node.Object, node.Title("", 130, 226, 240, isNow ? 40 : 32), node.Caption("", 130, 8, 200, 30).Colour(Kit.QuietText));
+        }
+        condition1ChestUITxt = box.Title("", 460, 560, 820, 42);
+        box.Inset(460, 730, 820, 260);
+        var row = box.Group(460, 730, 780, 184).Row(20);
+        row.X = Along.Middle;
+        row.Fits = false;
+        for (int i = 0; i < 4; i++)
+        {
+            rewardUI.Add(row.Item());
+        }
+        condition2ChestUITxt = box.Text("", 460, 965, 820, 32).Colour(Kit.QuietText);
+        claimBtn = box.Button(ButtonKind.Green, "Claim", 460, 960, 360, 130);
+        gamepadDefaultSelectable = claimBtn;
+    }
+}

@@ -1,0 +1,153 @@
+namespace AshBastion.Game;
+
+// The red dots: where there is something to collect. Most of them the server knows; a feature without a button is not asked for.
+public sealed partial class MainGameUI
+{
+    const int PatrolPause = 600, AnnouncementHours = 72;
+    const string AnnouncementRead = "Key_trigger_show_para";
+
+    public void UpdateNotification()
+    {
+        var events = GameDataManager.eventsDataResponse;
+        CheckNotiMissionCenter();
+        if (events?.data?.datas is { } list)
+        {
+            Dot(dailiesBtn, list.Find(e => e.eventType == EventType.DailyRewards) is { } daily && HasClaimable(daily.milestone, FirstTab(daily)));
+            OnCheckNotiEvents(events);
+        }
+        bool hasFunds = growFundBtn.Alive() && currentTutorialStep >= TutorialStep.UnlockGrowFund
+            && (Login.dataStage.idStageCurrent > 1000001 || (Login.dataStage.idStageCurrent == 1000001 && Login.dataStage.timeSurvived >= 300));
+        if (hasFunds)
+        {
+            Protocol_Set.Protocol_GrowthFunds_Request(reply =>
+            {
+                GameDataManager.growthFundsDataUser = reply.data;
+                OnCheckNotiGrowthFund(reply);
+            });
+        }
+        Protocol_Set.Protocol_GetDataRewardStage_Request(OnCheckNotiStageChest);
+        if (patrolBtn.Alive() && TutorialManager.Instance?.TargetStep > TutorialStep.UnlockRookieGift)
+        {
+            Protocol_Set.Protocol_GetPatrol_Request(OnCheckNotiPatrol);
+        }
+        if (dailyEventBtn.Alive())
+        {
+            Protocol_Set.Protocol_GoldMine_Request(OnCheckNotiDailyEvent);
+        }
+        if (dailyDiscountBtn.Alive())
+        {
+            Protocol_Set.Protocol_DailyDiscount_Request(OnCheckNotificationDailyDiscount);
+        }
+        if (piggyBankBtn.Alive())
+        {
+            Protocol_Set.Protocol_PiggyBank_Request(OnCheckNotificationPiggyBank);
+        }
+        CheckFirstPurchaseNoti();
+        this.StartDelayMethod(0.5f, CheckNotiAnnouncement);
+    }
+
+    static void Dot(Component? button, bool isShown)
+    {
+        if (button.Alive())
+        {
+            Kit.BadgeOf(button)?.SetActive(isShown);
+        }
+    }
+
+    static List<TaskData>? FirstTab(EventData e) => e.tabs is [var first, ..] ? first.tasks : null;
+
+    static bool HasClaimable(params ReadOnlySpan<List<TaskData>?> lists)
+    {
+        foreach (var tasks in lists)
+        {
+            if (tasks?.Exists(task => task.status == TaskStatus.Completed) == true)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    public void CheckNotiMissionCenter()
+    {
+        if (GameDataManager.eventsDataResponse?.data?.datas is { } events)
+        {
+            Dot(missionBtn, events.Exists(e => e.eventType is EventType.Dailies or EventType.Weeklies or EventType.Achievement && HasClaimable(FirstTab(e), e.milestone)));
+        }
+    }
+
+    public void CheckFirstPurchaseNoti() => Dot(rewardBtn, Login.purchaseCount > 0);
+
+    public void OnCheckNotiEvents(EventsDataResponse response)
+    {
+        var events = response.data.datas;
+        if (events.TrueForAll(e => e.eventStatus == EventStatus.Expired))
+        {
+            return;
+        }
+        bool isDue = events.Exists(e => e.eventType is EventType.RookieLoginGifts or EventType.ServerLaunchChallenge && !EventExpired(e.eventEndDate)
+            && e.tabs?.Take(7).Any(tab => tab.status == TaskStatus.Inprogress && HasClaimable(tab.tasks, e.milestone)) == true);
+        var panel = Lobby.eventsPanel.OrNone();
+        Dot(eventsBtn, isDue || panel?.liveOpsNoti.OrNone() is { ActiveSelf: true } || panel?.endlessNoti.OrNone() is { ActiveSelf: true });
+    }
+
+    public static bool EventExpired(long endTime) => endTime < Clock.UnixSeconds;
+
+    public void OnCheckNotiGrowthFund(GrowthFundsDataUserResponse reply)
+    {
+        var packages = GameDataManager.growthFundsData?.groupPackages is [var first, ..] ? first.packages : null;
+        bool isDue = false;
+        for (int i = 0; i < Math.Min(packages?.Count ?? 0, reply.data?.Count ?? 0); i++)
+        {
+            var owned = reply.data![i];
+            isDue |= owned.status && packages![i].rewardDatas?.Exists(r => r.levelRequired <= Login.level && owned.progress?.Contains(r.levelRequired) != true) == true;
+        }
+        Dot(growFundBtn, isDue);
+    }
+
+    public void OnCheckNotiStageChest(RewardStageDataRespond reply)
+    {
+        if (reply.data?.dataStage is not { } stage || SelectedMap.Stage is not { } selected)
+        {
+            return;
+        }
+        int step = selected.stageType switch { MapType.kiln5 => 5, MapType.square => 120, _ => 300 };
+        int threshold = StageVariants.Shorten(step * (stage.currentReward + 1));
+        Dot(chestBtn, (stage.currentReward <= 1 && stage.timeSurvived > threshold) || stage.idStageReward < stage.idStageCurrent);
+    }
+
+    public void OnCheckNotiPatrol(DataPatrolResponse reply) => Dot(patrolBtn, Clock.UnixSeconds - reply.data.last_received_patrol > PatrolPause);
+
+    public void OnCheckNotiDailyEvent(GoldMineDataResponse reply)
+    {
+        GameDataManager.goldMineData = reply.data;
+        Dot(dailyEventBtn, reply.data.playRemain > 0);
+    }
+
+    public void OnCheckNotificationDailyDiscount(DailyDiscountRespone data) =>
+        Dot(dailyDiscountBtn, data.data is [{ packsDiscount: { } packs }, ..] && packs.Exists(pack => pack.packPrice is { priceType: CostType.Ads, buyLimit: > 0 }));
+
+    public void OnCheckNotificationPiggyBank(PiggyBankUserResponse data)
+    {
+        GameDataManager.PiggyBankUserResponse = data;
+        if (data.PiggyBankUserDataConfig is [var first, ..])
+        {
+            OnCheckNotificationPiggyBank(first);
+        }
+    }
+
+    public void OnCheckNotificationPiggyBank(PiggyBankUserData userData) => piggyBankUI.OrNone()?.OnChange(userData);
+
+    /// <summary>An event that has just begun, or is about to, is news until it was read.</summary>
+    public void CheckNotiAnnouncement()
+    {
+        if (GameDataManager.Instance?.initDataLiveOps is not { data: { } running } record || Lobby.announcementPanel.OrNone() is not { } panel)
+        {
+            return;
+        }
+        var start = DateTimeOffset.FromUnixTimeSeconds(running.EventStartValue);
+        bool isNews = panel.SetUp(record) && (start - Clock.UtcNow()).Duration() <= TimeSpan.FromHours(AnnouncementHours) && Preferences.GetInt(AnnouncementRead) == 0;
+        Lobby.menuPanel.OrNone()?.SetNotiByIndex(0, isNews);
+        panel.noti.OrNone()?.SetActive(isNews);
+    }
+}

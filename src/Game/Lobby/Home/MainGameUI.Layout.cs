@@ -1,0 +1,216 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>The home tab.</summary>
+public sealed class HomePanel : Panel, ILayout
+{
+    public MainGameUI home = null!;
+
+    void ILayout.Build() => home = Object.Add(new MainGameUI());
+}
+
+public sealed partial class MainGameUI
+{
+    /// <summary>Built after the other screens: only what they offer gets a button.</summary>
+    public void Build(TitleScreenController lobby)
+    {
+        Layer();
+        var campaign = Object.Layer("Campaign");
+        MainCampaignPanel = campaign.Object;
+        BuildCard(campaign);
+        lobby.modeSelectStartButton = campaign.PriceButton(ButtonKind.Gold, "START", "Currency/6", ModeSelectState.Price.ToString(CultureInfo.InvariantCulture), 540, 1405, 540, 218, out var price);
+        lobby.modeSelectStartButton.Object.Add(new Breathing());
+        lobby.modeSelectStartButtonEnergyText = price;
+
+        var left = new Side(Object, 92, 286);
+        missionBtn = left.Add(lobby.rewardPopup, "ui/common/icon-missions", "Missions");
+        eventsBtn = left.Add(lobby.eventsPanel, "ui/common/icon-events", "Events");
+        piggyBankBtn = left.Add(lobby.PiggyBankPopup, "ui/common/icon-piggy", "Piggy");
+        vipBtn = left.Add(lobby.monthlyCardPanel, "ui/common/icon-card", "Card");
+        dailiesBtn = left.Add(lobby.dailyRewardsPopup, "ui/home/daily-rewards", "Rewards");
+        growFundBtn = left.Add(lobby.growthFundsPanel, "ui/home/growth-fund", "Fund");
+
+        var right = new Side(Object, 988, 286);
+        btnMenu = right.Add(lobby.menuPanel.OrNone() ?? (Panel?)lobby.settingPopup, "ui/common/icon-menu", "Menu");
+        btnMenu?.Show();
+        myBagBtn = right.Add(lobby.myBagPopup, "ui/common/icon-bag", "Bag");
+        myBagBtn?.Show();
+        rewardBtn = right.Add(lobby.firstPurchaseGiftPanel, "ui/home/first-gift", "Gift");
+        dailyDiscountBtn = right.Add(lobby.dailyDiscountPanel, "ui/home/daily-discount", "Discounts");
+        starterPackMainGameUI = right.Offer(lobby.starterPackPanel, "ui/home/starter-pack", "Starter");
+        combatCarePack = right.Add(lobby.valuePackPopup, "ui/home/care-pack", "Care");
+        eqptPack = right.Add(lobby.valuePackPopup, "ui/home/gear-pack", "Gear");
+        adventurePack = right.Add(lobby.valuePackPopup, "ui/home/adventure-pack", "Adventure");
+        PurpleGauntletMainGameUI = right.Offer(lobby.purpleGauntletPopup, "ui/home/violet-fist", "Offer");
+        outOfGoldMainGameUI = right.Offer(lobby.outOfGoldPopup, "ui/home/out-of-gold", "Offer");
+        needMoreUpgradeMainGameUI = right.Offer(lobby.needMoreUpgradePopup, "ui/home/need-upgrade", "Offer");
+        kickStart299MainGameUI = right.Offer(lobby.kickStartPack299Popup, "ui/home/kick-start", "Offer");
+        kickStart499MainGameUI = right.Offer(lobby.kickStartPack499Popup, "ui/home/kick-start-big", "Offer");
+        newbieUpSaleMainGameUI = right.Offer(lobby.newbieUpSalePopup, "ui/home/newbie-pack", "Offer");
+        CRMPopupBtn = right.Offer(lobby.crmButtonControl, "ui/home/surprise-offer", "Offer");
+        liveOpsShopUI = right.Add(lobby.LiveOpsShop, "ui/home/event-shop", "Event Shop");
+        if (lobby.shopPanel.Alive())
+        {
+            couponShopBtn = right.Add(lobby.congratsPopup, "ui/home/coupon-shop", "Coupon");
+        }
+
+        var low = new Side(Object, 140, 1408);
+        patrolBtn = low.Add(lobby.patrolPanel, "ui/common/icon-patrol", "Patrol");
+        var lowRight = new Side(Object, 940, 1408);
+        dailyEventBtn = lowRight.Add(lobby.dailyEventPanel, "ui/home/gold-mine", "Gold Mine");
+        dailyChallengeBtn = new Side(Object, 940, 1600).Add(DailyChallengePanel, "ui/home/daily-challenge", "Daily");
+
+        StageUI = SelectStageUI.Build(Object);
+
+        void Layer()
+        {
+            Object.Add(new Element(Canvas.Width, Canvas.Height));
+            Object.Image("ui/home/background", 540, 960, 1080, 1920);
+            Object.Layer("Embers").Object.Add(new Embers());
+        }
+    }
+
+    void BuildCard(Element campaign)
+    {
+        var card = campaign.Group(540, 778, 708, 944, "Card");
+        card.Frame(354, 472, 708, 944).BlocksInput = false;
+        stageBtn = card.Area(354, 380, 680, 700);
+        var window = stageBtn.Group(340, 330, 640, 640, "Window");
+        window.Object.Add<Mask>();
+        stageArt = window.Image(null, 320, 320, 640, 640);
+        card.Image("ui/common/arrow-left", 40, 384, 54, 60).Object.Add(new Nudging { way = new Vector2(-10, 0) });
+        card.Image("ui/common/arrow-right", 668, 384, 54, 60).Object.Add(new Nudging { way = new Vector2(10, 0) });
+        nameStageTxt = card.Ribbon("", 354, 2, 776);
+
+        timeSurviveTxt = card.Title("", 354, 716, 620, 36);
+        chestBtn = card.Area(354, 830, 660, 170);
+        chests = StageChests.Build(chestBtn, 330, 85);
+        chestBtn.Badge(620, 20);
+    }
+
+    /// <summary>A column of buttons beside the card. Those that are shown close ranks.</summary>
+    sealed class Side(SceneObject parent, float x, float top)
+    {
+        readonly LayoutGroup column = MakeColumn(parent, x, top);
+
+        static LayoutGroup MakeColumn(SceneObject parent, float x, float top)
+        {
+            var column = parent.Group(x, top - 70, 140, 140, "Side");
+            column.Pivot = new Vector2(0.5f, 1);
+            column.Place(x, top);
+            return column.Column(60);
+        }
+
+        public Button? Add(Component? screen, string icon, string name) => screen.Alive() ? column.Tile(icon, name, 70, 70).Hidden() : null;
+
+        public OfferButton? Offer(Panel? screen, string icon, string name)
+        {
+            if (Add(screen, icon, name) is not { } button)
+            {
+                return null;
+            }
+            return button.Object.Add(new OfferButton { btn = button, time = button.Caption("", 70, 112, 132, 24).Colour(Kit.NumberText) });
+        }
+    }
+}
+
+/// <summary>The three chests of a chapter on the way through its floors.</summary>
+public sealed class StageChests : Component
+{
+    const int First = 5, Second = 10;
+
+    Image bar = null!;
+    readonly Image[] chests = new Image[3];
+    readonly Image[] marks = new Image[3];
+    readonly Label[] floors = new Label[3];
+
+    public static StageChests Build(EngineObject parent, float x, float y)
+    {
+        var row = parent.Group(x, y, 620, 150, "Chests");
+        var chests = new StageChests { bar = row.Bar("energy", 310, 64, 608, 48) };
+        for (int i = 0; i < 3; i++)
+        {
+            float at = 190 + 190 * i;
+            chests.chests[i] = row.Image("pickups/chest", at, 56, 88, 88);
+            chests.marks[i] = row.Image("ui/common/check", at, 62, 50, 50).Hidden();
+            chests.floors[i] = row.Caption("", at, 118, 150, 26);
+        }
+        return row.Object.Add(chests);
+    }
+
+    public void Draw(Stage stage, float survived, int last)
+    {
+        var progress = GameDataManager.LoginData.dataStage;
+        int taken = stage.stageID < progress.idStageReward ? 3 : stage.stageID > progress.idStageReward ? 0 : progress.endReward ? 3 : progress.currentReward;
+        int[] goals = [First, Second, last];
+        bar.FillAmount = Share(survived, goals);
+        for (int i = 0; i < 3; i++)
+        {
+            chests[i].Sprite = ArtLibrary.Find(i < taken ? "pickups/chest-open" : "pickups/chest");
+            marks[i].Object.SetActive(i < taken);
+            floors[i].Text = i < 2 ? "Stage " + goals[i] : "Clear";
+        }
+    }
+
+    /// <summary>The bar reaches a chest exactly when its floor is reached, however far apart the floors are.</summary>
+    static float Share(float survived, int[] goals)
+    {
+        float from = 0, place = 0;
+        for (int i = 0; i < 3; i++)
+        {
+            float to = Math.Max(from + 1, goals[i]), next = (190 + 190 * i) / 608f;
+            if (survived < to)
+            {
+                return place + (next - place) * Math.Max(0, survived - from) / (to - from);
+            }
+            (from, place) = (to, next);
+        }
+        return 1;
+    }
+}
+
+/// <summary>Grows and shrinks a little, to be noticed.</summary>
+public sealed class Breathing : Component
+{
+    public override void OnActivated()
+    {
+        Object.LocalScale = Vector3.One;
+        Tweens.Scale(Object, 1.03f, 0.9f).SetEase(Ease.InOutSine).SetUnscaled().SetLoops(-1, backAndForth: true);
+    }
+}
+
+/// <summary>Moves to and fro, to show a way.</summary>
+public sealed class Nudging : Component
+{
+    /// <summary>Canvas units.</summary>
+    public Vector2 way;
+
+    Vector3? home;
+
+    public override void OnActivated()
+    {
+        Object.LocalPosition = home ??= Object.LocalPosition;
+        Tweens.MoveLocal(Object, home.Value + new Vector3(way, 0), 0.6f).SetEase(Ease.InOutSine).SetUnscaled().SetLoops(-1, backAndForth: true);
+    }
+}
+
+/// <summary>Sparks of the burning city that drift up over a screen.</summary>
+public sealed class Embers : Graphic
+{
+    const int Count = 34;
+
+    public override void Paint(IPainter painter, in Placement at, Vector2 size, float alpha)
+    {
+        for (int i = 0; i < Count; i++)
+        {
+            // Every spark has its own speed and way, found from its number: nothing is stored.
+            float seed = i * 0.618034f % 1, speed = 40 + 70 * (i * 0.377f % 1);
+            float height = ((float)(Engine.Time.Real * speed) + seed * 2000) % 2000;
+            float x = (i * 0.7548f % 1 - 0.5f) * size.X + 40 * MathF.Sin(height * 0.006f + i);
+            float glow = MathF.Sin(MathF.PI * height / 2000) * (0.55f + 0.45f * MathF.Sin((float)Engine.Time.Real * 3 + i * 2));
+            float width = 4 + i % 4 * 1.6f;
+            painter.Fill(at.Moved(x, height - 1000), new Vector2(width), Colors.Rgb(i % 3 == 0 ? 0xffe27a : 0xffb53e, glow * alpha));
+        }
+    }
+}

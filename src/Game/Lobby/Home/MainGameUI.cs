@@ -1,0 +1,238 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>
+/// The home screen: the chosen chapter, the way into battle, and around them a button for every feature that the player
+/// has reached. A feature whose screen is not in this game has no button.
+/// </summary>
+public sealed partial class MainGameUI : Component
+{
+    // ---- the chapter ----
+
+    public Label nameStageTxt = null!, timeSurviveTxt = null!;
+    public Button stageBtn = null!, chestBtn = null!;
+    public Image stageArt = null!;
+    public SelectStageUI? StageUI;
+    public StageChests chests = null!;
+
+    // ---- features ----
+
+    public Button? patrolBtn, missionBtn, dailiesBtn, myBagBtn, eventsBtn, rewardBtn, vipBtn, growFundBtn, dailyDiscountBtn, piggyBankBtn, dailyEventBtn;
+    public Button? combatCarePack, eqptPack, adventurePack, btnMenu, couponShopBtn, liveOpsShopUI;
+    public OfferButton? PurpleGauntletMainGameUI, outOfGoldMainGameUI, needMoreUpgradeMainGameUI, kickStart299MainGameUI, kickStart499MainGameUI;
+    public OfferButton? starterPackMainGameUI, newbieUpSaleMainGameUI, CRMPopupBtn;
+    public PiggyBankUI? piggyBankUI;
+
+    // ---- the daily challenge ----
+
+    public SceneObject MainCampaignPanel = null!;
+    public DailyChallengeControl? DailyChallengePanel;
+    public Button? dailyChallengeBtn, dailyChallengeBackBtn, startDailyChallenge, buyGemDailyChallenge;
+
+    // ---- what the tutorial and the campaigns know ----
+
+    /// <summary>The step last reported.</summary>
+    public TutorialStep currentTutorialStep;
+
+    /// <summary>The patrol's lesson is under way: no popup may come by itself.</summary>
+    public bool isShowIAPAndEvent;
+
+    /// <summary>The campaigns of <see cref="CRMLocationCheckEnum"/> have been looked at.</summary>
+    public bool isShowCRM;
+
+    public CRMLocationCheckEnum CRMLocationCheckEnum;
+
+    /// <summary>A campaign's popup is open.</summary>
+    public bool crmPopupShowing;
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+    static LoginData Login => GameDataManager.LoginData;
+
+    public override void OnCreated() => TutorialManager.onReachStep.Add(OnCheckTutorialStep);
+
+    public override void OnDestroyed() => TutorialManager.onReachStep.Remove(OnCheckTutorialStep);
+
+    public override void OnStarted()
+    {
+        stageBtn.AddListener(() =>
+        {
+            if (!GameDataManager.GameSegmentSetting.CheckPointChapter)
+            {
+                StageUI.OrNone()?.ShowStageUI();
+            }
+        });
+        chestBtn.AddListener(ShowChestUI);
+        patrolBtn.OrNone()?.AddListener(ShowPatrolUI);
+        vipBtn.OrNone()?.AddListener(ShowMonthlyCardPanel);
+        growFundBtn.OrNone()?.AddListener(ShowGrowthFundsPanel);
+        dailyDiscountBtn.OrNone()?.AddListener(ShowDailyDiscountPanel);
+        Opens(missionBtn, Lobby.rewardPopup);
+        Opens(myBagBtn, Lobby.myBagPopup);
+        Opens(eventsBtn, Lobby.eventsPanel);
+        Opens(dailiesBtn, Lobby.dailyRewardsPopup);
+        Opens(rewardBtn, Lobby.firstPurchaseGiftPanel);
+        Opens(piggyBankBtn, Lobby.PiggyBankPopup);
+        Opens(liveOpsShopUI, Lobby.LiveOpsShop);
+        // Without the large menu its button leads straight to the settings.
+        Opens(btnMenu, Lobby.menuPanel.OrNone() ?? (Panel?)Lobby.settingPopup);
+        dailyEventBtn.OrNone()?.AddListener(() =>
+        {
+            PellowTracking.Track_Client_Enter_Meta("daily_event", "lobby_button");
+            Lobby.dailyEventPanel.OrNone()?.Show();
+        });
+        BindOffers();
+        dailyChallengeBtn.OrNone()?.Hide();
+        dailyChallengeBtn.OrNone()?.AddListener(OnShowDailyChallenge);
+        dailyChallengeBackBtn.OrNone()?.AddListener(OnShowMainCampaign);
+        if (couponShopBtn.Alive())
+        {
+            Opens(couponShopBtn, Lobby.congratsPopup);
+            couponShopBtn.Object.SetActive(GameDataManager.GameSegmentSetting.CouponShop && Clock.UnixSeconds < Login.couponShopExpiry && !Login.isUseCoupon);
+        }
+        if (Lobby.monthlyCardPanel.Alive())
+        {
+            Tweens.Call(0.2f, () => Protocol_Set.Protocol_MonthlyCard_Request(reply => GameDataManager.MonthlyCard = reply.data), Object).SetUnscaled();
+        }
+        Lobby.OnLoadEventsData();
+        LookForStarterPack();
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.LOGIN] = GameDataManager.CRMTriggerCheck.GetValueOrDefault(CRMTriggerConditionEnum.LOGIN) + 1;
+        isShowCRM = false;
+        CRMLocationCheckEnum = CRMLocationCheckEnum.ENTER_MAIN_MENU;
+    }
+
+    static void Opens(Button? button, Panel? screen) => button.OrNone()?.AddListener(() => screen.OrNone()?.Show());
+
+    void OnCheckTutorialStep(TutorialStep step)
+    {
+        currentTutorialStep = step;
+        bool card = GameDataManager.GameSegmentSetting.MonthlyCardRework;
+        From(eventsBtn, TutorialStep.UnlockServerLaunch, Lobby.eventsPanel.OrNone()?.CheckEventActive() == true);
+        From(patrolBtn, TutorialStep.UnlockPatrol);
+        From(vipBtn, card ? TutorialStep.UnlockMonthlyCardSoon : TutorialStep.UnlockMonthlyCard);
+        From(piggyBankBtn, TutorialStep.UnlockPiggyBank);
+        From(growFundBtn, TutorialStep.UnlockGrowFund);
+        From(missionBtn, TutorialStep.UnlockDailyMissions);
+        From(dailiesBtn, TutorialStep.UnlockDailyRewards);
+        From(dailyDiscountBtn, TutorialStep.UnlockDailyDiscount, Login.dataStage.idStageCurrent > 1000002);
+        From(dailyEventBtn, TutorialStep.UnlockDailyEvent);
+        From(dailyChallengeBtn, TutorialStep.UnlockDailyChallenge, DailyChallengePanel.OrNone() is { Object.ActiveInHierarchy: false });
+        SetUpUIBtnByExpiry();
+
+        void From(Button? button, TutorialStep first, bool isDue = true) => button.OrNone()?.Object.SetActive(step >= first && isDue);
+    }
+
+    // ---- the chapter ----
+
+    public void UpdateStageUI(Stage stage, int number)
+    {
+        SelectedMap.Stage = stage;
+        var progress = Login.dataStage;
+        bool isCleared = stage.stageID != progress.idStageCurrent || progress.endStage;
+        int last = stage.GetTotalFloor() - 1;
+        nameStageTxt.Text = $"{number}. {stage.name}";
+        timeSurviveTxt.Text = isCleared ? "Cleared" : string.Create(CultureInfo.InvariantCulture, $"Longest Survived: {progress.timeSurvived}/{last}");
+        timeSurviveTxt.Color = isCleared ? new Color(0, 255, 0) : Color.White;
+        stageArt.Sprite = ArtOf(stage.stageID);
+        chests.Draw(stage, isCleared ? last : progress.timeSurvived, last);
+    }
+
+    /// <summary>The player's progress in the shown chapter has changed.</summary>
+    public void RedrawStage()
+    {
+        if (SelectedMap.Stage is { } stage)
+        {
+            UpdateStageUI(stage, SelectStageUI.numericalOrder(stage.stageID));
+        }
+    }
+
+    /// <summary>The picture of a chapter; one test group has its own.</summary>
+    public static Sprite? ArtOf(int stage) =>
+        (GameDataManager.segmentID == 1002 ? Resources.Load<Sprite>("Segment/1002/Stages/" + stage) : null) ?? Resources.Load<Sprite>("Stages/" + stage);
+
+    public void ShowChestUI() => Protocol_Set.Protocol_GetDataRewardStage_Request(reply =>
+    {
+        if (Lobby.chestRewardPanel.Alive())
+        {
+            Lobby.chestRewardPanel.rewardStageData = reply.data;
+            Lobby.chestRewardPanel.Show();
+        }
+    });
+
+    // ---- features ----
+
+    public void ShowPatrolUI()
+    {
+        TutorialManager.Instance?.HideTutorial();
+        Protocol_Set.Protocol_QuickPatrol_Request(quick =>
+        {
+            GameDataManager.quickPatrolConfig = quick.data;
+            if (TutorialManager.Instance?.TargetStep > TutorialStep.UnlockRookieGift)
+            {
+                Protocol_Set.Protocol_GetPatrol_Request(reply =>
+                {
+                    GameDataManager.patrolConfig = reply.data;
+                    Lobby.patrolPanel.OrNone()?.Show();
+                    Lobby.patrolPanel.OrNone()?.LoadPatrolUI();
+                });
+            }
+        });
+    }
+
+    public void ShowMonthlyCardPanel() => Protocol_Set.Protocol_MonthlyCard_Request(reply =>
+    {
+        GameDataManager.MonthlyCard = reply.data;
+        Lobby.monthlyCardPanel.OrNone()?.Init();
+        Lobby.monthlyCardPanel.OrNone()?.Show();
+        if (reply.data is [var first, ..])
+        {
+            PellowTracking.Track_Client_Click_Item("main_menu", first.packID.ToString(CultureInfo.InvariantCulture), "", 0, "cash", first.price?.value ?? 0);
+        }
+    });
+
+    public void ShowGrowthFundsPanel() => Protocol_Set.Protocol_GrowthFunds_Request(reply =>
+    {
+        GameDataManager.growthFundsDataUser = reply.data;
+        Lobby.growthFundsPanel.OrNone()?.Show();
+    });
+
+    public void ShowDailyDiscountPanel() => Protocol_Set.Protocol_DailyDiscount_Request(reply =>
+    {
+        Log.Info("show daily discount panel");
+        GameDataManager.dailyDiscountData = reply;
+        Lobby.dailyDiscountPanel.OrNone()?.Show();
+    });
+
+    /// <summary>Once the last piggy bank is bought there is nothing left to save for.</summary>
+    public void UpdatePiggyBankIcon() => piggyBankBtn.OrNone()?.Object.SetActive(Preferences.GetInt("UNLOCK_ALL_PIGGY_BANK") != 1);
+
+    // ---- the daily challenge has its own play area ----
+
+    public void OnLoadDailyChallenge()
+    {
+        if (DailyChallengePanel.Alive())
+        {
+            Protocol_Set.Protocol_GetDailyChallengeData_Request(reply => GameDataManager.dailyChallengeData = reply.data?.daily_challenge, () => dailyChallengeBtn.OrNone()?.Hide());
+        }
+    }
+
+    public void OnShowDailyChallenge()
+    {
+        if (!DailyChallengePanel.Alive())
+        {
+            return;
+        }
+        MainCampaignPanel.Hide();
+        DailyChallengePanel.Show();
+        dailyChallengeBtn.OrNone()?.Hide();
+        dailyChallengeBackBtn.OrNone()?.Show();
+        PellowTracking.Track_Client_Enter_Meta("daily_challenge", "lobby_button");
+    }
+
+    public void OnShowMainCampaign()
+    {
+        MainCampaignPanel.Show();
+        DailyChallengePanel.OrNone()?.Hide();
+        dailyChallengeBackBtn.OrNone()?.Hide();
+    }
+}

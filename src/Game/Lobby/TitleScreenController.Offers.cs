@@ -1,0 +1,128 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+// Offers and events that the lobby looks for when it opens.
+public sealed partial class TitleScreenController
+{
+    void OnCheckEvents()
+    {
+        mainGameUI.OrNone()?.rewardBtn.OrNone()?.Hide();
+        shopPanel.OrNone()?.firstTimePurchasePack.OrNone()?.Hide();
+        if (firstPurchaseGiftPanel.Alive())
+        {
+            Protocol_Set.Protocol_GetFirstPurchaseReward_Request(reply =>
+            {
+                if (reply.data is [{ packItems: [{ rewards: { Count: > 0 } rewards }, ..] }, ..])
+                {
+                    mainGameUI.OrNone()?.rewardBtn.OrNone()?.Show();
+                    firstPurchaseGiftPanel.OrNone()?.SetData(rewards);
+                }
+            });
+        }
+        mainQuestPopup.OrNone()?.TrySetCurrentQuest();
+        foreach (var type in (IAPValuePackType[])[IAPValuePackType.CombatCare, IAPValuePackType.Adventure, IAPValuePackType.Eqpt])
+        {
+            TryLoadIAPValuePack(type);
+        }
+    }
+
+    /// <summary>The value packs' buttons wait for an offer.</summary>
+    public void TryLoadIAPValuePack(IAPValuePackType type)
+    {
+        if (mainGameUI.OrNone() is { } home)
+        {
+            home.adventurePack.OrNone()?.Hide();
+            home.combatCarePack.OrNone()?.Hide();
+            home.eqptPack.OrNone()?.Hide();
+        }
+    }
+
+    /// <summary>A player without a starter pack may get another offer.</summary>
+    public void CallNewbieUpsalePack() => Protocol_Set.Protocol_GetUndoubtedlyNeed_Request(true, reply =>
+    {
+        if (reply.data is [{ Expiry: > 0 }, ..])
+        {
+            Protocol_Set.Protocol_GetUndoubtedlyNeed_Request(false, offer =>
+            {
+                GameDataManager.reworkSttp = true;
+                ResponseApiStarterPack(offer, false);
+            }, null);
+        }
+    }, () => { });
+
+    public void ResponseApiStarterPack(StarterPackDataResponse response, bool secondPack) => mainGameUI.OrNone()?.starterPackMainGameUI.OrNone()?.Hide();
+
+    /// <summary>Comfort after a lost battle.</summary>
+    public void SetUpPurpleGauntlet()
+    {
+        if (GameDataManager.Instance!.isDefeat != StateStatus.Defeat || !GameDataManager.GameSegmentSetting.PurpleGauntlet || !purpleGauntletPopup.Alive())
+        {
+            return;
+        }
+        int now = Clock.UnixSeconds;
+        Protocol_Set.Protocol_GetPurpleGauntlet_Request(true, reply =>
+        {
+            if (reply.data is [var offer, ..] && !(offer.Expiry < now))
+            {
+                purpleGauntletPopup.OrNone()?.SetUp(true, false, null);
+            }
+            else
+            {
+                PlayerDataPrefs.VictoryShowPurple = 0;
+            }
+        }, () => { });
+    }
+
+    public void SetUpSurPack()
+    {
+        if (GameDataManager.LoginData.purchaseCount == 1)
+        {
+            newbieUpSalePopup.OrNone()?.SetUp(GameDataManager.showSurPack, false, null);
+        }
+    }
+
+    public void InitLiveOps()
+    {
+        if (GameDataManager.LoginData.dataStage.idStageCurrent <= Chapter2 || GameDataManager.Instance?.initDataLiveOps is not { data: { } running } record)
+        {
+            return;
+        }
+        currentLiveOps = allLiveOps.Find(panel => panel.eventType == running.EventId);
+        currentLiveOps?.Init(record);
+        eventsPanel.OrNone()?.CheckEventActive();
+    }
+
+    /// <summary>Reloads events and tasks.</summary>
+    public void OnLoadEventsData()
+    {
+        // Only the events' screens show them.
+        if (!eventsPanel.Alive() && !rewardPopup.Alive() && !mainQuestPopup.Alive())
+        {
+            return;
+        }
+        Protocol_Set.Protocol_GetEvent_Request(reply =>
+        {
+            GameDataManager.eventsDataResponse = reply;
+            mainQuestPopup.OrNone()?.TrySetCurrentQuest();
+            mainGameUI.OrNone()?.CheckNotiMissionCenter();
+        }, null);
+    }
+
+    /// <summary>The super monthly card is offered on the shop's and the equipment's screen until it is bought.</summary>
+    public void CheckShowButtonSuperMonthlyCard() => buySMCRework.OrNone()?.Object.SetActive(
+        GameDataManager.GameSegmentSetting.MonthlyCardRework
+        && GameDataManager.LoginData.tutorialStep > TutorialStep.TargetEquipmentEquip
+        && GameDataManager.MonthlyCard is [_, var super, ..]
+        && (shopPanel.OrNone() is { interactable: true } || equipmentPanel.OrNone() is { Object.ActiveInHierarchy: true })
+        && GameDataManager.LoginData.subscriptions?.Exists(s => s.packName == super.packName) != true);
+
+    void ShowSuperMonthlyCard()
+    {
+        superMonthlyCardPopup.OrNone()?.Show();
+        if (GameDataManager.MonthlyCard is [_, var super, ..])
+        {
+            PellowTracking.Track_Client_Click_Item("main_menu", super.packID.ToString(CultureInfo.InvariantCulture), "", 0, "cash", super.price?.value ?? 0);
+        }
+    }
+}

@@ -1,0 +1,116 @@
+namespace AshBastion.Game;
+
+/// <summary>Darkens the lobby but for one control, and points at it.</summary>
+public sealed partial class UITutorial : Panel
+{
+    public Cover tutObject = null!;
+    public HandTutorial handImg = null!;
+    public Button closeBtn = null!;
+
+    Image? target;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        closeBtn.AddListener(Close);
+    }
+
+    /// <summary>A press beside the control ends the hint.</summary>
+    public void FitToTargetCanClose(Image button) => Fit(button, true);
+
+    public void FitToTarget(Image button) => Fit(button, false);
+
+    void Fit(Image button, bool canClose)
+    {
+        Point(button);
+        closeBtn.Interactable = canClose;
+        tutObject.Enabled = true;
+    }
+
+    /// <summary>Points without darkening anything.</summary>
+    public void ShowHandTut(Image button)
+    {
+        Point(button);
+        tutObject.Enabled = closeBtn.Interactable = false;
+    }
+
+    void Point(Image button)
+    {
+        Show();
+        target = button;
+        handImg.SetPosition(button.Element);
+        Follow();
+    }
+
+    public override void LateFrameTick() => Follow();
+
+    /// <summary>Lists scroll and screens slide in under the overlay.</summary>
+    void Follow()
+    {
+        if (!target.Alive() || !target.Object.ActiveInHierarchy)
+        {
+            Hide();
+            return;
+        }
+        tutObject.OpenOver(target.Element);
+        handImg.Follow(target.Element);
+    }
+
+    public void Close()
+    {
+        Hide();
+        if (TitleScreenController.instance.Alive())
+        {
+            AnalyticsTracking.Track_Tutorial_End("SKIP");
+        }
+    }
+}
+
+public sealed partial class UITutorial : ILayout
+{
+    void ILayout.Build()
+    {
+        tutObject = this.Cover(alpha: 0.66f);
+        closeBtn = tutObject.Object.Add(new Button { PressMove = 0 });
+        handImg = HandTutorial.Build(this);
+    }
+}
+
+/// <summary>A hand that taps from above.</summary>
+public sealed class HandTutorial : Component
+{
+    public Element vfx = null!, hand = null!;
+    public float timeMove = 0.2f;
+    public Ease ease = Ease.Linear;
+
+    Tween? tween;
+    float lift;
+
+    public void SetPosition(Element target)
+    {
+        Object.SetActive(true);
+        tween?.Cancel();
+        tween = Tweens.Value(Object, 1.2f, 0.7f, timeMove, way => lift = way).SetEase(ease).SetUnscaled().SetLoops(-1, backAndForth: true);
+        Follow(target);
+    }
+
+    public void Follow(Element target)
+    {
+        var p = target.WorldCentre;
+        vfx.Object.Position2 = p;
+        hand.Object.Position2 = p + new Vector2(0.38f, lift - 0.18f);
+    }
+
+    public static HandTutorial Build(EngineObject parent)
+    {
+        var place = parent.Group(540, 960, 0, 0, "Hand");
+        var ring = place.Image("ui/common/tap-ring", 0, 0, 170, 170);
+        ring.Object.Add(new Breathing());
+        var picture = ArtLibrary.Find("ui/common/hand");
+        var hand = place.Group(0, 0, 192, 192, "Finger");
+        // The picture's finger points up; ours comes from above.
+        hand.Object.LocalScale = new Vector3(1, -1, 1);
+        hand.Object.Add(new Image { Sprite = picture?.Layer("hand")?.Sprite ?? picture });
+        return place.Object.Add(new HandTutorial { vfx = ring.Element, hand = hand });
+    }
+}
