@@ -9,7 +9,8 @@ namespace AshBastion.Engine;
 
 /// <summary>
 /// Rasterises pictures on worker threads at the size at which the window shows them, and packs them into few textures.
-/// A picture that is needed at once holds up the frame for a moment; load what a battle needs with <see cref="Preload"/>.
+/// A picture that is needed at once holds up the frame for a moment; those of a new
+/// scene's objects, pooled ones too, are made in advance.
 /// </summary>
 public static class Atlas
 {
@@ -35,6 +36,14 @@ public static class Atlas
     /// <summary>Pixels of the window for one unit of the 1080 x 1920 canvas.</summary>
     public static float CanvasScale { get; internal set; } = 1;
 
+    internal static void Prepare(Picture? picture, RegionKind kind, float scale)
+    {
+        if (picture is { Regions.Count: 0, Pending: 0 })
+        {
+            Request(picture, kind, scale, later);
+        }
+    }
+
     /// <summary>
     /// Begins to rasterise pictures. <paramref name="scale"/> is their size on the canvas; in the world that is 15 by the
     /// camera's size. With <paramref name="layers"/> it makes the moving groups, not the whole.
@@ -51,15 +60,12 @@ public static class Atlas
             {
                 foreach (SpriteLayer layer in sprite.Layers)
                 {
-                    if (layer.Picture is { Regions.Count: 0, Pending: 0 } picture)
-                    {
-                        Request(picture, RegionKind.Trimmed, scale * CanvasScale, later);
-                    }
+                    Prepare(layer.Picture, RegionKind.Trimmed, scale * CanvasScale);
                 }
             }
-            else if (sprite.Picture is { Regions.Count: 0, Pending: 0 })
+            else
             {
-                Request(sprite.Picture, RegionKind.Trimmed, scale * CanvasScale, later);
+                Prepare(sprite.Picture, RegionKind.Trimmed, scale * CanvasScale);
             }
         }
     }

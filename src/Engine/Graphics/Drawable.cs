@@ -69,6 +69,12 @@ public abstract class Drawable : Component
     /// <param name="view">What is visible of the world: left, bottom, right, top.</param>
     internal abstract void Draw(Painter painter, Vector4 view);
 
+    /// <summary>Has its pictures rasterised before it is shown for the first time.</summary>
+    /// <param name="scale">Pixels of the window for one canvas unit in the world.</param>
+    internal virtual void Prepare(float scale)
+    {
+    }
+
     private protected Placement Place(Vector4 view, float radius, out bool visible)
     {
         Placement at = Placement.Of(Object);

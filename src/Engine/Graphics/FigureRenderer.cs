@@ -212,6 +212,22 @@ public sealed class FigureRenderer : Drawable
         }
     }
 
+    internal override void Prepare(float scale)
+    {
+        if (sprite is null)
+        {
+            return;
+        }
+        if (sprite.Layers.Count == 0)
+        {
+            Atlas.Prepare(sprite.Picture, RegionKind.Trimmed, scale);
+        }
+        foreach (SpriteLayer layer in sprite.Layers)
+        {
+            Atlas.Prepare(layer.Picture, RegionKind.Trimmed, scale);
+        }
+    }
+
     internal override void Draw(Painter painter, Vector4 view)
     {
         if (sprite is null || rig is null)

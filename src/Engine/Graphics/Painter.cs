@@ -65,6 +65,8 @@ public sealed class Painter : IPainter, IDisposable
     {
         this.device = device;
         Atlas.Device = device;
+        Measure(device.Viewport);
+        Scenes.Changed += PrepareScene;
         vertexShader = new SpriteEffect(device);
         // The tint carries the flash, so that all pictures stay in one batch: 128 = as drawn, 255 = white, 0 = black.
         // Dark outlines keep their colour.
@@ -86,8 +88,28 @@ public sealed class Painter : IPainter, IDisposable
 
     public void Dispose()
     {
+        Scenes.Changed -= PrepareScene;
         shader.Dispose();
         vertexShader.Dispose();
+    }
+
+    /// <summary>Begins to rasterise what the scene's objects will show, also those that still wait in a pool.</summary>
+    static void PrepareScene(string name)
+    {
+        if (Camera.Main is not { } camera)
+        {
+            return;
+        }
+        float scale = Atlas.CanvasScale * Canvas.Height / (camera.Size * 2) / Sprite.UnitsPerWorld;
+        var all = new List<Drawable>();
+        foreach (SceneObject root in World.Roots)
+        {
+            root.GetAllInChildren(true, all);
+        }
+        foreach (Drawable drawable in all)
+        {
+            drawable.Prepare(scale);
+        }
     }
 
     // ---- frames ----
@@ -96,8 +118,7 @@ public sealed class Painter : IPainter, IDisposable
     public void DrawFrame(Color background)
     {
         Viewport window = device.Viewport;
-        Atlas.CanvasScale = Math.Min(window.Width / Canvas.Width, window.Height / Canvas.Height);
-        Camera.WindowSize = new Vector2(window.Width, window.Height) / Atlas.CanvasScale / new Vector2(Canvas.Width, Canvas.Height);
+        Measure(window);
         Atlas.TakeOver();
         device.Clear(background);
         Batches = Drawn = 0;
@@ -128,6 +149,12 @@ public sealed class Painter : IPainter, IDisposable
             DrawTiled(ground, new Placement(1, 0, 0, 1, 0, 0), new Vector2(w, h) / Sprite.UnitsPerWorld, Vector2.Zero, new Color(90, 80, 125), 0);
             Flush(false);
         }
+    }
+
+    static void Measure(Viewport window)
+    {
+        Atlas.CanvasScale = Math.Min(window.Width / Canvas.Width, window.Height / Canvas.Height);
+        Camera.WindowSize = new Vector2(window.Width, window.Height) / Atlas.CanvasScale / new Vector2(Canvas.Width, Canvas.Height);
     }
 
     void DrawWorld(Camera camera)

@@ -152,6 +152,14 @@ public sealed class ParticleEmitter : Drawable
         }
     }
 
+    internal override void Prepare(float scale)
+    {
+        foreach (Sprite? sprite in Sprites)
+        {
+            Atlas.Prepare(sprite?.Picture, RegionKind.Trimmed, scale);
+        }
+    }
+
     internal override void Draw(Painter painter, Vector4 view)
     {
         if (Sprites.Length == 0)

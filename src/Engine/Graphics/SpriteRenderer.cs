@@ -43,6 +43,15 @@ public sealed class SpriteRenderer : Drawable
     private protected override float BaseLine =>
         Standing || Sprite is null || Order != DrawLayer.Figure ? 0 : (0.5f - Sprite.BaseLine / Sprite.Size.Y) * DrawnSize.Y * Math.Abs(Object.LocalScale.Y);
 
+    internal override void Prepare(float scale)
+    {
+        if (Sprite is not null && Sprite.Size.X > 0)
+        {
+            RegionKind kind = Mode switch { SpriteMode.Tiled => RegionKind.Repeated, SpriteMode.Sliced => RegionKind.Whole, _ => RegionKind.Trimmed };
+            Atlas.Prepare(Sprite.Picture, kind, Mode == SpriteMode.Simple ? scale * DrawnSize.X / Sprite.WorldSize.X : scale);
+        }
+    }
+
     internal override void Draw(Painter painter, Vector4 view)
     {
         if (Sprite is null)

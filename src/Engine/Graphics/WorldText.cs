@@ -11,6 +11,15 @@ public sealed class WorldText : Drawable
 
     public TextStyle Style { get; set; } = new(46) { Weight = FontWeight.Black, Outline = 4, Shadow = 3 };
 
+    internal override void Prepare(float scale)
+    {
+        for (int digit = '0'; digit <= '9'; digit++)
+        {
+            Atlas.Prepare(Glyphs.Get(digit, Style.Weight, 0), RegionKind.Trimmed, scale * Style.Size / Glyphs.Em);
+            Atlas.Prepare(Glyphs.Get(digit, Style.Weight, (int)MathF.Round(Style.Outline / Style.Size * 100)), RegionKind.Trimmed, scale * Style.Size / Glyphs.Em);
+        }
+    }
+
     internal override void Draw(Painter painter, Vector4 view)
     {
         Placement at = Place(view, 2, out bool visible);
