@@ -155,6 +155,12 @@ public sealed class TextLayout
             color = Colors.Rgb(rgb);
             return true;
         }
-        return false;
+        color = tag switch
+        {
+            "color=red" => Colors.Rgb(0xff6a5a), // pure red cannot be read on the panels
+            "color=white" => Color.White,
+            _ => null,
+        };
+        return color is not null;
     }
 }

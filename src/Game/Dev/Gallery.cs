@@ -22,6 +22,8 @@ public static partial class Gallery
         AddPage("Popup", BuildPopup);
         AddPage("Moving", BuildMoving);
         AddPage("Tweens", BuildTweens);
+        AddPage("Equipment", BuildEquipment);
+        AddPage("Talents", BuildTalents);
     }
 
     public static void AddPage(string name, Action<Element> build) => pages.Add((name, build));
@@ -66,7 +68,7 @@ public static partial class Gallery
         {
             current = (current + by + pages.Count) % pages.Count;
             GameHelper.DeleteDestroyImmediateAllChilds(Area.Object);
-            Head.Object.SetActive(pages[current].Name != "Home"); // that one fills the screen
+            Head.Object.SetActive(pages[current].Name is not ("Home" or "Equipment" or "Talents")); // these fill the screen
             Title.Text = $"{pages[current].Name}  {current + 1}/{pages.Count}";
             pages[current].Build(Area);
         }

@@ -61,7 +61,9 @@ public sealed partial class TitleScreenController
 
     // ---- equipment and energy ----
 
-    public Panel? mergePanel, techPartPanel, equipmentLevelUpPopup, restoreEquipmentPopup, dailyEventPanel;
+    public EquipmentLevelUpPopup? equipmentLevelUpPopup;
+    public RestoreEquipmentPopup? restoreEquipmentPopup;
+    public Panel? mergePanel, techPartPanel, dailyEventPanel;
     public PatrolPanel? patrolPanel;
     public MyBagPopup? myBagPopup;
 

@@ -1,12 +1,5 @@
 namespace AshBastion.Game;
 
-/// <summary>A cell of the equipment screen.</summary>
-public sealed partial class EquipmentItem : Component
-{
-    /// <summary>None while the cell is empty.</summary>
-    public EquipmentData? Data { get; private set; }
-}
-
 /// <summary>A cell of the merge screen: an item, or a material.</summary>
 public sealed partial class UnifyItem : Component
 {

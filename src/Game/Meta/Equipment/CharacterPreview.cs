@@ -1,0 +1,35 @@
+namespace AshBastion.Game;
+
+/// <summary>The gunner on his pedestal, with the gun that he wears.</summary>
+public sealed class CharacterPreview : Component
+{
+    const int BareWeapon = 1110000;
+    const float ShowTime = 0.35f, FirstShot = 0.45f;
+
+    public FigureRenderer figure = null!;
+
+    /// <summary>Shines in the colour of a weapon that is worth it.</summary>
+    public Image glow = null!;
+
+    int shownWeapon = -1;
+
+    public override void OnActivated() => shownWeapon = -1;
+
+    /// <param name="weaponId">0 shows the gun that everybody has.</param>
+    public void Show(int weaponId, Rarity? rarity)
+    {
+        figure.Gun = ArtLibrary.Find($"weapons/gun_{(weaponId == 0 ? BareWeapon : weaponId)}") ?? ArtLibrary.Find($"weapons/gun_{BareWeapon}");
+        glow.Color = EquipmentLevelUpPopup.GetColorByRarity(rarity ?? Rarity.Normal).WithAlpha(rarity >= Rarity.Excellent ? 0.55f : 0);
+        if (!Object.ActiveInHierarchy || shownWeapon == weaponId)
+        {
+            return;
+        }
+        shownWeapon = weaponId;
+        Tweens.Cancel(Object);
+        Object.LocalScale = new Vector3(0.9f, 1.1f, 1);
+        Tweens.Scale(Object, 1, ShowTime).SetEase(Ease.OutBack).SetUnscaled();
+        Tweens.Call(FirstShot, () => figure.Play("Shot"), Object).SetUnscaled();
+    }
+
+    public override void FrameTick() => glow.Object.LocalRotation += 12 * Time.UnscaledDelta;
+}

@@ -1,0 +1,73 @@
+namespace AshBastion.Game;
+
+public sealed partial class EquipmentLevelUpPopup : ILayout
+{
+    const float Width = 980, Height = 1500, Inner = 860;
+
+    static readonly Rarity[] openedBy = [Rarity.Good, Rarity.Better, Rarity.Excellent, Rarity.Epic, Rarity.Legend];
+
+    void ILayout.Build()
+    {
+        var cover = this.Cover();
+        defaultCloseBtn = cover.Object.Add(new Button { PressMove = 0 });
+        var box = this.Frame(540, 930, Width, Height);
+        box.Object.Add(new GeneralPopupTweener { duration = 0.18f });
+
+        // The head has the rarity's colour.
+        rarityImg = box.Image("ui/gear/rarity-head", Width / 2, 176, Width - 56, 290);
+        _equipmentItem = EquipmentItem.Make(box, 160, 178);
+        _equipmentItem.Object.LocalScale = new Vector3(1.1f);
+        _equipmentItem.button.Enabled = false;
+        big = Flash(box, 160, 178, 2.6f);
+        itemNameTxt = box.Title("", 590, 92, 560, 50).Left();
+        rarityTxt = box.Title("", 590, 152, 560, 36).Left();
+        levelTxt = box.Title("", 590, 208, 560, 36).Left().Colour(Kit.NumberText);
+        small = Flash(box, 400, 208, 1.6f);
+        atkImg = StatIcon(box, "Equipments/Icon/Equipment_1110000_0");
+        hpImg = StatIcon(box, "ui/battle/heart");
+        mainStatTxt = box.Title("", 620, 268, 480, 42).Left();
+        closeButton = box.CloseButton(Width - 34, 30);
+
+        itemDescriptionTxt = box.Paragraph("", Width / 2, 390, Inner, 100, 28).Centred().Colour(Kit.QuietText);
+
+        var lines = box.Group(Width / 2, 450 + 320, Inner, 640, "Powers");
+        _contentEquipmentSkillDescription = lines.Column(10, fits: false);
+        foreach (var rarity in openedBy)
+        {
+            _skillDescriptions.Add(EquipmentSkillDescription.Make(lines, Inner, rarity));
+        }
+
+        goldRequireTxt = Price(box, 275, out var gold);
+        gold.Sprite = ArtLibrary.Find("Currency/0");
+        designRequireTxt = Price(box, 705, out designTypeImg);
+        textLevelMax = box.Title("Max level", Width / 2, 1156, 600, 48).Colour(Kit.NumberText).Object;
+
+        equipBtn = box.Button(ButtonKind.Blue, "Equip", 190, 1290, 280, 128, textSize: 44);
+        equipTxt = Kit.TextOf(equipBtn)!;
+        levelUpBtn = box.Button(ButtonKind.Gold, "Level up", 490, 1290, 300, 128, textSize: 44);
+        maxLevelBtn = box.Button(ButtonKind.Green, "Max", 790, 1290, 280, 128, textSize: 44);
+        downBtn = box.IconButton(ButtonKind.Grey, "ui/common/refresh", Width - 100, 250, 92);
+        gamepadDefaultSelectable = equipBtn;
+    }
+
+    static SceneObject StatIcon(EngineObject box, string picture)
+    {
+        var icon = box.Image(picture, 340, 266, 56, 56);
+        icon.KeepsProportions = true;
+        return icon.Object;
+    }
+
+    static Label Price(EngineObject box, float x, out Image icon)
+    {
+        var row = box.Inset(x, 1156, 400, 84);
+        icon = row.Image(null, 52, 42, 62, 62);
+        icon.KeepsProportions = true;
+        return row.Title("", 230, 41, 280, 38);
+    }
+
+    static LevelUpFlash Flash(EngineObject box, float x, float y, float reach)
+    {
+        var light = box.Image("ui/common/glow-rays", x, y, 200, 200).Colour(0xffe27a).Hidden();
+        return light.Object.Add(new LevelUpFlash { light = light, reach = reach });
+    }
+}

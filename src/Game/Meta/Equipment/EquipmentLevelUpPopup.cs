@@ -1,0 +1,333 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>All about one item: what it gives, and what can be done with it. Other screens show their rewards on such a card too.</summary>
+public sealed partial class EquipmentLevelUpPopup : Panel
+{
+    const string PointerPreference = "TutorialStep.TargetEquipmentEquip";
+    const int OfferPause = 22 * 60 * 60;
+
+    public Button equipBtn = null!, levelUpBtn = null!, maxLevelBtn = null!, downBtn = null!;
+    public Label rarityTxt = null!, itemNameTxt = null!, itemDescriptionTxt = null!, levelTxt = null!;
+    public Label goldRequireTxt = null!, designRequireTxt = null!, mainStatTxt = null!, equipTxt = null!;
+    public List<EquipmentSkillDescription> _skillDescriptions = [];
+    public EquipmentItem _equipmentItem = null!;
+
+    /// <summary>Tell whether the main stat is attack or hit points.</summary>
+    public SceneObject atkImg = null!, hpImg = null!;
+
+    public Image designTypeImg = null!, rarityImg = null!;
+    public LayoutGroup _contentEquipmentSkillDescription = null!;
+
+    /// <summary>Flash round the item and over the level when it goes up.</summary>
+    public LevelUpFlash big = null!, small = null!;
+
+    public SceneObject textLevelMax = null!;
+
+    /// <summary>Shows the reward on cards that are no popup of the equipment screen.</summary>
+    public BasicItem? avt;
+
+    /// <summary>The equipment screen must be drawn anew when this closes.</summary>
+    public bool onChanged;
+
+    /// <summary>An item has gone up a level: now an offer for more may come.</summary>
+    public bool upgradeThread;
+
+    EquipmentItem? _item;
+
+    static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
+
+    public override void OnStarted()
+    {
+        // The close buttons do more than hide.
+        closeButton.OrNone()?.AddListener(CloseByPlayer);
+        defaultCloseBtn.OrNone()?.AddListener(CloseByPlayer);
+        equipBtn.AddListener(OnEquipItem);
+        levelUpBtn.AddListener(OnLevelUpItem);
+        maxLevelBtn.AddListener(OnMaxLevelItem);
+        downBtn.AddListener(OnDownItem);
+    }
+
+    void CloseByPlayer()
+    {
+        if (onChanged)
+        {
+            Lobby?.equipmentPanel.OrNone()?.OnLoadData(false);
+        }
+        Close();
+    }
+
+    public void Close()
+    {
+        Lobby?.uiTutorial.OrNone()?.Hide();
+        Hide();
+        onChanged = false;
+    }
+
+    // ---- drawing ----
+
+    public void SetData(EquipmentItem item, bool show, bool checkLevelUp)
+    {
+        if (item.Data is not { } data)
+        {
+            return;
+        }
+        big.Hide();
+        small.Hide();
+        _item = item;
+        downBtn.Hidden(data.levelDownReward is not { Count: > 0 } || Lobby?.restoreEquipmentPopup.Alive() != true);
+        _equipmentItem.SetData(data);
+        DrawItem(data);
+        bool isShort = DrawPrices(data);
+        if (checkLevelUp)
+        {
+            this.StartDelayMethodRealTime(0.2f, () =>
+            {
+                big.Play();
+                small.Play();
+            });
+        }
+        equipTxt.Text = Lobby?.equipmentPanel.OrNone()?.IsEquipedItem(item) == true ? "UnEquip" : "Equip";
+        if (CheckInteractiveLevelUpButton() && isShort && upgradeThread)
+        {
+            CheckNeedMoreUpgrade();
+        }
+        if (show)
+        {
+            Show();
+            upgradeThread = false;
+        }
+        else
+        {
+            var cell = _equipmentItem.Object;
+            Tweens.Cancel(cell);
+            Tweens.Sequence(cell).Append(Tweens.Scale(cell, 1.25f, 0.15f)).Append(Tweens.Scale(cell, 1.1f, 0.15f)).SetUnscaled();
+        }
+        TutorialManager.Instance?.OnCheckTutorial(TutorialStep.TargetEquipmentEquip, PointAtEquip);
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+    }
+
+    /// <summary>Once, after the tutorial has pointed at the item.</summary>
+    void PointAtEquip()
+    {
+        if (Preferences.GetInt(PointerPreference, 1) > 0)
+        {
+            //POINT
+            Preferences.SetInt(PointerPreference, 0);
+        }
+    }
+
+    void DrawItem(EquipmentData data)
+    {
+        rarityTxt.Text = RarityExtensions.DisplayName(data.currentRarity);
+        itemNameTxt.Text = data.name ?? "";
+        itemDescriptionTxt.Text = data.description ?? "";
+        var main = data.baseDatas?.FirstOrDefault();
+        atkImg.SetActive(main?.type == StatType.BulletDamage);
+        hpImg.SetActive(main?.type == StatType.MaxHP);
+        mainStatTxt.Text = string.Create(CultureInfo.InvariantCulture, $"+{(data.levelBonus?.FirstOrDefault()?.value ?? 0) + (main?.value ?? 0)}");
+        levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"Level: {data.currentLevel}/{data.maxLevel}");
+        rarityImg.Color = GetColorByRarity(data.currentRarity);
+        int rarity = LoadResourcesController.GetIndexRarity((int)data.currentRarity);
+        for (int i = 0; i < _skillDescriptions.Count; i++)
+        {
+            // A line that this item does not have must not keep another item's text.
+            _skillDescriptions[i].SetData(data.equipmentEffectDescriptions?.ElementAtOrDefault(i), isLocked: rarity < i + 2);
+        }
+        _contentEquipmentSkillDescription.Rebuild();
+    }
+
+    /// <summary>True when something is short.</summary>
+    bool DrawPrices(EquipmentData data)
+    {
+        const int EquipmentFeature = 2;
+        bool isShort = false;
+        var game = GameDataManager.Instance!;
+        foreach (var price in data.levelUpPrice ?? [])
+        {
+            if (price.type is not (ResourceType.Design or ResourceType.Gold))
+            {
+                continue;
+            }
+            bool isGold = price.type == ResourceType.Gold;
+            int owned = game.GetResourceValueByType(price.type, data.equipmentType);
+            string colour = game.GetRichTextUserResources(owned, price.value);
+            (isGold ? goldRequireTxt : designRequireTxt).Text = string.Create(CultureInfo.InvariantCulture,
+                $"{colour}{UtilityGame.ConvertKMT(owned)}</color>/{(isGold ? UtilityGame.ConvertKMT(price.value) : price.value)}");
+            if (!isGold)
+            {
+                designTypeImg.Sprite = LoadResourcesController.Instance.LoadIconDesign(data.equipmentType);
+            }
+            if (owned < price.value)
+            {
+                CampaignFacts.OutOfResource(isGold ? 1 : 2, EquipmentFeature);
+                isShort = true;
+            }
+        }
+        return isShort;
+    }
+
+    /// <summary>True while the item can still go up.</summary>
+    public bool CheckInteractiveLevelUpButton()
+    {
+        bool canRise = _item?.Data is { } data && data.currentLevel < data.maxLevel;
+        levelUpBtn.Hidden(!canRise);
+        maxLevelBtn.Hidden(!canRise);
+        goldRequireTxt.Object.Parent!.SetActive(canRise);
+        designRequireTxt.Object.Parent!.SetActive(canRise);
+        textLevelMax.SetActive(!canRise);
+        return canRise;
+    }
+
+    public static Color GetColorByRarity(Rarity rarity) => GameHelper.GetColorFromString(rarity switch
+    {
+        Rarity.Normal => "#7c8099",
+        Rarity.Good => "#5de825",
+        Rarity.Better => "#33a7fe",
+        Rarity.Excellent or Rarity.Excellent_1 or Rarity.Excellent_2 => "#bf27e6",
+        Rarity.Epic or Rarity.Epic_1 or Rarity.Epic_2 or Rarity.Epic_3 => "#ffcf1b",
+        Rarity.Legend => "#fd3d5e",
+        _ => "#674EA7",
+    });
+
+    // ---- what the buttons do ----
+
+    public void OnEquipItem()
+    {
+        if (_item is not null)
+        {
+            Lobby?.equipmentPanel.OrNone()?.OnSelectItem(_item);
+        }
+        Close();
+    }
+
+    public void OnLevelUpItem()
+    {
+        if (IsValidPrice())
+        {
+            Protocol_Set.Protocol_LevelUpEquipment_Request(_item!.Data!.dataId, OnRefreshItem);
+        }
+    }
+
+    public void OnMaxLevelItem()
+    {
+        if (IsValidPrice())
+        {
+            Protocol_Set.Protocol_LevelUpMaxEquipment_Request(_item!.Data!.dataId, OnRefreshItem);
+        }
+    }
+
+    public void OnDownItem()
+    {
+        if (_item is not null && Lobby?.restoreEquipmentPopup.OrNone() is { } restore)
+        {
+            restore.SetData(_item);
+            restore.Show();
+        }
+    }
+
+    /// <summary>What is too dear leads to the offer of the missing resource.</summary>
+    public bool IsValidPrice()
+    {
+        if (_item?.Data is not { } data)
+        {
+            return false;
+        }
+        var missing = data.levelUpPrice?.Find(price => GameDataManager.Instance!.GetResourceValueByType(price.type, data.equipmentType) < price.value);
+        if (missing is null)
+        {
+            return true;
+        }
+        if (Lobby?.shopInsufficientPopup.OrNone() is { } offer)
+        {
+            Close();
+            offer.SetData(missing);
+        }
+        else
+        {
+            Lobby?.OnShowNotifiDialog(missing.type == ResourceType.Gold ? "Not enough gold" : "Not enough designs");
+        }
+        return false;
+    }
+
+    public void OnRefreshItem(LoginDataResponse reply)
+    {
+        upgradeThread = true;
+        GameDataManager.Instance!.ReloadLoginData(reply.data);
+        if (_item is not null && reply.data.equipmentDataResponse?.equipmentDatas?.Find(item => item.dataId == _item.Data?.dataId) is { } risen)
+        {
+            _item.SetData(risen);
+            SetData(_item, show: false, checkLevelUp: true);
+            Lobby?.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.NEC, true);
+        }
+        Lobby?.equipmentPanel.OrNone()?.UpdateEquipmentItems();
+        onChanged = true;
+    }
+
+    /// <summary>Offers more resources, if an offer is live and was not shown lately.</summary>
+    public void CheckNeedMoreUpgrade()
+    {
+        int now = ToolHelper.GetCurrentTime();
+        if (Lobby?.needMoreUpgradePopup.Alive() != true)
+        {
+            return;
+        }
+        Protocol_Set.Protocol_GetNeedMoreUpgrade_Request(true, reply =>
+        {
+            if (reply.data is [var offer, ..] && (offer.Expiry is not { } end || now >= end + OfferPause))
+            {
+                Lobby?.needMoreUpgradePopup.OrNone()?.SetUp(true, false, null);
+            }
+        }, () => Log.Info(""));
+    }
+
+    // ---- a reward's card ----
+
+    public void ShowInforEqptReward(BaseRewardData rewardData)
+    {
+        if (rewardData.type != ResourceType.Equipment)
+        {
+            return;
+        }
+        big.Hide();
+        small.Hide();
+        avt.OrNone()?.SetDataDailyDiscountItem(rewardData, true);
+        DrawItem(new EquipmentData
+        {
+            dataId = rewardData.dataID,
+            equipmentId = rewardData.itemId,
+            name = rewardData.name,
+            currentLevel = rewardData.currentLevel,
+            description = rewardData.description,
+            equipmentType = rewardData.itemType,
+            isSupper = rewardData.isSupper,
+            maxLevel = rewardData.maxLevel,
+            currentRarity = rewardData.currentRarity,
+            baseDatas = rewardData.baseDatas,
+            effectBonus = rewardData.effectBonus,
+            levelBonus = rewardData.levelBonus,
+            equipmentEffectDescriptions = rewardData.equipmentEffectDescriptions,
+        });
+        Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+    }
+}
+
+/// <summary>A ring of light that grows out of something and is gone.</summary>
+public sealed class LevelUpFlash : Component
+{
+    const float Time = 0.45f;
+
+    public Image light = null!;
+    public float reach = 1;
+
+    public void Play()
+    {
+        Object.SetActive(true);
+        Tweens.Cancel(Object);
+        Object.LocalScale = new Vector3(0.3f);
+        Tweens.Scale(Object, reach, Time).SetEase(Ease.OutCubic).SetUnscaled();
+        Tweens.Value(Object, 1, 0, Time, a => light.Alpha = a).SetUnscaled().OnComplete(() => Object.SetActive(false));
+    }
+}

@@ -1,0 +1,89 @@
+namespace AshBastion.Game;
+
+public sealed partial class EquipmentPanel : ILayout
+{
+    const int Columns = 5;
+    const float ListTop = 1024, ListBottom = 1740, ListWidth = 1020;
+
+    void ILayout.Build()
+    {
+        this.Image("ui/gear/background", 540, 960).Blocks();
+        BuildGunner();
+        BuildSlots();
+        atkTxt = Total("Equipments/Icon/Equipment_1110000_0", 392);
+        hpTxt = Total("ui/battle/heart", 688);
+
+        techPartBtn = this.Tile("Equipments/IconTechPart/2161000_1", "Tech Parts", 976, 832, size: 104).Hidden();
+
+        this.Image("ui/common/panel", 540, 1450, 1108, 1100).Blocks();
+        this.Title("Items", 130, 958, 160, 46).Left();
+        countTxt = this.Text("", 300, 961, 160, 33).Left().Colour(Kit.QuietText);
+        countTxt.Weight = FontWeight.Black;
+        sortBtn = this.Button(ButtonKind.Blue, _sortType.ToString(), 645, 966, 250, 92, textSize: 35);
+        sortTxt = Kit.TextOf(sortBtn)!;
+        unifyBtn = this.Button(ButtonKind.Green, "Merge", 913, 966, 254, 92, textSize: 35);
+        notiIcon = unifyBtn.Badge(242, 8, 48).Object;
+        BuildList();
+
+        // Above all else, because it flies from a slot over the list.
+        var landing = this.Group(540, 1130, 184, 184, "Landing");
+        _equipmentItemPref = EquipmentItem.Make(landing, 92, 92);
+        _equipmentItemPref.canvasGroup.BlocksInput = false;
+        _equipmentItemPref.Clear();
+    }
+
+    void BuildGunner()
+    {
+        var glow = this.Image("ui/common/glow-rays", 540, 480, 760, 760).Named("Glow");
+        this.Image("ui/common/pedestal", 540, 714, 430);
+        var stand = this.Group(548, 694, 10, 10, "Gunner");
+        var figure = stand.Figure("figures/player", 5, 5 - 185, 430);
+        characterAnimator = stand.Object.Add(new CharacterPreview { figure = figure, glow = glow });
+    }
+
+    void BuildSlots()
+    {
+        for (int i = 0; i < 6; i++)
+        {
+            float x = i < 3 ? 132 : 948, y = 268 + 200 * (i % 3);
+            var place = this.Image("Equipments/BackgroundRarity/1", x, y, 184, 184).Colour(0x8a80a8, 0.55f).Named("Empty");
+            var glyph = place.Image($"Equipments/DesignIcon/NewDesignIcon/{i}", 92, 88, 92, 92).Colour(0xffffff, 0.35f);
+            glyph.KeepsProportions = true;
+            var slot = EquipmentItem.Make(this, x, y);
+            slot.isEquipedItem = true;
+            slot._equipmentType = (EquipmentType)i;
+            slot.Clear();
+            equipedItems.Add(slot);
+        }
+    }
+
+    Label Total(string icon, float x)
+    {
+        var label = this.Pill(icon, "0", x, 840, 260);
+        label.FontSize = 42;
+        return label;
+    }
+
+    void BuildList()
+    {
+        content = this.Scroll(540, (ListTop + ListBottom) / 2, 1060, ListBottom - ListTop);
+        var column = content.Content.Column(25);
+        column.X = Along.Middle;
+        column.Padding = new Vector4(0, 0, 12, 60);
+        equipmentGroup = Cells();
+        var designs = Cells();
+        designs.Fits = true;
+        for (int i = 0; i < 6; i++)
+        {
+            designItems.Add(DesignItem.Make(designs));
+        }
+        var materials = Cells();
+        materials.Fits = true;
+        for (int i = 0; i < 12; i++)
+        {
+            materialItems.Add(MaterialItem.Make(materials));
+        }
+
+        LayoutGroup Cells() => column.Group(0, 0, ListWidth, FirstRow, "Cells").Grid(Columns, 184, 184, RowPitch - 184, RowPitch - 184, fits: false);
+    }
+}

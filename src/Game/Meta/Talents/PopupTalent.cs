@@ -1,0 +1,224 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>Tells about a talent beside it, and sells it.</summary>
+public sealed partial class PopupTalent : Component
+{
+    const int OfferPause = 22 * 60 * 60, TalentFeature = 4;
+
+    public Label name = null!;
+    public Label effectChange = null!, description = null!;
+
+    /// <summary>Only the popup that sells has these.</summary>
+    public Button? upLevelBtn;
+    public Image? iconCoin;
+    public Label? costText;
+
+    /// <summary>The row of the price.</summary>
+    public Element? parent;
+
+    public BtnPopupTalent? btnPopupTalent;
+
+    /// <summary>What the screen keeps in view.</summary>
+    public Element rectContentBound = null!;
+
+    public Element body = null!;
+
+    BonusStat? bonusStat;
+    KeyEvolve? keyEvolve;
+
+    static LoginData Login => GameDataManager.LoginData;
+    static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
+
+    public override void OnStarted() => upLevelBtn.OrNone()?.AddListener(UpLevelTalent);
+
+    // ---- opening ----
+
+    public void Init(BonusStat thisBonusStat)
+    {
+        (string title, string gain, string says) = thisBonusStat.statType switch
+        {
+            StatTypeTalent.Atk => ("Strength", "ATK+", "Smashes in your enemy\u2019s face"),
+            StatTypeTalent.Hp => ("Stamina", "HP+", "Stronger means more power"),
+            StatTypeTalent.Armor => ("Tenacity", "Armor+", "No pain, no gain"),
+            StatTypeTalent.MeatHeal => ("Restoration", "Meat heal+", "We thank Him for this offering"),
+            _ => (name.Text, effectChange.Text, description.Text),
+        };
+        name.Text = title;
+        effectChange.Text = gain + thisBonusStat.bonusValue.ToString(CultureInfo.InvariantCulture);
+        description.Text = says;
+        (bonusStat, keyEvolve) = (thisBonusStat, null);
+        if (ShowPrice(ResourceType.Gold, thisBonusStat.cost.value, Login.gold))
+        {
+            CheckHaveOutOfGold();
+            ReportShortage(resource: 1);
+        }
+        Open(() => TutorialManager.Instance?.OnCheckTutorial(TutorialStep.TargetEvolveItemUnlock));
+    }
+
+    public void Init(KeyEvolve thisKeyEvo)
+    {
+        (name.Text, effectChange.Text, description.Text) = (thisKeyEvo.name, thisKeyEvo.mechanics, thisKeyEvo.description);
+        (bonusStat, keyEvolve) = (null, thisKeyEvo);
+        if (ShowPrice(ResourceType.Dna, thisKeyEvo.cost.value, Login.dna))
+        {
+            if (Lobby?.talentPanel.OrNone()?.upgradeThread == true)
+            {
+                Lobby.outOfGoldPopup.OrNone()?.SetUp(true, false, null);
+            }
+            ReportShortage(resource: 4);
+        }
+        Open(null);
+    }
+
+    /// <summary>True when the player cannot pay.</summary>
+    bool ShowPrice(ResourceType type, int cost, int owned)
+    {
+        if (iconCoin.OrNone() is { } icon)
+        {
+            icon.Sprite = LoadResourcesController.Instance.LoadIconCurrency(type);
+        }
+        if (costText.OrNone() is not { } text)
+        {
+            return false;
+        }
+        bool isShort = owned < cost;
+        text.Text = string.Create(CultureInfo.InvariantCulture, $"x<color={(isShort ? "red" : "white")}>{cost}</color>");
+        return isShort;
+    }
+
+    static void ReportShortage(int resource)
+    {
+        CampaignFacts.OutOfResource(resource, TalentFeature);
+        Lobby?.crmPopupPanel.OrNone()?.CheckCampaign(CRMLocationCheckEnum.NEC);
+    }
+
+    void Open(Action? opened)
+    {
+        Object.SetActive(true);
+        ToolHelper.ValidateHorizontalText(5, parent);
+        StayOnScreen();
+        Tweens.Cancel(Object);
+        Object.LocalScale = Vector3.Zero;
+        Tweens.ScaleX(Object, 1, 0.15f).OnComplete(() => opened?.Invoke());
+        Tweens.ScaleY(Object, 1, 0.08f);
+    }
+
+    /// <summary>Beside a talent near the edge only the tail stays at the talent.</summary>
+    void StayOnScreen()
+    {
+        float room = (Canvas.Width - body.Width) / 2 - 20, at = Object.Position2.X * Canvas.UnitsPerWorldUnit;
+        body.Object.LocalPosition = body.Object.LocalPosition with { X = Math.Clamp(at, -room, room) - at };
+    }
+
+    /// <summary>Offers gold, if an offer is live and was not shown lately.</summary>
+    public static void CheckHaveOutOfGold()
+    {
+        int now = ToolHelper.GetCurrentTime();
+        if (Lobby?.outOfGoldPopup.Alive() != true)
+        {
+            return;
+        }
+        Protocol_Set.Protocol_GetOutOfGold_Request(true, reply =>
+        {
+            if (reply.data is [var offer, ..] && (offer.Expiry is not { } end || now >= end + OfferPause))
+            {
+                Lobby?.outOfGoldPopup.OrNone()?.SetUp(true, false, null);
+            }
+        }, () => Log.Info(""));
+    }
+
+    // ---- buying ----
+
+    public void UpLevelTalent()
+    {
+        TutorialManager.Instance?.HideTutorial();
+        var screen = Lobby?.talentPanel.OrNone();
+        if (bonusStat is { } stat)
+        {
+            if (Login.gold < stat.cost.value)
+            {
+                screen?.ShowPopupNotEnoughGold(stat.cost.value - Login.gold);
+                return;
+            }
+            Lobby?.loadingPanel.OrNone()?.OnLoad();
+            Protocol_Set.Protocol_LevelUpTalent_Request(stat.evolveID.ToString(CultureInfo.InvariantCulture), UpdateTalent);
+        }
+        else if (keyEvolve is { } key)
+        {
+            if (Login.dna < key.cost.value)
+            {
+                screen?.ShowPopupNotEnoughDna(key.cost.value - Login.dna);
+                return;
+            }
+            Lobby?.loadingPanel.OrNone()?.OnLoad();
+            Protocol_Set.Protocol_LevelUpEvoTalent_Request(key.keyEvoID.ToString(CultureInfo.InvariantCulture), UpdateEvoTalent);
+        }
+    }
+
+    public static void UpdateTalent(LoginDataResponse data)
+    {
+        GameDataManager.Instance!.ReloadLoginData(data);
+        if (Lobby?.talentPanel.OrNone() is { } screen)
+        {
+            screen.upgradeThread = true;
+            screen.LoadNewDataTalent();
+        }
+        Lobby?.loadingPanel.OrNone()?.Hide();
+        Report(type: 1, Lobby?.mainGameUI.OrNone()?.CheckLoadTut() == true);
+    }
+
+    public static void UpdateEvoTalent(LoginDataResponse data)
+    {
+        GameDataManager.Instance!.ReloadLoginData(data);
+        Header.Instance.ShowDna();
+        if (Lobby?.talentPanel.OrNone() is { } screen)
+        {
+            screen.LoadNewDataKeyEvoTalent();
+            screen.statTalentEvo.OrNone()?.UpLevel();
+        }
+        Lobby?.loadingPanel.OrNone()?.Hide();
+        Report(type: 2, checkTutorial: true);
+    }
+
+    static void Report(int type, bool checkTutorial)
+    {
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.EVOLVE_TYPE] = type;
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.EVOLVE_TIMES] = CampaignFacts.Count("EVOLVE_TIMES_" + type);
+        Lobby?.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.EXIT_EVOLVE, checkTutorial);
+    }
+
+    // ---- closing ----
+
+    /// <summary>A tap beside it closes it, but for a tap on the tutorial's hint.</summary>
+    public override void FrameTick()
+    {
+        if (Input.TappedOutside(body) && btnPopupTalent.OrNone()?.checkClickBtn != true && Lobby?.uiTutorial.OrNone()?.Object.ActiveInHierarchy != true)
+        {
+            Object.SetActive(false);
+        }
+    }
+}
+
+/// <summary>Knows whether the pointer is over it.</summary>
+public sealed class BtnPopupTalent : Component, IPointerEnter, IPointerExit
+{
+    public bool checkClickBtn;
+
+    public void OnPointerEnter(PointerEvent e) => checkClickBtn = true;
+
+    public void OnPointerExit(PointerEvent e) => checkClickBtn = false;
+
+    public override void OnDeactivated() => checkClickBtn = false;
+}
+
+/// <summary>Makes what is pressed smaller, whichever way it looks.</summary>
+public sealed class effectBtn : Component, IPointerDown, IPointerUp
+{
+    public void OnPointerDown(PointerEvent e) => Press(0.9f);
+
+    public void OnPointerUp(PointerEvent e) => Press(1);
+
+    void Press(float size) => Object.LocalScale = new Vector3(Object.LocalScale.X < 0 ? -size : size, size, 1);
+}

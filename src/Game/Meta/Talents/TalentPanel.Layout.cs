@@ -1,0 +1,130 @@
+namespace AshBastion.Game;
+
+public sealed partial class TalentPanel : ILayout
+{
+    const float StatX = 420, KeyX = 830, LevelX = 118;
+    const float RowHeight = Step * PerRow, AboveTree = 900;
+
+    void ILayout.Build()
+    {
+        this.Image("ui/talents/background", 540, 960).Blocks();
+        scrollRect = this.Scroll(540, 960, Canvas.Width, Canvas.Height);
+        var rows = GameDataManager.evolveTalent?.bonusStats ?? [];
+        int last = Math.Max(0, rows.Count * PerRow - 1);
+        float height = First + last * Step + AboveTree;
+        var tree = scrollRect.ContentElement;
+        tree.Size = new Vector2(Canvas.Width, height);
+
+        bgYellow = tree.Image("Talent/owned", 540, height / 2, Canvas.Width, height).Fills(FillKind.FromBottom, 0);
+        borderLine = tree.Image("Talent/border", 540, height - First, Canvas.Width, 40);
+        Line(StatX, 0, last, "line");
+        lineEvo = Line(StatX, 0, last, "line-stat").Fills(FillKind.FromBottom, 0);
+        var keys = Enumerable.Range(0, rows.Count).Where(i => rows[i].keyEvolve is not null).ToList();
+        (int firstKey, int lastKey) = keys.Count > 0 ? (keys[0] * PerRow + 1, keys[^1] * PerRow + 1) : (0, 0);
+        Line(KeyX, firstKey, lastKey, "line");
+        lineKeyEvo = Line(KeyX, firstKey, lastKey, "line-key").Fills(FillKind.FromBottom, 0);
+
+        var container = tree.Layer("Rows");
+        for (int i = 0; i < rows.Count; i++)
+        {
+            _bonusLevelTalents.Add(Row(container, height - First + Step / 2 - RowHeight * (i + 0.5f), rows[i].keyEvolve is not null));
+        }
+        demoBtn = _bonusLevelTalents.FirstOrDefault()?.bonusTalents[0].statBtn;
+
+        notiImg = tree.Badge(0, 0, 54).Object;
+        notiKeyEvo = tree.Badge(0, 0, 54).Object;
+        popupTalentInfo = PopupTalent.Make(tree, sells: false);
+        popupTalent = PopupTalent.Make(tree, sells: true);
+        (popupGold, descriptionGold, goNowGoldBtn, closePopupGoldBtn) = NotEnough("Currency/0");
+        (popupDna, descriptionDna, goNowDnaBtn, closePopupDnaBtn) = NotEnough("Currency/10");
+
+        Image Line(float x, int from, int to, string picture)
+        {
+            float length = Math.Max(1, (to - from) * Step);
+            return tree.Image("Talent/" + picture, x, height - First - from * Step - length / 2, 24, length);
+        }
+    }
+
+    static BonusLevelTalent Row(EngineObject container, float y, bool hasKey)
+    {
+        var row = container.Group(540, y, Canvas.Width, RowHeight, "Row");
+        var level = new BonusLevelTalent { lineRed = row.Image("Talent/level", 540, 0, Canvas.Width, 56).Hidden() };
+        var sign = row.Image("ui/common/level-hex-blue", LevelX, RowHeight - Step / 2, 116, 124);
+        level.levelText = sign.Title("", 58, 60, 96, 48);
+        for (int i = 0; i < PerRow; i++)
+        {
+            level.bonusTalents.Add(Node<StatTalent>(row, StatX, RowHeight - Step * (i + 0.5f), "BG", 188));
+        }
+        if (hasKey)
+        {
+            level.statTalentEvo = Node<StatTalentEvo>(row, KeyX, RowHeight - Step * 1.5f, "BGEvo", 232);
+        }
+        return row.Object.Add(level);
+    }
+
+    static T Node<T>(EngineObject row, float x, float y, string plate, float size) where T : TalentNode, new()
+    {
+        float half = size / 2;
+        var button = row.Button("Talent/" + plate, x, y, size, size);
+        button.PressMove = 0;
+        button.Object.Add<effectBtn>();
+        var node = new T { statBtn = button, background = button.Face!, shine = Shine(button, half, size * 0.66f) };
+        node.iconStat = button.Image(null, half, half, size * 0.58f, size * 0.58f);
+        node.iconStat.KeepsProportions = true;
+        node.iconShine = Shine(node.iconStat, size * 0.29f, size * 0.5f);
+        return button.Object.Add(node);
+    }
+
+    static SceneObject Shine(EngineObject on, float middle, float size)
+    {
+        var window = on.Group(middle, middle, size, size, "Shine");
+        window.Object.Add<Mask>();
+        return window.Image("Talent/shine", size / 2, size / 2, size, size).Hidden().Object;
+    }
+
+    (SceneObject, Label, Button, Button) NotEnough(string icon)
+    {
+        var layer = this.Layer("NotEnough");
+        layer.Cover();
+        var box = layer.Frame(540, 900, 820, 560);
+        var close = box.CloseButton(786, 30);
+        box.Image(icon, 410, 150, 150, 150).KeepsProportions = true;
+        var text = box.Paragraph("", 410, 300, 700, 110, 38).Centred();
+        var go = box.Button(ButtonKind.Gold, "Go now", 410, 440, 340, 124);
+        layer.Hidden();
+        return (layer.Object, text, go, close);
+    }
+}
+
+public sealed partial class PopupTalent
+{
+    const float Width = 640, ToTalent = 96, HeaderRoom = 170;
+
+    /// <param name="sells">With price and button.</param>
+    public static PopupTalent Make(EngineObject parent, bool sells)
+    {
+        var root = parent.Group(0, 0, 0, 0, sells ? "PopupTalent" : "PopupTalentInfo");
+        root.Object.SetActive(false);
+        float height = sells ? 400 : 250, middle = -ToTalent - height / 2;
+        var popup = new PopupTalent { rectContentBound = root.Group(0, middle - HeaderRoom / 2, 200, height + HeaderRoom, "Bounds") };
+        var box = root.Image("ui/common/tooltip", 0, middle, Width, height).Blocks();
+        popup.body = box.Element;
+        root.Image("ui/common/tooltip-tail", 0, -ToTalent + 8);
+        popup.name = box.Title("", Width / 2, 54, Width - 60, 44);
+        popup.effectChange = box.Title("", Width / 2, 112, Width - 60, 36).Colour(Kit.NumberText);
+        popup.description = box.Paragraph("", Width / 2, 180, Width - 70, 90, 28).Centred().Colour(Kit.QuietText);
+        if (sells)
+        {
+            popup.parent = box.Group(150, 316, 240, 80, "Price");
+            var row = popup.parent.Group(120, 40, 240, 80, "Row").Row(5);
+            row.X = row.Y = Along.Middle;
+            popup.iconCoin = row.Image("Currency/0", 0, 0, 66, 66);
+            popup.iconCoin.KeepsProportions = true;
+            popup.costText = row.Title("", 0, 0, 160, 40).Left();
+            popup.costText.Shrinks = false;
+            popup.upLevelBtn = box.Button(ButtonKind.Gold, "Upgrade", 440, 318, 340, 124, textSize: 46);
+            popup.btnPopupTalent = popup.upLevelBtn.Object.Add<BtnPopupTalent>();
+        }
+        return root.Object.Add(popup);
+    }
+}

@@ -1,0 +1,355 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>
+/// The tree of talents: it grows upward, three stat talents to a row and a key talent beside some rows. Rows open with the
+/// account level, and talents are bought one after the other: stat talents with gold, key talents with DNA.
+/// </summary>
+public sealed partial class TalentPanel : Panel
+{
+    const int PerRow = 3;
+    const float Step = 300, First = 590;            // from one stat talent to the next; from the bottom to the first
+    const float PurchaseTime = 0.3f, FocusSpeed = 1.5f;
+
+    public List<BonusLevelTalent> _bonusLevelTalents = [];
+    public PopupTalent popupTalent = null!;
+
+    /// <summary>For talents that cannot be bought now: it has no button.</summary>
+    public PopupTalent popupTalentInfo = null!;
+
+    public SceneObject popupGold = null!, popupDna = null!;
+    public Label descriptionGold = null!, descriptionDna = null!;
+    public Button goNowGoldBtn = null!, closePopupGoldBtn = null!, goNowDnaBtn = null!, closePopupDnaBtn = null!;
+    public ScrollView scrollRect = null!;
+
+    /// <summary>Light behind the bought part, its upper edge, and the lines between bought talents.</summary>
+    public Image bgYellow = null!, borderLine = null!, lineEvo = null!, lineKeyEvo = null!;
+
+    /// <summary>Dots on the talents that can be bought now.</summary>
+    public SceneObject notiImg = null!, notiKeyEvo = null!;
+
+    /// <summary>What the tutorial points at: the first talent.</summary>
+    public Button? demoBtn;
+
+    /// <summary>The key talent that was pressed last.</summary>
+    public StatTalentEvo? statTalentEvo;
+
+    /// <summary>A stat talent was bought since the screen was opened.</summary>
+    public bool upgradeThread;
+
+    Evolve dataTalent = new();
+    EvolveTalentConfig? evolveTalent;
+    int levelKeyEvo_min, levelKeyEvo_max, currentLevelKeyEvo;
+    int goldNextLevel, dnaNextLevel;
+    int scrollRoutineCount;
+
+    static LoginData Login => GameDataManager.LoginData;
+    static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
+
+    int RowCount => _bonusLevelTalents.Count;
+    float ContentHeight => scrollRect.ContentElement.Height;
+
+    public override void OnStarted()
+    {
+        closePopupGoldBtn.AddListener(() => popupGold.SetActive(false));
+        closePopupDnaBtn.AddListener(() => popupDna.SetActive(false));
+        goNowGoldBtn.AddListener(GoToShop);
+        goNowDnaBtn.AddListener(GoToTrials);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        ShowDna(true);
+        upgradeThread = false;
+        popupGold.SetActive(false);
+        popupDna.SetActive(false);
+        CloseTalentPopups();
+        ReadState();
+        bgYellow.FillAmount = OwnedShare();
+        borderLine.Object.LocalPosition = borderLine.Object.LocalPosition with { Y = NodeHeight(Math.Max(0, dataTalent.currentEvolveID - 1)) };
+        SetUITalent();
+        TutorialManager.Instance?.OnCheckTutorial(TutorialStep.TargetEvolveItem);
+    }
+
+    public override void Hide()
+    {
+        bool wasOpen = Object.ActiveInHierarchy;
+        base.Hide();
+        if (wasOpen)
+        {
+            ShowDna(false);
+        }
+    }
+
+    static void ShowDna(bool shown)
+    {
+        if (Header.IsNull)
+        {
+            return;
+        }
+        if (shown)
+        {
+            Header.Instance.ShowDna();
+        }
+        else
+        {
+            Header.Instance.HideDna();
+        }
+    }
+
+    void ReadState()
+    {
+        dataTalent = Login.evolve ?? new Evolve();
+        evolveTalent = GameDataManager.evolveTalent;
+    }
+
+    void CloseTalentPopups()
+    {
+        popupTalent.Object.SetActive(false);
+        popupTalentInfo.Object.SetActive(false);
+    }
+
+    float OwnedShare() => (Math.Max(0, dataTalent.currentEvolveID - 1) * Step + First) / ContentHeight;
+
+    /// <summary>Where a stat talent stands in the content, counted from 0.</summary>
+    float NodeHeight(int index) => First + index * Step - ContentHeight;
+
+    StatTalent? Node(int index) => index >= 0 && index / PerRow < RowCount ? _bonusLevelTalents[index / PerRow].bonusTalents[index % PerRow] : null;
+
+    // ---- drawing ----
+
+    public void SetUITalent()
+    {
+        var rows = evolveTalent?.bonusStats ?? [];
+        Component? focus = Node(0);
+        for (int i = 0; i < RowCount; i++)
+        {
+            var row = _bonusLevelTalents[i];
+            row.levelText.Text = (i + 1).ToString(CultureInfo.InvariantCulture);
+            row.lineRed.Hidden();
+            if (i >= rows.Count)
+            {
+                continue;
+            }
+            var data = rows[i];
+            for (int j = 0; j < row.bonusTalents.Count && j < data.bonusStat.Count; j++)
+            {
+                bool isOwned = data.bonusStat[j].evolveID <= dataTalent.currentEvolveID;
+                row.bonusTalents[j].SetStat(data.bonusStat[j], isOwned, data.level);
+                focus = isOwned ? row.bonusTalents[j] : focus;
+            }
+            if (row.statTalentEvo is { } key && data.keyEvolve is { } talent)
+            {
+                key.SetUIKeyEvo(talent, talent.keyEvoID <= dataTalent.currentKeyEvolveID, data.level);
+            }
+        }
+        MarkLevel(rows.Count);
+        UpdateLineEvo();
+        UpdateLineKeyEvo();
+        UpdateNotification();
+        this.StartDelayMethod(0.01f, () =>
+        {
+            if (focus.OrNone()?.Get<Element>() is { } item)
+            {
+                HelperUI.FocusOnItem(scrollRect, item);
+            }
+        });
+    }
+
+    /// <summary>A line shows how far the account level goes, while there are talents left below it.</summary>
+    void MarkLevel(int rows)
+    {
+        foreach (var row in _bonusLevelTalents)
+        {
+            row.lineRed.Hidden();
+        }
+        int level = Login.level;
+        if (level >= 1 && level <= Math.Min(RowCount, rows) && level * PerRow != dataTalent.currentEvolveID)
+        {
+            _bonusLevelTalents[level - 1].lineRed.Hidden(false);
+        }
+    }
+
+    public void UpdateLineEvo() => lineEvo.FillAmount = (dataTalent.currentEvolveID - 1) / (RowCount * PerRow - 1f);
+
+    public void UpdateLineKeyEvo()
+    {
+        var rows = GameDataManager.evolveTalent?.bonusStats ?? [];
+        for (int i = 0; i < RowCount && i < rows.Count; i++)
+        {
+            if (_bonusLevelTalents[i].statTalentEvo is null || rows[i].keyEvolve is not { } key)
+            {
+                continue;
+            }
+            if (key.keyEvoID == dataTalent.currentKeyEvolveID)
+            {
+                currentLevelKeyEvo = i + 1;
+            }
+            levelKeyEvo_min = levelKeyEvo_min == 0 ? i + 1 : levelKeyEvo_min;
+            levelKeyEvo_max = i + 1;
+        }
+        lineKeyEvo.FillAmount = levelKeyEvo_max > levelKeyEvo_min
+            ? (currentLevelKeyEvo - levelKeyEvo_min) / (float)(levelKeyEvo_max - levelKeyEvo_min) : 0;
+    }
+
+    // ---- a talent's popup ----
+
+    public void ShowPopupTalent(Vector2 pos, BonusStat Stat, int levelStat) =>
+        Open(pos, levelStat, Stat.evolveID == dataTalent.currentEvolveID + 1).Init(Stat);
+
+    public void ShowPopupTalent(Vector2 pos, KeyEvolve Stat, int levelEvo) =>
+        Open(pos, levelEvo, Stat.keyEvoID == dataTalent.currentKeyEvolveID + 1).Init(Stat);
+
+    PopupTalent Open(Vector2 pos, int level, bool isNext)
+    {
+        CloseTalentPopups();
+        var popup = isNext && Login.level >= level ? popupTalent : popupTalentInfo;
+        popup.Object.Position = new Vector3(pos, 0);
+        return popup;
+    }
+
+    /// <summary>Scrolls once when the open popup is not seen whole.</summary>
+    public override void LateFrameTick()
+    {
+        var popup = popupTalentInfo.Object.ActiveSelf ? popupTalentInfo : popupTalent;
+        if (!popup.Object.ActiveSelf)
+        {
+            return;
+        }
+        if (HelperUI.IsFullyVisibleFrom(popup.rectContentBound))
+        {
+            scrollRoutineCount = 0;
+        }
+        else if (scrollRoutineCount <= 0)
+        {
+            FocusTalent(popup.rectContentBound);
+        }
+    }
+
+    public void FocusTalent(Element rect)
+    {
+        StartRoutine(HelperUI.FocusOnItemRoutine(scrollRect, rect, FocusSpeed));
+        scrollRoutineCount++;
+    }
+
+    // ---- after a purchase ----
+
+    public void LoadNewDataTalent()
+    {
+        CloseTalentPopups();
+        ReadState();
+        int bought = dataTalent.currentEvolveID - 1;
+        if (bought >= 1)
+        {
+            Tweens.MoveLocalY(borderLine.Object, NodeHeight(bought), PurchaseTime);
+        }
+        AudioManager.Instance.PlaySound(SoundName.Talent_Accquire);
+        Tweens.Value(Object, bgYellow.FillAmount, OwnedShare(), PurchaseTime, share =>
+        {
+            bgYellow.FillAmount = share;
+            UpdateLineEvo();
+            Node(bought)?.UpLevel();
+        });
+        MarkLevel(evolveTalent?.bonusStats.Count ?? 0);
+        UpdateNotification();
+        this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Evolve);
+    }
+
+    public void LoadNewDataKeyEvoTalent()
+    {
+        popupTalent.Object.SetActive(false);
+        ReadState();
+        AudioManager.Instance.PlaySound(SoundName.Talent_Accquire);
+        UpdateNotification();
+        this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Evolve);
+    }
+
+    // ---- what can be bought ----
+
+    /// <summary>Puts the dots on what can be bought; true when there is any.</summary>
+    public bool UpdateNotification()
+    {
+        var rows = GameDataManager.evolveTalent?.bonusStats ?? [];
+        var owned = Login.evolve ?? new Evolve();
+        bool hasKey = false, hasStat = false;
+
+        if (rows.Find(row => row.keyEvolve?.keyEvoID == owned.currentKeyEvolveID + 1) is { level: > 0 } keyRow && Login.level >= keyRow.level && RowCount >= keyRow.level)
+        {
+            dnaNextLevel = keyRow.keyEvolve.cost.value;
+            hasKey = Login.dna >= dnaNextLevel && _bonusLevelTalents[keyRow.level - 1].statTalentEvo is not null;
+            if (hasKey)
+            {
+                notiKeyEvo.Position = _bonusLevelTalents[keyRow.level - 1].statTalentEvo!.Object.Position + new Vector3(0.7f, 0.7f, 0);
+            }
+        }
+
+        int next = owned.currentEvolveID + 1, number = (next - 1) / PerRow + 1;
+        if (Login.level * PerRow >= next && rows.Find(row => row.level == number)?.bonusStat.Find(stat => stat.evolveID == next) is { } talent)
+        {
+            goldNextLevel = talent.cost.value;
+            hasStat = Login.gold >= goldNextLevel && number < RowCount;
+            if (hasStat)
+            {
+                notiImg.Position = Node(next - 1)!.Object.Position + new Vector3(0.6f, 0.6f, 0);
+            }
+        }
+        notiKeyEvo.SetActive(hasKey);
+        notiImg.SetActive(hasStat);
+        return hasStat || hasKey;
+    }
+
+    /// <summary>Whether given amounts buy something; it moves no dot.</summary>
+    public bool CheckGoldAndDNA(int gold, int dna)
+    {
+        ReadState();
+        var rows = evolveTalent?.bonusStats ?? [];
+        int next = dataTalent.currentEvolveID + 1;
+        goldNextLevel = rows.SelectMany(row => row.bonusStat).FirstOrDefault(stat => stat.evolveID == next)?.cost.value ?? goldNextLevel;
+        return gold >= goldNextLevel && Login.level * PerRow >= next
+            || rows.Find(row => row.keyEvolve?.keyEvoID == dataTalent.currentKeyEvolveID + 1) is { } keyRow
+                && dna != 0 && dna >= dnaNextLevel && Login.level > keyRow.level;
+    }
+
+    // ---- too little of something ----
+
+    public void ShowPopupNotEnoughGold(int gold)
+    {
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        popupGold.SetActive(true);
+        descriptionGold.Text = $"You need <color=red>{gold}</color> more gold";
+    }
+
+    public void ShowPopupNotEnoughDna(int dna)
+    {
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        popupDna.SetActive(true);
+        descriptionDna.Text = $"You need <color=red>{dna}</color> more dna gold";
+    }
+
+    void GoToShop()
+    {
+        if (Login.tutorialStep <= TutorialStep.TargetEvolveItemUnlock || Lobby?.shopPanel.Alive() != true)
+        {
+            Lobby?.OnShowNotifiDialog("Unlock Shop after surviving 6 min");
+            return;
+        }
+        popupGold.SetActive(false);
+        Hide();
+        Lobby.bottomTabGroup.SelectBottom(0, 0f);
+        PellowTracking.Track_Client_Enter_Shop("0", true);
+    }
+
+    void GoToTrials()
+    {
+        if (Login.tutorialStep <= TutorialStep.UnlockDailyMissions || Lobby?.trialsPanel.Alive() != true)
+        {
+            Lobby?.OnShowNotifiDialog("You have to unlock trial mode first");
+            return;
+        }
+        popupDna.SetActive(false);
+        Hide();
+        Lobby.bottomTabGroup.SelectBottom(3, 0f);
+    }
+}
