@@ -1,5 +1,9 @@
 using AshBastion.ArtBuilder;
 
+if (args is ["--png", ..])
+{
+    return Png.Draw(args.AsSpan(1));
+}
 if (args.Length != 2)
 {
     Console.Error.WriteLine("usage: ArtBuilder ART_FOLDER OUTPUT_FOLDER");
