@@ -392,8 +392,8 @@ public static class Crowd
         py[j] += dy * push * others;
     }
 
-    /// <summary>The nearest place at which a round body stands in no wall.</summary>
-    public static Vector2 OutOfWalls(Vector2 place, float bodyRadius)
+    /// <summary>The nearest place at which a round body stands in no wall, nor in an obstacle if those count.</summary>
+    public static Vector2 OutOfWalls(Vector2 place, float bodyRadius, bool obstaclesToo = true)
     {
         if (walls is not null)
         {
@@ -410,7 +410,7 @@ public static class Crowd
                 }
             }
         }
-        for (int i = 0; i < obstacles.Count; i++)
+        for (int i = 0; obstaclesToo && i < obstacles.Count; i++)
         {
             place = OutOfBox(place, bodyRadius, obstacles[i].Object.Position2, obstacles[i].Size);
         }

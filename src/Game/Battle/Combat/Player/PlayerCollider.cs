@@ -22,7 +22,14 @@ public sealed class PlayerCollider : Component
     /// <summary>Set by the death, cleared by the revival.</summary>
     public bool deathAnimPlayed { get; set; }
 
-    public override void OnStarted() => health.onDeath.Add(OnDeath);
+    public override void OnStarted()
+    {
+        health.onDeath.Add(OnDeath);
+        if (Get<NavObstacle>() is { } obstacle)
+        {
+            obstacle.Size = new Vector2(0.05f); // enemies come close enough to touch
+        }
+    }
 
     public override void OnDestroyed() => health.OrNone()?.onDeath.Remove(OnDeath);
 

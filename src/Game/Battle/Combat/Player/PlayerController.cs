@@ -9,6 +9,7 @@ public sealed class PlayerController : StateMachine
     const float MOVING_OFFSET_RATIO_XY = 1.25f;
     const float MOVING_SCALE_RATIO = 1.25f;
     const float CircleRadius = 18;
+    const float BodyRadius = 0.35f;
     const float MushroomFactor = 1.5f;
     const float MushroomSeconds = 10;
 
@@ -229,7 +230,8 @@ public sealed class PlayerController : StateMachine
         {
             nextStep.Y = Math.Clamp(nextStep.Y, limitBottomLeftRange.Y, Math.Max(limitBottomLeftRange.Y, limitTopRightRange.Y));
         }
-        Position = nextStep;
+        // Walls hold him as they hold his enemies; he slides along them.
+        Position = new Vector3(Crowd.OutOfWalls(nextStep.XY(), BodyRadius, obstaclesToo: false), nextStep.Z);
     }
 
     public void UpdateSprite()
