@@ -9,6 +9,8 @@ public static class Trial
     const float Frame = 1 / 60f;
 
     static bool levelUp;
+    static Vector2 lastPlace;
+    static int aside, side;
 
     public static PlayerController Player => AIController.SharedInstance!.Player;
     public static MapInitializer Map => MapInitializer.instance!;
@@ -41,7 +43,7 @@ public static class Trial
     /// <param name="stage">Of a main stage or of a daily challenge; the gold mine has one of its own.</param>
     /// <param name="strength">Times the attack and the hit points of a new player.</param>
     /// <param name="row">The wave row with which it begins.</param>
-    public static void Start(int stage = 1000000, int seed = 1, PlayMode mode = PlayMode.Normal, float strength = 1, int row = 0)
+    public static void Start(int stage = 1000000, int seed = 1, PlayMode mode = PlayMode.Normal, float strength = 1, int row = 0, int gun = GunId.Revolver)
     {
         Rng.Seed(seed);
         SaveSystem.data = new SaveData();
@@ -65,18 +67,19 @@ public static class Trial
         SelectedMap.Stage = chosen;
         var character = GameDataManager.character!.baseStats;
         Loadout.CharacterSelection = character;
-        Loadout.GunSelection = GameDataManager.weaponDatas!.weapons[0];
+        Loadout.GunSelection = GameDataManager.weaponDatas!.weapons.Find(w => w.id == gun);
         Loadout.skill = GameDataManager.skill;
         Loadout.stats = new StatsHolder();
         Loadout.stats[StatType.BulletDamage].UpdateBaseValue(character.attack * strength);
         Loadout.stats[StatType.MaxHP].UpdateBaseValue(character.hp * strength);
         Won = levelUp = false;
+        (aside, side) = (0, 0);
         Scenes.Changed += Begin;
         Scenes.Load(BattleScene.For(mode));
     }
 
     /// <summary>
-    /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 pilot</c>, all of
+    /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 gun=1110001 pilot</c>, all of
     /// them optional.
     /// </summary>
     public static void Open(string[] args)
@@ -89,7 +92,7 @@ public static class Trial
             Scenes.Changed += _ => TakeOver();
         }
         Start(int.Parse(Value("stage", "1000000")), int.Parse(Value("seed", "1")), Enum.Parse<PlayMode>(Value("mode", "Normal")),
-            float.Parse(Value("strength", "1"), System.Globalization.CultureInfo.InvariantCulture), int.Parse(Value("row", "0")));
+            float.Parse(Value("strength", "1"), System.Globalization.CultureInfo.InvariantCulture), int.Parse(Value("row", "0")), int.Parse(Value("gun", "1110000")));
     }
 
     static void Begin(string scene)
@@ -139,7 +142,7 @@ public static class Trial
         var at = Player.Position2;
         if (MapBeginConfigure.Instance.OrNone()?.gate.OrNone() is { isOpened: true } gate)
         {
-            return (gate.Position2 - at).Unit();
+            return AroundWalls(at, (gate.Position2 - at).Unit());
         }
         var way = Vector2.Zero;
         foreach (var ai in AIController.aiComponents)
@@ -170,6 +173,17 @@ public static class Trial
             way -= at * 0.06f;
         }
         return way.LengthSquared() > 0.02f ? way.Unit() : Vector2.Zero;
+    }
+
+    /// <summary>Whoever stands before a wall goes along it for a while, and next time the other way.</summary>
+    static Vector2 AroundWalls(Vector2 at, Vector2 ahead)
+    {
+        if (aside <= 0 && (at - lastPlace).LengthSquared() < 1e-4f)
+        {
+            (aside, side) = (40 + Math.Abs(side) / 2, side > 0 ? -side - 10 : 10 - side);
+        }
+        lastPlace = at;
+        return aside-- > 0 ? ahead.Rotated(Math.Sign(side) * 80) : ahead;
     }
 
     static Vector2 Away(Vector2 at, Vector2 from, float reach)
