@@ -14,3 +14,38 @@ public sealed class BattleTests : BattleTest
         Assert.Equal(174, Trial.Map.enemyKilled); // every enemy of the first floor's rows
     }
 }
+
+public sealed class BossTests : BattleTest
+{
+    public static IEnumerable<TheoryDataRow<int, int>> Rows() => AshBastion.Server.GameTables.Stages
+        .SelectMany(stage => stage.listDataSpawn.Select((row, i) => (stage, row, i)).Where(r => r.row.boss > 0))
+        .Select(r => new TheoryDataRow<int, int>(r.stage.stageID, r.i));
+
+    [Theory]
+    [MemberData(nameof(Rows))]
+    public void A_boss_comes_attacks_and_ends_his_floor(int stage, int row)
+    {
+        Start(stage, strength: 20, row: row);
+        Assert.True(RunUntil(() => AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss), 8));
+        var boss = AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)!;
+        var health = boss.Get<Health>()!;
+        health.maxHP *= 100;
+        int floor = MapBeginConfigure.Instance!.currentFloor;
+        bool attacked = false;
+        var player = Trial.Player.playerHealth;
+        for (int i = 0; i < 400; i++)
+        {
+            player.HP = player.maxHP;
+            Trial.Run(0.1f);
+            attacked |= player.HP < player.maxHP || Find.CountWithTag(Tags.EnemyShot) > 0;
+            Assert.All(AIController.aiComponents, ai => Assert.True(ai.Position2.Length() < 60, $"{ai} at {ai.Position2}"));
+        }
+        Assert.True(attacked);
+        while (health.HP > 0)
+        {
+            health.AutoKill(true);
+            Trial.Run(0.1f);
+        }
+        Assert.True(RunUntil(() => Trial.Won || MapBeginConfigure.Instance!.currentFloor > floor, 30));
+    }
+}

@@ -92,13 +92,18 @@ public static class EnemyTemplates
             radiusObject = boss ? 2.3f : 0,
             animator = new EnemyAnimator { figure = figure },
         };
-        var drops = new SpawnFromObjectPool { tagEnemyDeath = name + "_Death" };
+        // The boss that may be without its head leaves remains of its own.
+        var drops = new SpawnFromObjectPool { tagEnemyDeath = name == "Boss_002" ? "Boss_002_Death 1" : name + "_Death" };
         var numbers = new DamagePopupSpawner();
         health._damagePopupSpawner = numbers;
         health.onHurt.Add(numbers.OnDamageTaken);
-        health.onHurtColor.Add(flash.Flash);
+        health.onHurtColor.Add(boss ? Seldom(flash) : flash.Flash);
         health.onDeathColor.Add(drops.SpawnEnemyDeathFX);
-        health.onDeath.Add(() => o.SetActive(false));
+        health.onDeath.Add(() =>
+        {
+            ai.bossMini.OrNone()?.SetActive(false);
+            o.SetActive(false);
+        });
 
         // Read by the others when they wake.
         o.Add(mover);
@@ -124,6 +129,22 @@ public static class EnemyTemplates
                 ai.explosion = Dust(new SceneObject("Stomp", o, active: false) { LocalPosition = Feet(figure) });
                 break;
         }
+    }
+
+    /// <summary>Something that fills half the screen must not flicker under a stream of bullets.</summary>
+    static Action<Color> Seldom(FlashSprite flash)
+    {
+        double next = 0;
+        flash.duration = 0.05f;
+        return color =>
+        {
+            if (Time.Now < next && Time.Now > next - 1)
+            {
+                return;
+            }
+            next = Time.Now + 0.35;
+            flash.Flash(color);
+        };
     }
 
     static Vector3 Feet(FigureRenderer figure) =>
