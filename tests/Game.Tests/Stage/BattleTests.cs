@@ -36,8 +36,9 @@ public sealed class BossTests : BattleTest
         for (int i = 0; i < 400; i++)
         {
             player.HP = player.maxHP;
+            float timer = boss.thisSpecialTimer;
             Trial.Run(0.1f);
-            attacked |= player.HP < player.maxHP || Find.CountWithTag(Tags.EnemyShot) > 0;
+            attacked |= boss.thisSpecialTimer > timer || Find.CountWithTag(Tags.EnemyShot) > 0;
             Assert.All(AIController.aiComponents, ai => Assert.True(ai.Position2.Length() < 60, $"{ai} at {ai.Position2}"));
         }
         Assert.True(attacked);
