@@ -5,7 +5,7 @@ using AshBastion.Game;
 using AshBastion.Server;
 using Microsoft.Xna.Framework;
 
-/// <summary>What a frame of a full battle costs without drawing, and how hard the stages are.</summary>
+/// <summary>What a frame of a full battle costs without drawing.</summary>
 static class BattleBench
 {
     static void Open()
@@ -70,6 +70,7 @@ static class BattleBench
     static void Fill(int enemies)
     {
         Trial.Player.playerHealth.HP = Trial.Player.playerHealth.maxHP;
+        Trial.Player.playerXP.xp = 0; // a level-up would stop the time, and nothing would cost anything
         var pool = ObjectPooler.SharedInstance!;
         for (int missing = Math.Min(20, enemies - AIController.aiComponents.Count); missing > 0; missing--)
         {
@@ -84,37 +85,5 @@ static class BattleBench
                 gem.Get<XPPickup>()!.setExp(XPType.XP_MINI);
             }
         }
-    }
-
-    /// <summary>The pilot plays a stage with many seeds.</summary>
-    public static void Balance(int stage, int runs, float strength)
-    {
-        Open();
-        int won = 0;
-        var minutes = new List<double>();
-        var levels = new List<int>();
-        var rows = new List<int>();
-        for (int seed = 1; seed <= runs; seed++)
-        {
-            Trial.Start(stage, seed, strength: strength);
-            World.Frame(1 / 60f);
-            Trial.TakeOver();
-            double start = Time.Now;
-            while (!Trial.IsOver && Time.Now - start < 2400)
-            {
-                Trial.Run(5);
-            }
-            won += Trial.Won ? 1 : 0;
-            minutes.Add((Time.Now - start) / 60);
-            levels.Add(Trial.Player.playerXP.level);
-            rows.Add(Trial.Horde.indexCurrentWave);
-            var damage = SkillGenerator.Instance!.totalSkillDamages;
-            double all = Math.Max(1, damage.Values.Sum());
-            string best = string.Join("  ", damage.OrderByDescending(d => d.Value).Take(6).Select(d => $"{d.Key} {d.Value / all:P0}"));
-            Console.WriteLine(FormattableString.Invariant(
-                $"seed {seed,3} {(Trial.Won ? "won " : "lost")} {minutes[^1],5:0.0} min  row {rows[^1],3}  level {levels[^1],3}  kills {Trial.Map.enemyKilled,5}  {best}"));
-            World.Reset();
-        }
-        Console.WriteLine(FormattableString.Invariant($"stage {stage}, strength {strength}: won {won} of {runs}, {minutes.Average():0.0} min, level {levels.Average():0.0}"));
     }
 }

@@ -10,10 +10,9 @@ switch (args.FirstOrDefault())
         BattleBench.Run();
         break;
     case "balance":
-        BattleBench.Balance(int.Parse(args.ElementAtOrDefault(1) ?? "1000000"), int.Parse(args.ElementAtOrDefault(2) ?? "10"),
-            float.Parse(args.ElementAtOrDefault(3) ?? "1", System.Globalization.CultureInfo.InvariantCulture));
+        BalanceBench.Play(args[1..]);
         break;
     default:
-        Console.WriteLine("Usage: bench engine | battle | balance [stage] [runs] [strength]|server [seconds of the long run]");
+        Console.WriteLine("Usage: bench engine | battle | balance [stage] [seeds] [strength] | server [seconds of the long run]");
         break;
 }

@@ -26,6 +26,9 @@ public static class ServiceApi
     /// </summary>
     public const string StorePurchases = "/store/purchases";
 
+    /// <summary>GET: the <see cref="VideoOffer"/> to show next.</summary>
+    public const string NextVideo = "/videos/next";
+
     /// <summary>POST of a <see cref="WatchedVideo"/>, with the publisher's token.</summary>
     public const string Videos = "/videos/watched";
 }
@@ -63,6 +66,11 @@ public sealed class StorePurchase
     public string product;
     public double price;
     public string currency;
+}
+
+public sealed class VideoOffer
+{
+    public string film;
 }
 
 public sealed class WatchedVideo

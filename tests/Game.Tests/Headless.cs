@@ -12,6 +12,10 @@ public abstract class BattleTest : WorldTest
         Trial.Start(stage, seed, mode, strength, row);
         World.Frame(1 / 60f);
         Trial.TakeOver();
+        for (int i = 0; i < 120 && GameController.instance!.CurrentState is not CombatState; i++)
+        {
+            World.Frame(1 / 60f); // behind the loading picture
+        }
     }
 
     /// <summary>Runs until something holds. False when it never did.</summary>

@@ -76,6 +76,9 @@ public sealed class FigureRenderer : Drawable
 
     public bool FlipX { get; set; }
 
+    /// <summary>Moves on while the game's time stands: for figures on screens.</summary>
+    public bool Unscaled { get; set; }
+
     /// <summary>Draws the soft shadow under the feet.</summary>
     public bool Shadow { get; set; } = true;
 
@@ -129,16 +132,17 @@ public sealed class FigureRenderer : Drawable
 
     public override void FrameTick()
     {
-        if (Time.Delta <= 0)
+        float delta = Unscaled ? Time.UnscaledDelta : Time.Delta;
+        if (delta <= 0)
         {
             return;
         }
-        time += Time.Delta * Speed;
+        time += delta * Speed;
         Vector2 now = Object.Position2 + Object.DrawOffset;
-        float speed = (now - last).Length() / Time.Delta;
+        float speed = (now - last).Length() / delta;
         moving = moving ? speed > 0.1f : speed > 0.3f;
         last = now;
-        walked += Time.Delta * Speed / (motion == Motion.Run || speed > 5 ? 0.35f : 0.5f);
+        walked += delta * Speed / (motion == Motion.Run || speed > 5 ? 0.35f : 0.5f);
         if (time >= Length(motion))
         {
             string ended = State;

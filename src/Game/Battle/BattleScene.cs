@@ -10,6 +10,7 @@ public static class BattleScene
     public static void Add()
     {
         CombatTemplates.Add();
+        GoldChest.AddTemplate();
         EffectTemplates.Add();
         DifficultyModifier.AddAll();
         Scenes.Add(Floors, () => Build(true));
@@ -39,7 +40,7 @@ public static class BattleScene
 
         var player = Templates.Make(PlayerTemplates.Player)!;
         var controller = player.Get<PlayerController>()!;
-        AddCamera(player);
+        var rig = AddCamera(player);
 
         var services = new SceneObject("Battle");
         var flash = EffectTemplates.MakeScreenFlash();
@@ -56,8 +57,20 @@ public static class BattleScene
         services.Add(new ExpAutoSpawner { playerTransform = player, hordeSpawner = horde });
         CombatTemplates.AddServices(services, controller);
 
-        var game = new GameController { player = player, playerHealth = controller.playerHealth, playerXP = controller.playerXP, playerGold = controller.playerGold };
+        var pause = services.Add(new PauseController());
+        var game = new GameController
+        {
+            player = player,
+            playerHealth = controller.playerHealth,
+            playerXP = controller.playerXP,
+            playerGold = controller.playerGold,
+            pauseController = pause,
+            skillGenerator = services.Get<SkillGenerator>()!,
+            playerCameraRig = rig,
+            screenFlash = flash,
+        };
         BattleHud.Build(game, out var warning);
+        new SceneObject("Flow").Add(game);
         services.Add(new MapInitializer { hordeSpawner = horde, bossSpawner = bosses, gameTimer = timer, warning = warning });
         services.Add(new DifficultyInitializer { hordeSpawner = horde, bossSpawner = bosses, gameController = game });
         if (!floors)
@@ -68,13 +81,14 @@ public static class BattleScene
         player.SetActive(true);
     }
 
-    static void AddCamera(SceneObject player)
+    static CameraRig AddCamera(SceneObject player)
     {
         var o = new SceneObject("Camera");
         var camera = o.Add(new Camera());
         o.Add(new CameraMap { camera = camera, player = player });
         o.Add(new CameraShaker());
         Atmosphere.Make(o);
+        return o.Add(new CameraRig());
     }
 
     static void AddFloors()

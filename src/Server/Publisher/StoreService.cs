@@ -10,6 +10,7 @@ static class StoreService
         routes.Open("GET", ServiceApi.StoreProducts, _ => StoreCatalogue.Products.Values);
         routes.OpenChange("GET", ServiceApi.StorePurchases, Unused);
         routes.OpenChange("POST", ServiceApi.StorePurchases, Buy);
+        routes.Open("GET", ServiceApi.NextVideo, _ => new VideoOffer { film = "furnace-king" });
         routes.OpenChange("POST", ServiceApi.Videos, Watched);
     }
 

@@ -17,7 +17,7 @@ public abstract class SkillTest : ArenaTest
         prepare?.Invoke();
         Open(GameTables.Weapons.Find(w => w.id == gun));
         Player.stats[StatType.BulletDamage].UpdateBaseValue(20);
-        new SceneObject("Game").Add(new GameController { player = Player.Object, playerHealth = Player.playerHealth });
+        new SceneObject("Game").Add(new GameController { player = Player.Object, playerHealth = Player.playerHealth }).Enabled = false; // without screens it has nothing to start
         new SceneObject("Pause").Add(new PauseController());
         new SceneObject("Camera").Add(new Camera());
     }

@@ -3,10 +3,22 @@ namespace AshBastion.Game;
 // Level-ups and chests may come while another of them is still open: each waits its turn.
 public sealed partial class GameController
 {
+    SkillRollUI? roll;
+
     /// <summary>Made with the first chest.</summary>
-    public SkillRollUI skillRollUI => field.Alive() ? field : field = Canvas.Make("Skill roll", order: 40).Panel<SkillRollUI>();
+    public SkillRollUI skillRollUI => roll.Alive() ? roll : roll = Canvas.Make("Skill roll", order: 40).Panel<SkillRollUI>();
+
+    /// <summary>A modal screen is open.</summary>
+    public bool checkPanel;
 
     readonly Queue<Action> nextPanels = [];
+
+    public bool RollIsOpen => IsUp(roll);
+
+    /// <summary>Whether a screen is up that keeps the battle paused.</summary>
+    public bool HoldsPause => IsUp(powerupMenuPanel) || IsUp(roll) || IsUp(pauseMenu);
+
+    static bool IsUp(Panel? panel) => panel.Alive() && panel.Object.ActiveInHierarchy && panel.canvasGroup.Alpha > 0;
 
     /// <summary>Shows a modal screen now, or as soon as those before it are closed.</summary>
     public void OpenModal(Action show)

@@ -1,28 +1,100 @@
 namespace AshBastion.Game;
 
-/// <summary>What stands over the battle: experience or boss health, kills, gold, clock, banners, joystick.</summary>
+/// <summary>
+/// What stands over the battle: level, experience or boss health, kills, gold, clock, pause, joystick, banners. All
+/// screens of a battle are built here too, so that none of them has to be loaded while time runs.
+/// </summary>
 public static class BattleHud
 {
-    /// <param name="warning">The banner of the spawners: a boss, a crowd.</param>
+    /// <param name="warning">The banners of the spawners: first a boss, second a crowd.</param>
     public static void Build(GameController game, out SceneObject warning)
     {
-        var canvas = Canvas.Make("HUD", 0).Object;
-        var top = canvas.Layer("Top");
-        game.XPbar = Bar(top, "ui/common/bar-fill-xp", out _).Object;
-        var boss = Bar(top, "ui/common/bar-fill-boss", out var fill);
-        boss.Object.Add(new UIBar { fill = fill });
+        var canvas = Canvas.Make("HUD", ScreenOrder.Hud).Object;
+        game.evernightPanel = canvas.Panel<EvernightPanel>();
+        var hud = canvas.Panel<HudPanel>();
+        game.hud = hud;
+        Steering(game, hud);
+        hud.Image("ui/battle/hud-shade", 540, 160, 1080, 320);
+        Counters(game, hud);
+        Bars(game, hud);
+        game.pauseButton = hud.Button("ui/common/tile-button", 1000, 72, 118, 118);
+        game.pauseButton.Image("ui/common/icon-pause", 59, 54, 66, 66);
+
+        var notices = Canvas.Make("Notices", ScreenOrder.Hud + 1).Object;
+        FloorNotices(game, notices);
+        warning = notices.Layer("Warnings").Object;
+        WarningBanner.Make(warning, "ui/battle/boss-warning", 400, 296, boss: true);
+        WarningBanner.Make(warning, "ui/battle/wave-warning", 300, 120, boss: false);
+        game.flashScreen = Flash(notices);
+
+        BattleScreens.Build(game);
+    }
+
+    static void Steering(GameController game, Panel hud)
+    {
+        // The whole screen is the stick's: it comes to where the thumb is.
+        var stick = hud.Joystick(540, 960, 1080, 1920, 540, 1752, 270);
+        game.joystick = stick.Object.Add<CanvasGroup>();
+        if (game.player.Get<PlayerController>() is { } player)
+        {
+            player._joystick = stick;
+        }
+    }
+
+    static void Counters(GameController game, Panel hud)
+    {
+        game.killedEnemyTxt = Pill(hud, 141, "ui/common/kills");
+        game.goldTxt = Pill(hud, 939, "ui/common/coin");
+        var gold = game.goldTxt.Object.Add(new Counter { label = game.goldTxt });
+        game.playerGold.OnGoldChanged.Add(_ => gold.Show(game.playerGold.Gold));
+        game.playerGold.goldObject = game.goldTxt.Object.Parent;
+
+        var clock = hud.Title("00:00", 540, 184, 520, 64);
+        var bar = hud.Bar("energy", 540, 236, 460, 30);
+        var timer = clock.Object.Add(new TimerUI { timerText = clock, fillProgressBar = bar, progressBar = bar.Object.Parent });
+        BossMark(timer.progressBar!).SetActive(false);
+        var floor = hud.Caption("", 540, 240, 500, 30).Colour(Kit.QuietText);
+        game.stageProgress = floor.Object.Add(new StageProgress { tmp_progress = floor });
+    }
+
+    static Label Pill(Panel hud, float x, string icon)
+    {
+        var pill = hud.Image("ui/common/pill", x, 182, 212, 68);
+        pill.Image(icon, 37, 33, 70, 70);
+        return pill.Title("0", 128, 33, 130, 37);
+    }
+
+    /// <summary>One more mark of a boss on the bar of the stage's time.</summary>
+    public static SceneObject BossMark(SceneObject bar) => bar.Image("ui/battle/boss-marker", 0, 15, 40, 40).Object;
+
+    static void Bars(GameController game, Panel hud)
+    {
+        var level = hud.Group(500, 66, 860, 130, "Experience");
+        var fill = level.Bar("xp", 440, 66, 836, 56);
+        var plate = level.Image("ui/common/level-hex-orange", 2, 68, 118, 126);
+        level.Object.Add(new LevelBar { playerXP = game.playerXP, fill = fill, plate = plate, level = plate.Title("1", 59, 62, 84, 50) });
+        game.XPbar = level.Object;
+
+        var boss = hud.Group(500, 66, 860, 130, "Bosses");
+        var frame = boss.Image("ui/common/bar-frame", 443, 68, 843, 66).Object;
+        var lost = frame.Image("ui/common/bar-fill-boss", 421, 32, 815, 42).Fills(FillKind.FromLeft).Colour(0xfff2b0, 0.8f);
+        var left = frame.Image("ui/common/bar-fill-boss", 421, 32, 815, 42).Fills(FillKind.FromLeft);
+        var face = boss.Image(null, 8, 70, 124, 124);
+        boss.Object.Add(new UIBar { fill = left, fillEffect = lost, percent = boss.Title("100%", 443, 68, 200, 36) });
+        boss.Object.Add(new BossFace { picture = face });
         boss.Object.SetActive(false);
         game.hpBoss = boss.Object;
-        game.killedEnemyTxt = top.Title("0", 190, 182, 160, 38);
+    }
 
-        var progress = top.Title("", 540, 250, 500, 34);
-        game.stageProgress = progress.Object.Add(new StageProgress { tmp_progress = progress });
-
+    static void FloorNotices(GameController game, SceneObject canvas)
+    {
         var notice = canvas.Layer("Floor cleared");
         notice.Object.SetActive(false);
+        var band = notice.Image("ui/common/ribbon", 540, 560, 860, 152);
+        band.Title(Texts.Of("battle_floor_cleared"), 430, 70, 640, 64);
         game.clearFloorNotice = notice.Object.Add(new ClearFloorNotice
         {
-            tmp_progress = notice.Title("", 540, 620, 900, 96),
+            tmp_progress = notice.Title("", 540, 690, 900, 56),
             canvasGroup = notice.Object.Add(new CanvasGroup { BlocksInput = false }),
         });
 
@@ -30,25 +102,81 @@ public static class BattleHud
         cover.Object.SetActive(false);
         game.changeSceneFlash = cover.Object.Add(new ChangeSceneFlash { canvasGroup = cover.Object.Add(new CanvasGroup { BlocksInput = false }) });
         cover.Cover(0x150c22, 1);
-
-        warning = canvas.Layer("Warnings").Object;
-        Banner(warning, "BOSS INCOMING");
-        Banner(warning, "A CROWD IS COMING");
     }
 
-    static Element Bar(Element top, string picture, out Image fill)
+    static FlashScreen Flash(SceneObject canvas)
     {
-        var bar = top.Group(540, 64, 800, 60, "Bar");
-        bar.Image("ui/common/bar-frame", 400, 30, 800, 60);
-        fill = bar.Image(picture, 400, 30, 780, 40).Fills(FillKind.FromLeft);
-        return bar;
+        var cover = canvas.Layer("Flash").Cover(0xfff8e0, 0);
+        cover.BlocksInput = false;
+        cover.Object.SetActive(false);
+        return cover.Object.Add(new FlashScreen { flashImg = cover });
+    }
+}
+
+public sealed class HudPanel : Panel;
+
+/// <summary>Shows who the boss is whose health the bar counts.</summary>
+public sealed class BossFace : Component
+{
+    public Image picture = null!;
+
+    bool found;
+
+    public override void OnActivated() => found = false;
+
+    public override void FrameTick()
+    {
+        if (found)
+        {
+            return;
+        }
+        foreach (var ai in AIController.aiComponents)
+        {
+            if (ai.enemyType == EnemyType.Boss)
+            {
+                found = true;
+                picture.Sprite = ArtLibrary.Find($"figures/bosses/portrait-{ai.id}");
+                return;
+            }
+        }
+    }
+}
+
+/// <summary>Announces a boss or a crowd while it is active: it opens like a shutter, and its parts move.</summary>
+public sealed class WarningBanner : Component
+{
+    const float Repeat = 60; // canvas units after which the stripes look the same
+
+    public Puppet picture = null!;
+    public Label text = null!;
+    public bool isBoss;
+
+    float age;
+
+    public static void Make(SceneObject parent, string picture, float height, float textY, bool boss)
+    {
+        var band = parent.Group(540, 620, 1080, height, boss ? "Boss" : "Crowd");
+        band.Object.SetActive(false);
+        var puppet = band.Puppet(picture, 540, height / 2);
+        band.Object.Add(new WarningBanner { picture = puppet, text = band.Title("", 540, textY, 980, boss ? 76 : 72), isBoss = boss });
     }
 
-    static void Banner(SceneObject parent, string text)
+    public override void OnActivated()
     {
-        var banner = parent.Layer(text);
-        banner.Plate(540, 520, 1080, 170, 0xe8202e, 0.45f);
-        banner.Title(text, 540, 520, 1000, 88);
-        banner.Object.SetActive(false);
+        age = 0;
+        Object.LocalScale = new Vector3(1, 0, 1);
+        int boss = MapInitializer.instance.OrNone()?.hordeSpawner.OrNone()?.currentWave?.boss ?? 0;
+        text.Text = isBoss ? GameDataManager.enemy?.listBoss?.Find(b => b.id == boss)?.name.ToUpperInvariant() ?? "" : Texts.Of("battle_wave_warning");
+    }
+
+    public override void FrameTick()
+    {
+        age += Time.Delta;
+        Object.LocalScale = new Vector3(1, Ease.OutBack.At(Math.Min(1, age / 0.25f)), 1);
+        picture["stripes-top"].Move = new Vector2(age * 140 % Repeat, 0);
+        picture["stripes-bottom"].Move = new Vector2(-age * 140 % Repeat, 0);
+        picture["skull"].Scale = new Vector2(1 + 0.12f * MathF.Abs(MathF.Sin(age * 7)));
+        picture["horde"].Move = new Vector2(200 - age * 130, 6 * MathF.Abs(MathF.Sin(age * 9)));
+        text.Object.LocalScale = new Vector3(1 + 0.05f * MathF.Sin(age * 14));
     }
 }

@@ -1,9 +1,72 @@
 namespace AshBastion.Game;
 
 /// <summary>Shows the run clock, or the boss's name during his fight.</summary>
-public sealed partial class TimerUI : Component
+public sealed class TimerUI : Component
 {
+    const float ClockSize = 64, NameSize = 45;
+
     public static string nameBoss = "";
 
     public Label timerText = null!;
+
+    /// <summary>The way through the stage; its child 1 is the first boss's mark. One test group sees it.</summary>
+    public SceneObject? progressBar;
+    public Image? fillProgressBar;
+
+    GameTimer gameTimer = null!;
+    int shownSecond = -1;
+    string? shownName;
+
+    public override void OnStarted()
+    {
+        gameTimer = GameTimer.SharedInstance!;
+        if (progressBar is null)
+        {
+            return;
+        }
+        bool shown = GameDataManager.segmentID == 1002;
+        progressBar.SetActive(shown);
+        if (!shown)
+        {
+            return;
+        }
+        var stage = SelectedMap.Stage!;
+        float width = progressBar.Get<Element>()!.Width;
+        int mark = 1;
+        foreach (var row in stage.listDataSpawn)
+        {
+            if (row.boss > 0)
+            {
+                var marker = mark < progressBar.Children.Count ? progressBar.Children[mark] : BattleHud.BossMark(progressBar);
+                marker.LocalPosition = new Vector3(width * row.timeStart / stage.timeLimit - width / 2, 0, 0);
+                marker.SetActive(true);
+                mark++;
+            }
+        }
+    }
+
+    public override void FrameTick()
+    {
+        if (!gameTimer.IsPlaying && nameBoss.Length > 0)
+        {
+            if (!ReferenceEquals(shownName, nameBoss))
+            {
+                (shownName, shownSecond) = (nameBoss, -1);
+                (timerText.Text, timerText.FontSize) = (nameBoss.ToUpperInvariant(), NameSize);
+                timerText.Colour(0xffd9ae);
+            }
+            return;
+        }
+        int second = (int)gameTimer.timer;
+        if (second != shownSecond)
+        {
+            (shownName, shownSecond) = (null, second);
+            (timerText.Text, timerText.FontSize) = (gameTimer.TimeToString(), ClockSize);
+            timerText.Colour(0xffffff);
+        }
+        if (progressBar is { ActiveSelf: true } && fillProgressBar is not null)
+        {
+            fillProgressBar.FillAmount = gameTimer.timer / gameTimer.timeLimit;
+        }
+    }
 }

@@ -1,44 +1,69 @@
 namespace AshBastion.Game;
 
-/// <summary>One bar for the health of all bosses of a fight.</summary>
-public sealed partial class UIBar : Component
+/// <summary>One bar for the health of all bosses of a fight: what is left of their sum.</summary>
+public sealed class UIBar : Component
 {
-    public Image? fill;
+    const float LeastStep = 0.05f, FollowSpeed = 2.4f; // shares of the bar; a second
+
+    public Image fill = null!;
+
+    /// <summary>Lies below and follows: it shows how much a blow took.</summary>
+    public Image? fillEffect;
+    public Label? percent;
     public float maxHp;
     public readonly List<float> _hpPerBoss = [];
+
+    float share = 1, shownPercent = -1;
 
     public void SetMax(int value)
     {
         maxHp = value;
         _hpPerBoss.Clear();
+        share = 1;
     }
 
     public void AddMaxValue(int value)
     {
         maxHp += value;
         _hpPerBoss.Add(value);
-        Show();
-    }
-
-    public void SetValue(float value, int index)
-    {
-        if ((uint)index < (uint)_hpPerBoss.Count)
+        ShowSum();
+        if (fillEffect is not null)
         {
-            _hpPerBoss[index] = Math.Max(0, value);
+            fillEffect.FillAmount = share;
         }
-        Show();
     }
 
-    void Show()
+    public void SetValue(float value, int indexBoss)
     {
-        if (fill is not null)
+        if ((uint)indexBoss < (uint)_hpPerBoss.Count)
         {
-            float sum = 0;
-            foreach (float hp in _hpPerBoss)
-            {
-                sum += hp;
-            }
-            fill.FillAmount = maxHp > 0 ? sum / maxHp : 0;
+            _hpPerBoss[indexBoss] = Math.Max(0, value);
+        }
+        ShowSum();
+    }
+
+    void ShowSum()
+    {
+        float sum = 0;
+        foreach (float hp in _hpPerBoss)
+        {
+            sum += hp;
+        }
+        share = maxHp > 0 ? sum / maxHp : 0;
+        fill.FillAmount = share;
+        int whole = (int)MathF.Ceiling(share * 100);
+        if (percent is not null && whole != shownPercent)
+        {
+            shownPercent = whole;
+            percent.Text = whole + "%";
+        }
+    }
+
+    public override void FrameTick()
+    {
+        if (fillEffect is not null && fillEffect.FillAmount > share)
+        {
+            fillEffect.FillAmount = Math.Max(share, fillEffect.FillAmount - FollowSpeed * Math.Max(LeastStep, fillEffect.FillAmount - share) * Time.Delta);
         }
     }
 }

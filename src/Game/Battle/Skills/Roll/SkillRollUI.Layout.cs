@@ -23,13 +23,7 @@ public sealed partial class SkillRollUI : ILayout
 
         ShowStats = this.Cover(0x000000, 0);
         results = [.. Enumerable.Range(0, 5).Select(i => StatSkill.Make(ShowStats, 540, 500 + i * CardPitch))];
-        luckyTrainSelecteds = [.. Enumerable.Range(0, 5).Select(_ =>
-        {
-            var card = ShowStats.Image("ui/battle/roll-card", 540, 850).Hidden();
-            var icon = card.Image(null, 104, 100, 140, 140);
-            icon.KeepsProportions = true;
-            return card.Object.Add(new LuckyTrainSelected { icon = icon });
-        })];
+        luckyTrainSelecteds = [.. Enumerable.Range(0, 5).Select(_ => LuckyTrainSelected.Make(ShowStats))];
         remuseBtn = this.Button(ButtonKind.Gold, LocalizationSystem.GetLocalizedValue("btn_continue"), 540, 1700, 480, 160);
     }
 

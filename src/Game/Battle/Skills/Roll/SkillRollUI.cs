@@ -339,6 +339,14 @@ public sealed class LuckyTrainSelected : Component
 {
     public Image icon = null!;
 
+    public static LuckyTrainSelected Make(EngineObject parent)
+    {
+        var card = parent.Image("ui/battle/roll-card", 540, 850).Hidden();
+        var icon = card.Image(null, 104, 100, 140, 140);
+        icon.KeepsProportions = true;
+        return card.Object.Add(new LuckyTrainSelected { icon = icon });
+    }
+
     public void SetPosition(Vector3 place)
     {
         Tweens.Cancel(Object);
@@ -350,6 +358,12 @@ public sealed class LuckyTrainSelected : Component
     public void SetData(SkillData skill)
     {
         icon.Sprite = skill.GetSprite();
+        Object.SetActive(true);
+    }
+
+    public void SetDataGold(int tier)
+    {
+        icon.Sprite = ArtLibrary.Find($"Shop/pack_gold_{tier}");
         Object.SetActive(true);
     }
 }

@@ -1,0 +1,54 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>Stands at the start of a battle; whoever touches it rolls for gold.</summary>
+public sealed class GoldChest : Component
+{
+    const float FlyTime = 0.4f; // seconds
+
+    Routine? pickup;
+
+    static bool IsDaily => GameDataManager.Instance.OrNone()?.playMode == PlayMode.DailyChallenge;
+
+    public override void OnActivated()
+    {
+        if (IsDaily)
+        {
+            Object.Tag = Tags.Pickup; // found by the range in which the player picks up
+        }
+    }
+
+    public override void OnContact(Collider other)
+    {
+        if (pickup is null && Object.ActiveInHierarchy && other.Tag == (IsDaily ? Tags.PickupRange : Tags.Player))
+        {
+            pickup = StartRoutine(Pickup(other.Object));
+        }
+    }
+
+    public IEnumerator Pickup(SceneObject pickupper)
+    {
+        var game = GameController.instance.OrNone();
+        if (game is null || game.endGame)
+        {
+            yield break;
+        }
+        Object.Children[0].SetActive(false);
+        Object.SetParent(pickupper.Parent);
+        yield return Wait.For(Tweens.MoveLocal(Object, Vector3.Zero, FlyTime).SetEase(Ease.InBack));
+        Object.SetActive(false);
+        pickup = null;
+        game.goldRollUI.Show();
+    }
+
+    public const string Template = "GoldChest";
+
+    public static void AddTemplate() => Templates.Add(Template, o =>
+    {
+        o.Add(new Collider { Radius = 1.2f });
+        var body = new SceneObject("Chest", o);
+        body.Add(new SpriteRenderer { Sprite = ArtLibrary.Find("pickups/gold_chest_closed") });
+        o.Add(new GoldChest());
+    });
+}

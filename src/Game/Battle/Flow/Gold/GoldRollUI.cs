@@ -1,0 +1,243 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>The gold chest's roll: three or five packs of run gold.</summary>
+public sealed partial class GoldRollUI : Panel
+{
+    const string Video = "X2_Reward_Gold_Chest";
+
+    public Button nextBtn = null!, tapToSkipBtn = null!, remuseBtn = null!, AdsX2Btn = null!, nextNoAdsBtn = null!;
+    public RollRing ring = null!;
+    public SceneObject vfxCoin = null!;
+    public Cover ShowStats = null!;
+    public LuckyTrainSelected[] luckyTrainSelecteds = [];
+    public StatSkill[] results = [];
+
+    /// <summary>The worth of each pick, 0 to 2, and its slot on the ring.</summary>
+    public List<int> Golds = [], posGolds = [];
+
+    public int allGoldReward;
+    bool clickNextBtn, skip;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        nextBtn.AddListener(RollLuckyTrain);
+        tapToSkipBtn.AddListener(TapToSkip);
+        remuseBtn.AddListener(Hide);
+        AdsX2Btn.AddListener(Double);
+        nextNoAdsBtn.AddListener(() =>
+        {
+            PellowTracking.Track_Client_Popup("Gold_Chest", "close");
+            Hide();
+        });
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        PauseController.SharedInstance!.Pause();
+        AudioManager.Instance.PlayMusic(SoundName.Lucky_Train_BGM);
+        clickNextBtn = skip = false;
+        allGoldReward = 0;
+        ShowStats.Object.SetActive(false);
+        vfxCoin.SetActive(false);
+        foreach (var button in (Button[])[tapToSkipBtn, remuseBtn, AdsX2Btn, nextNoAdsBtn])
+        {
+            button.Object.SetActive(false);
+        }
+        Draw();
+        ring.Open();
+        GrowIn(nextBtn, 1);
+    }
+
+    static int Tier() => Rng.Range(0, 100) switch { < 70 => 0, < 90 => 1, _ => 2 };
+
+    void Draw()
+    {
+        int count = Rng.Range(0, 100) < 70 ? 3 : 5, start = Rng.Range(0, RollRing.Slots);
+        (Golds, posGolds) = ([], []);
+        for (int i = 0; i < count; i++)
+        {
+            Golds.Add(Tier());
+            posGolds.Add(count == 5 ? (start + i) % RollRing.Slots : rndPos());
+        }
+        for (int slot = 0; slot < RollRing.Slots; slot++)
+        {
+            int at = posGolds.IndexOf(slot);
+            ring.icons[slot].Sprite = Pack(at >= 0 ? Golds[at] : Tier());
+        }
+    }
+
+    static Sprite? Pack(int tier) => ArtLibrary.Find($"Shop/pack_gold_{tier}");
+
+    int rndPos()
+    {
+        int slot;
+        do
+        {
+            slot = Rng.Range(0, RollRing.Slots);
+        }
+        while (posGolds.Contains(slot));
+        return slot;
+    }
+
+    static void GrowIn(Button button, float delay = 0)
+    {
+        Tweens.Cancel(button.Object);
+        button.Object.LocalScale = Vector3.Zero;
+        button.Object.SetActive(true);
+        Tweens.Scale(button.Object, 1, 0.2f).SetDelay(delay).SetUnscaled().SetEase(Ease.OutBack);
+    }
+
+    // ---- the roll ----
+
+    public void RollLuckyTrain()
+    {
+        if (clickNextBtn)
+        {
+            return;
+        }
+        clickNextBtn = true;
+        vfxCoin.SetActive(true);
+        Tweens.Cancel(nextBtn.Object);
+        Tweens.Scale(nextBtn.Object, 0, 0.2f).SetUnscaled().SetEase(Ease.InBack).OnComplete(() => nextBtn.Object.SetActive(false));
+        ring.Spin(posGolds, ShowResults);
+        this.StartDelayMethodRealTime(3, () =>
+        {
+            if (!skip)
+            {
+                GrowIn(tapToSkipBtn);
+            }
+        });
+    }
+
+    public void TapToSkip()
+    {
+        if (clickNextBtn && !skip)
+        {
+            ring.Skip(posGolds);
+            ShowResults();
+        }
+    }
+
+    void ShowResults()
+    {
+        if (!skip)
+        {
+            skip = true;
+            StartRoutine(Results());
+        }
+    }
+
+    /// <summary>What the smallest pack holds: more with every chapter.</summary>
+    public static int BaseGold(int order) => order / 3 * 10 + order * 70 + 670;
+
+    static int Base()
+    {
+        bool daily = GameDataManager.Instance!.playMode == PlayMode.DailyChallenge;
+        int stage = daily ? GameDataManager.LoginData.dataStage?.idStageCurrent ?? 0 : RunReport.StageId;
+        return BaseGold(RunReport.NumericalOrder(stage)) * (daily ? 2 : 1);
+    }
+
+    IEnumerator Results()
+    {
+        ring.Stop();
+        vfxCoin.SetActive(false);
+        tapToSkipBtn.Object.SetActive(false);
+        yield return Wait.RealSeconds(0.8f);
+        ShowStats.Object.SetActive(true);
+        Tweens.Value(ShowStats.Object, 0, 0.7058824f, 1, a => ShowStats.Alpha = a).SetUnscaled();
+        int worth = Base();
+        for (int k = 0; k < results.Length; k++)
+        {
+            results[k].Object.SetActive(false);
+            var frame = ring.bgSelects[k].Object;
+            if (k < Golds.Count)
+            {
+                results[k].Get<Element>()!.Place(540, 900 + (k - (Golds.Count - 1) / 2f) * CardPitch);
+                luckyTrainSelecteds[k].SetPosition(ring.Object.LocalPosition + frame.LocalPosition);
+                int amount = (2 * Golds[k] + 1) * worth;
+                allGoldReward += amount;
+                StartRoutine(Deliver(luckyTrainSelecteds[k], results[k], Golds[k], amount, 0.1f * k));
+            }
+            frame.SetActive(false);
+        }
+        yield return Wait.RealSeconds(0.1f * Golds.Count + 0.5f);
+        bool doubles = GameDataManager.Instance!.playMode == PlayMode.Normal && GameDataManager.GameSegmentSetting.X2GoldChest;
+        if (doubles)
+        {
+            GrowIn(AdsX2Btn);
+            GrowIn(nextNoAdsBtn);
+        }
+        else
+        {
+            GrowIn(remuseBtn);
+        }
+    }
+
+    /// <summary>A card flies from the ring to its place and opens there.</summary>
+    static IEnumerator Deliver(LuckyTrainSelected card, StatSkill result, int tier, int amount, float delay)
+    {
+        yield return Wait.RealSeconds(delay);
+        card.SetDataGold(tier);
+        Tweens.Scale(card.Object, 1.2f, 0.2f).SetUnscaled();
+        Tweens.MoveLocal(card.Object, result.Object.LocalPosition, 0.2f).SetUnscaled();
+        yield return Wait.RealSeconds(0.2f);
+        Tweens.Scale(card.Object, 0.5f, 0.2f).SetUnscaled();
+        yield return Wait.RealSeconds(0.2f);
+        card.Object.SetActive(false);
+        result.Object.LocalScale = Vector3.Zero;
+        result.StatGold(tier, amount);
+    }
+
+    void Double()
+    {
+        PellowTracking.Track_Client_Popup("Ads_X2_Reward_Gold_Chest", "click");
+        AdsManager.instance.OrNone()?.ShowRewardAds(() =>
+        {
+            if (Object.ActiveInHierarchy)
+            {
+                GameController.instance!.player.GetInChildren<PlayerGold>()?.GainGold(allGoldReward);
+                PellowTracking.Track_Client_Get_Ingame_Item("GoldChest", allGoldReward);
+                Hide();
+            }
+        }, Video, null);
+    }
+
+    public override void Hide()
+    {
+        if (!Object.ActiveInHierarchy)
+        {
+            return;
+        }
+        base.Hide();
+        AudioManager.Instance.PlayMusic(AIController.SharedInstance!.Player.isBossSpawning ? SoundName.Boss_BGM : SoundName.Stage_1_BGM);
+        PauseController.SharedInstance!.UnPause();
+    }
+}
+
+public sealed partial class GoldRollUI : ILayout
+{
+    const float CardPitch = 212;
+
+    void ILayout.Build()
+    {
+        this.Cover(0x000000, 0.7058824f);
+        this.Title(Texts.Of("roll_title_gold"), 540, 150, 900, 74);
+        ring = RollRing.Make(this, 540, 850, "-gold");
+        vfxCoin = ring.Group(500, 690, 0, 0, "Coins").Object;
+        vfxCoin.Add(new CoinShower());
+        nextBtn = this.Button(ButtonKind.Gold, Texts.Of("roll_spin"), 540, 1610, 520, 190);
+        tapToSkipBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_skip"), 540, 1610, 360, 130);
+        gamepadDefaultSelectable = nextBtn;
+        ShowStats = this.Cover(0x000000, 0);
+        results = [.. Enumerable.Range(0, 5).Select(i => StatSkill.Make(ShowStats, 540, 500 + i * CardPitch))];
+        luckyTrainSelecteds = [.. Enumerable.Range(0, 5).Select(_ => LuckyTrainSelected.Make(ShowStats))];
+        remuseBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1700, 480, 160);
+        AdsX2Btn = this.Button(ButtonKind.Gold, Texts.Of("roll_double"), 540, 1630, 480, 150);
+        AdsX2Btn.Image("ui/common/video", 70, 66, 64, 64);
+        nextNoAdsBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_no_thanks"), 540, 1790, 360, 110);
+    }
+}

@@ -1,0 +1,261 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>The player chooses a skill: after a level-up, or as a gift at the start.</summary>
+public sealed class PowerupMenuState : GameState
+{
+    const float PauseAfter = 0.1f;          // seconds of real time, as all here: the burst of the level-up starts to move
+    const float ShowsChoice = 0.5f, Fades = 0.4f, Shrinks = 0.25f, Immortal = 1.25f;
+    const string RefreshVideo = "Refesh_Ads_Skill_Video";
+
+    /// <summary>Shown now. Each time another list.</summary>
+    public List<SkillData>? powerupChoices;
+
+    /// <summary>Choices left in this level-up, with the one that is shown.</summary>
+    public int count;
+
+    /// <summary>The one refresh by video of this battle is used.</summary>
+    public bool firstTimeBattle;
+
+    bool checkClick, isOpen;
+
+    static GameSegmentABTestSetting? Flags => GameDataManager.GameSegmentSetting;
+    static PlayerController Player => AIController.SharedInstance!.Player;
+
+    public override void OnStarted()
+    {
+        count = owner.numberSkillPickOnLevelUp;
+        powerupMenu.refreshBtn.AddListener(OnFreeRefresh);
+        powerupMenu.refreshAdsBtn.AddListener(OnAdsRefresh);
+        powerupMenu.refreshBtn.Object.SetActive(HasFreeRefresh);
+        powerupMenu.oncePerBattle.Object.SetActive(Flags?.ReRollPerBattle == true);
+        owner.powerupRerollButton.OrNone()?.AddListener(OnReroll);
+    }
+
+    static bool HasFreeRefresh => GameDataManager.LoginData.evolve?.keyEvolve?.Contains(2) == true;
+
+    public override void Enter()
+    {
+        base.Enter();
+        isOpen = false;
+        this.StartDelayMethodRealTime(PauseAfter, pauseController.Pause);
+        StartRoutine(OpenNextFrame());
+        Sound.SetLowPassFilter(true);
+        Player.IsShowTutorialBox = false;
+    }
+
+    public override void Exit()
+    {
+        base.Exit();
+        Sound.SetLowPassFilter(false);
+    }
+
+    IEnumerator OpenNextFrame()
+    {
+        yield return null;
+        owner.OpenModal(PlayLevelUpAnimation);
+    }
+
+    void PlayLevelUpAnimation()
+    {
+        Sound.PlaySound(SoundName.Popup_Show);
+        isOpen = true;
+        GeneratePowerups(false);
+        owner.powerupMenuPanel.Show();
+        owner.powerupRerollButton.OrNone()?.Object.SetActive(SkillGenerator.CanReroll && !HasFreeRefresh);
+        powerupMenu.ConfirmEvent -= OnConfirm;
+        powerupMenu.ConfirmEvent += OnConfirm;
+    }
+
+    // ---- what is offered ----
+
+    public void GeneratePowerups(bool ClickRefesh)
+    {
+        powerupChoices = skillGenerator.GetRandom(owner.numPowerupChoices, ClickRefesh);
+        if (powerupChoices.Count == 0)
+        {
+            // The menu can only be left by a choice.
+            powerupChoices = [.. skillGenerator.Records.rewardSkills.Take(1)];
+        }
+        powerupMenu.ShowChoices(powerupChoices, owner.numPowerupChoices, Recommended(powerupChoices));
+        powerupMenu.refreshAdsBtn.Object.SetActive(CheckShowRefeshAds());
+    }
+
+    /// <summary>On the scripted first stage one choice is marked: the index, or -1.</summary>
+    int Recommended(List<SkillData> choices)
+    {
+        var table = GameDataManager.Instance!.skillPriority?.data;
+        if (GameDataManager.segmentID is not (1001 or 1002) || SelectedMap.Stage?.stageID != 1000000
+            || GameDataManager.Instance.playMode != PlayMode.Normal || table is null)
+        {
+            return -1;
+        }
+        int best = -1, lowest = 10;
+        for (int i = 0; i < choices.Count; i++)
+        {
+            var choice = choices[i];
+            bool counts = choice is ActiveSkill || choice is PassiveEffects && !skillGenerator.skillSelecteds.Contains(choice);
+            foreach (var entry in table)
+            {
+                if (counts && entry.skill == choice.id && entry.priority < lowest)
+                {
+                    (best, lowest) = (i, entry.priority);
+                }
+            }
+        }
+        return best;
+    }
+
+    /// <summary>Whether another choice can be had for a video. Asking forgets the last press of its button.</summary>
+    public bool CheckShowRefeshAds()
+    {
+        bool clicked = checkClick;
+        checkClick = false;
+        return Flags is { } flags
+            && !powerupMenu.refreshBtn.Object.ActiveInHierarchy
+            && GameDataManager.LoginData.tutorialStep >= TutorialStep.TargetEvolveTab
+            && (flags.ReRollPerBattle && !firstTimeBattle || flags.ReRollPerLevel && !clicked || flags.ReRollNoLimit);
+    }
+
+    void OnFreeRefresh()
+    {
+        var before = powerupChoices!;
+        RefreshSkill();
+        PellowTracking.Track_Client_Refresh_Skill("reroll_free", "free", before, powerupChoices!);
+    }
+
+    public void RefreshSkill()
+    {
+        if (!isOpen)
+        {
+            return; // a video that ended after the choice
+        }
+        // The first choices offer weapons only; a refresh must not use one of them up.
+        skillGenerator.numActiveSelect--;
+        GeneratePowerups(true);
+        powerupMenu.Deal();
+        powerupMenu.refreshBtn.Object.SetActive(false);
+        owner.powerupRerollButton.OrNone()?.Object.SetActive(false);
+        SkillGenerator.CanReroll = false;
+    }
+
+    void OnAdsRefresh()
+    {
+        if (checkClick)
+        {
+            return;
+        }
+        checkClick = true;
+        powerupMenu.refreshAdsBtn.Object.SetActive(false);
+        var before = powerupChoices!;
+        AdsManager.instance.OrNone()?.ShowRewardAds(() =>
+        {
+            firstTimeBattle = true;
+            RefreshSkill();
+            PellowTracking.Track_Client_Refresh_Skill("reroll_ads", "video_ad", before, powerupChoices!);
+        }, RefreshVideo, null);
+    }
+
+    public void OnReroll()
+    {
+        var before = powerupChoices!;
+        GeneratePowerups(false);
+        powerupMenu.Deal();
+        owner.powerupRerollButton.OrNone()?.Object.SetActive(false);
+        if (Input.HasPad)
+        {
+            owner.powerupMenuPanel.SelectDefault();
+        }
+        SkillGenerator.CanReroll = false;
+        PellowTracking.Track_Client_Refresh_Skill("reroll_free", "free", before, powerupChoices!);
+    }
+
+    // ---- the choice ----
+
+    void OnConfirm(object? sender, SkillData? skill)
+    {
+        if (skill is null || !isOpen)
+        {
+            return;
+        }
+        isOpen = false;
+        Sound.PlaySound(SoundName.Button_Click);
+        StartRoutine(EndLevelUpAnimationCR());
+        skill.currentLevel++;
+        skill.ApplyAndNotify(player);
+        Take(skill);
+    }
+
+    void Take(SkillData skill)
+    {
+        switch (skill)
+        {
+            case RewardSkill { id: 1101 }:
+                float healed = playerHealth.maxHP * 0.3f;
+                playerHealth.HPChange((int)healed, Color.Transparent);
+                Arena.HealNumber(healed, player.Position2);
+                break;
+            case RewardSkill { id: 1100 }:
+                playerGold.GainGold(50);
+                this.PostNotification(GoldPickup.GoldPickupEvent);
+                break;
+            case RewardSkill:
+                break;
+            case EvoSkill evolution:
+                skillGenerator.TakeEvolution(evolution);
+                break;
+            default:
+                skillGenerator.AddTotalDamageSkill(skill.id);
+                if (!skillGenerator.skillSelecteds.Contains(skill))
+                {
+                    skillGenerator.skillSelecteds.Add(skill);
+                }
+                break;
+        }
+        PellowTracking.Track_Client_LevelUp_InGame(skillGenerator.skillSelecteds);
+    }
+
+    IEnumerator EndLevelUpAnimationCR()
+    {
+        powerupMenu.ConfirmEvent -= OnConfirm;
+        owner.powerupRerollButton.OrNone()?.Object.SetActive(false);
+        powerupMenu.refreshAdsBtn.Object.SetActive(false);
+        yield return Wait.RealSeconds(ShowsChoice);
+
+        var tween = powerupMenu.tween;
+        Tweens.Value(tween.plate.Object, 1, 0, Fades, a => tween.plate.Alpha = a).SetUnscaled();
+        Tweens.Scale(tween.choiceGroup, 0, Shrinks).SetUnscaled().SetEase(Ease.InBack).OnComplete(OnMenuClosed);
+        Player.isImmortal = true;
+        yield return Wait.RealSeconds(Immortal);
+        Player.isImmortal = false;
+    }
+
+    void OnMenuClosed()
+    {
+        owner.powerupMenuPanel.Hide();
+        bool another = owner.ModalClosed();
+        if (count >= 2)
+        {
+            count--;
+            pauseController.Pause();
+            StartRoutine(OpenNextFrame());
+            Sound.SetLowPassFilter(true);
+            return;
+        }
+        if (!another)
+        {
+            pauseController.UnPause();
+        }
+        count = owner.numberSkillPickOnLevelUp;
+        if (owner.IsLost)
+        {
+            owner.ChangeState<PlayerDeadState>();
+        }
+        else
+        {
+            owner.ChangeState<CombatState>();
+        }
+        playerXP.CheckLevelUp();
+    }
+}

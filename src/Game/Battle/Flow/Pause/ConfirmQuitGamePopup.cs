@@ -1,0 +1,46 @@
+namespace AshBastion.Game;
+
+/// <summary>Asks once more before the run is given up.</summary>
+public sealed partial class ConfirmQuitGamePopup : Panel
+{
+    public Button _confirmButton = null!;
+
+    public void SetUp() => _confirmButton.AddListener(ConfirmButtonListener);
+
+    public void ConfirmButtonListener()
+    {
+        var game = GameController.instance!;
+        Hide();
+        SaveSystem.data.countContinue = 0;
+        SaveSystem.Save();
+        RunReport.Surrender();
+        game.loadingPanel.Show();
+        PauseController.SharedInstance!.UnPause();
+        PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.GAME_FINISH);
+        AnalyticsTracking.Track_Stage_End(SelectedMap.Stage!, "surender", SkillGenerator.Instance!.skillSelecteds);
+        Scenes.LoadAsync("TitleScreen");
+        GamePerformanceManager.LoadScene(1, 0);
+    }
+}
+
+public sealed partial class ConfirmQuitGamePopup : ILayout
+{
+    void ILayout.Build()
+    {
+        var box = this.Popup(Texts.Of("surrender_title"), 860, 860, out closeButton);
+        box.Puppet("ui/battle/surrender", 430, 270, 300, 300).Object.Add<WavingFlag>();
+        box.Paragraph(Texts.Of("surrender_text"), 430, 520, 700, 170, 38);
+        defaultCloseBtn = box.Button(ButtonKind.Blue, Texts.Of("surrender_stay"), 240, 720, 340, 126);
+        _confirmButton = box.Button(ButtonKind.Red, Texts.Of("pause_surrender"), 620, 720, 340, 126);
+    }
+
+    sealed class WavingFlag : Component
+    {
+        public override void FrameTick()
+        {
+            var flag = Get<Puppet>()!["flag"];
+            flag.Turn = 5 * MathF.Sin((float)Time.Real * 3);
+            flag.Scale = new Vector2(1 + 0.05f * MathF.Sin((float)Time.Real * 5), 1);
+        }
+    }
+}

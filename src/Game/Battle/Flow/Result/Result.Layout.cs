@@ -1,0 +1,166 @@
+namespace AshBastion.Game;
+
+/// <summary>How both result screens are built: an emblem, what was reached, what it gave, and the way home.</summary>
+static class ResultLayout
+{
+    public static Panel Defeat(Canvas canvas, GameController game)
+    {
+        var panel = canvas.Panel<ResultPanel>();
+        var popup = new DefeatPopup();
+        var content = Common(panel, popup, "end_defeat", "ui/battle/defeat", out var facts);
+        content.Object.Add<DefeatEmblem>().picture = content.GetInChildren<Puppet>(true)!;
+
+        popup.textFloorProgress = facts.Title("", 450, 48, 760, 46).Colour(Kit.NumberText);
+        var best = facts.Group(450, 104, 760, 50, "Best");
+        best.Caption(Texts.Of("end_best"), 250, 25, 240, 32).Colour(Kit.QuietText);
+        popup.bestTimeRecordTxt = best.Title("", 500, 25, 220, 36);
+        popup.nexTimeRecordTxt = facts.Title("", 190, 176, 240, 48);
+        popup.newRecord = facts.Image("ui/battle/new-record", 800, 70, 150, 150).Object;
+        popup.timeTrailText = popup.trialPanel.Children[0].Title("", 300, 470, 400, 56);
+        panel.Object.Add(popup);
+        game.retryRunButton = popup.confirmBtn;
+        game.noThanksD = popup.noThanksBtn;
+        game.piggyDeBtn = Piggy(panel);
+        return panel;
+    }
+
+    public static Panel Victory(Canvas canvas, GameController game)
+    {
+        var panel = canvas.Panel<ResultPanel>();
+        panel.Object.Add<Confetti>();
+        var popup = new VictoryPopup();
+        var content = Common(panel, popup, "end_victory", "ui/battle/victory", out var facts);
+        content.Object.Add<VictoryEmblem>().picture = content.GetInChildren<Puppet>(true)!;
+        facts.Title(Texts.Of("battle_floor_cleared"), 450, 70, 760, 50).Colour(Kit.NumberText);
+        panel.Object.Add(popup);
+        game.retrySurvivalButton = popup.confirmBtn;
+        game.noThanksV = popup.noThanksBtn;
+        game.piggyVicBtn = Piggy(panel);
+        return panel;
+    }
+
+    /// <summary>Seen once the piggy bank is known, and something is in it.</summary>
+    static Button Piggy(Panel panel)
+    {
+        var tile = panel.Tile("ui/common/icon-piggy", "", 950, 1730, size: 120);
+        tile.Object.SetActive(GameDataManager.LoginData.tutorialStep >= TutorialStep.UnlockGrowFund
+            && GameDataManager.Instance.OrNone()?.playMode == PlayMode.Normal
+            && GameDataManager.PiggyBankUserResponse is not null && Preferences.GetInt("UNLOCK_ALL_PIGGY_BANK") == 0);
+        return tile;
+    }
+
+    /// <summary>What both have. The pieces of the main panel come in one after the other, in this order.</summary>
+    static Element Common(Panel panel, ResultPopup popup, string title, string emblem, out Image facts)
+    {
+        var main = panel.Layer("Main");
+        popup.mainPanel = main.Object;
+        var head = main.Group(540, 400, 1080, 600, "Head");
+        head.Puppet(emblem, 540, 260);
+        head.Ribbon(Texts.Of(title), 540, 520, 800, 84);
+        popup.chapterTxt = main.Title("", 540, 760, 900, 52);
+
+        facts = main.Inset(540, 910, 900, 230);
+        facts.Image("ui/common/kills", 330, 176, 70, 70);
+        popup.numberEnemyKilledTxt = facts.Title("0", 440, 176, 140, 42).Left();
+        facts.Image("ui/common/coin", 610, 176, 70, 70);
+        popup.goldTxt = facts.Title("0", 730, 176, 160, 42).Left();
+
+        var rewards = main.Group(540, 1245, 960, 400, "Rewards");
+        for (int i = 0; i < 10; i++)
+        {
+            popup._items.Add(rewards.Item(96 + 192 * (i % 5), 96 + 200 * (i / 5), 180));
+        }
+
+        var trial = panel.Layer("Trial");
+        popup.trialPanel = trial.Object;
+        var card = trial.Group(540, 760, 900, 1000, "Result");
+        card.Ribbon(Texts.Of(title), 450, 60, 800, 84);
+        popup.iconTrial = card.Image("IconBossTrial/1", 450, 290, 300, 300);
+        popup.chapterTrialText = card.Title("", 450, 600, 800, 56);
+        card.Image("ui/common/kills", 380, 700, 80, 80);
+        popup.numberEnemyKilledText = card.Title("0", 530, 700, 180, 50).Left();
+
+        popup.smcPopup = panel.Group(540, 1500, 900, 110, "Card").Object;
+        popup.smcBtn = popup.smcPopup.Button(ButtonKind.Blue, Texts.Of("card_super"), 450, 55, 620, 100);
+
+        popup.randomReward = panel.Group(540, 1500, 0, 0, "Bonus").Object;
+        popup.randomReward.Image("ui/battle/bonus-arrow", -385, -90, 80, 112);
+        popup.randomReward.Image("ui/battle/bonus-bands", 0, 0, 810, 128);
+        foreach (var (x, text) in new[] { (-307f, "x1.3"), (-152f, "x2"), (0f, "x2.5"), (152f, "x2"), (307f, "x1.3") })
+        {
+            popup.randomReward.Title(text, x, 0, 130, 40);
+        }
+        popup.archivementBtn = panel.IconButton(ButtonKind.Blue, "ui/common/upgrade", 130, 1730, 130);
+        popup.confirmBtn = panel.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1730, 560, 190);
+        popup.x2RewardBtn = panel.Button(ButtonKind.Green, Texts.Of("end_more_loot"), 540, 1660, 560, 160);
+        popup.x2RewardBtn.Image("ui/common/video", 74, 68, 72, 72);
+        popup.noThanksBtn = panel.Button(ButtonKind.Blue, Texts.Of("btn_no_thanks"), 540, 1830, 380, 110);
+        panel.gamepadDefaultSelectable = popup.confirmBtn;
+        return head;
+    }
+}
+
+/// <summary>Paper that rains on the winner.</summary>
+public sealed class Confetti : Component
+{
+    const int Pieces = 46;
+
+    readonly (Image Picture, Vector2 Speed, float Spin, float Phase)[] pieces = new (Image, Vector2, float, float)[Pieces];
+
+    public override void OnActivated()
+    {
+        for (int i = 0; i < Pieces; i++)
+        {
+            var picture = pieces[i].Picture ?? Object.Image($"ui/common/confetti-{i % 6 + 1}", 0, 0, 44, 44);
+            picture.Element.Place(Rng.Range(0f, Canvas.Width), Rng.Range(-1900f, -40f));
+            pieces[i] = (picture, new Vector2(Rng.Range(-40f, 40f), -Rng.Range(260f, 460f)), Rng.Range(-240f, 240f), Rng.Range(0f, 6f));
+        }
+    }
+
+    public override void FrameTick()
+    {
+        float t = (float)Time.Real;
+        foreach (var (picture, speed, spin, phase) in pieces)
+        {
+            var o = picture.Object;
+            o.LocalPosition += new Vector3(speed.X + 60 * MathF.Sin(t * 2 + phase), speed.Y, 0) * Time.UnscaledDelta;
+            o.LocalRotation += spin * Time.UnscaledDelta;
+            o.LocalScale = new Vector3(1, MathF.Cos(t * 5 + phase), 1);
+            if (o.LocalPosition.Y < -Canvas.Height / 2 - 60)
+            {
+                o.LocalPosition = new Vector3(Rng.Range(-540f, 540f), Canvas.Height / 2 + 60, 0);
+            }
+        }
+    }
+}
+
+sealed class VictoryEmblem : Component
+{
+    public Puppet picture = null!;
+
+    public override void FrameTick()
+    {
+        float t = (float)Time.Real, beat = MathF.Sin(t * 3);
+        picture["rays"].Turn = t * 10;
+        picture["wing-left"].Turn = 5 * beat;
+        picture["wing-right"].Turn = -5 * beat;
+        picture["crest"].Scale = new Vector2(1 + 0.02f * beat);
+        picture["hat"].Turn = 3 * MathF.Sin(t * 2.1f);
+        picture["hat"].Move = new Vector2(0, 8 * MathF.Abs(beat));
+    }
+}
+
+sealed class DefeatEmblem : Component
+{
+    public Puppet picture = null!;
+
+    public override void FrameTick()
+    {
+        float t = (float)Time.Real;
+        picture["cloud"].Move = new Vector2(14 * MathF.Sin(t * 0.7f), 0);
+        picture["rain"].Move = new Vector2(14 * MathF.Sin(t * 0.7f), -t * 260 % 36);
+        picture["half-left"].Turn = 1.5f * MathF.Sin(t * 1.3f);
+        picture["half-right"].Turn = -1.5f * MathF.Sin(t * 1.1f);
+        picture["hat"].Turn = 2 * MathF.Sin(t * 1.6f);
+    }
+}

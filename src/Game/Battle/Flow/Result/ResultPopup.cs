@@ -1,0 +1,270 @@
+namespace AshBastion.Game;
+
+/// <summary>What both result screens do: come in piece by piece, show rewards, and raise them for a video.</summary>
+public abstract class ResultPopup : UITweener
+{
+    const float Step = 0.25f;               // seconds a piece takes to come in
+    const float SlideFrom = 300;            // canvas units
+    const string BonusVideo = "X2_REWARD_END_STAGE";
+
+    public Button archivementBtn = null!, confirmBtn = null!, x2RewardBtn = null!, noThanksBtn = null!, smcBtn = null!;
+    public SceneObject smcPopup = null!, mainPanel = null!, trialPanel = null!;
+    public Label chapterTxt = null!, numberEnemyKilledTxt = null!, goldTxt = null!;
+    public Label chapterTrialText = null!, numberEnemyKilledText = null!;
+    public Image iconTrial = null!;
+    public List<BasicItem> _items = [];
+
+    /// <summary>The bonus bands; the first child is the arrow over them.</summary>
+    public SceneObject randomReward = null!;
+
+    readonly BonusReward bonusReward = new() { md5 = "", item_list = [] };
+    Tween? tweenArrow;
+    Vector3 localArchivement;
+
+    protected static GameController Game => GameController.instance!;
+    protected static PlayMode Mode => GameDataManager.Instance!.playMode;
+    static GameSegmentABTestSetting Flags => GameDataManager.GameSegmentSetting;
+
+    static bool OffersBonus => Mode == PlayMode.Normal && (Flags.X2Reward || Flags.XRandomReward)
+        && GameDataManager.LoginData.tutorialStep >= TutorialStep.TargetEvolveTab;
+
+    public override void OnCreated()
+    {
+        mainPanel.LocalScale = trialPanel.LocalScale = Vector3.Zero;
+        foreach (var piece in mainPanel.Children.Concat(trialPanel.Children))
+        {
+            piece.LocalScale = Vector3.Zero;
+        }
+        localArchivement = archivementBtn.Object.LocalPosition;
+        archivementBtn.Object.LocalPosition -= new Vector3(SlideFrom, 0, 0);
+        confirmBtn.Object.LocalScale = x2RewardBtn.Object.LocalScale = noThanksBtn.Object.LocalScale = randomReward.LocalScale = Vector3.Zero;
+        archivementBtn.AddListener(() => Game.totalDamagePopup.Show());
+        x2RewardBtn.AddListener(OnBonus);
+        smcBtn.AddListener(() => Game.superMonthlyCardPopup.OrNone()?.Show());
+        ChooseBonus();
+    }
+
+    void ChooseBonus()
+    {
+        bool arrow = OffersBonus && !Flags.X2Reward;
+        confirmBtn.Object.SetActive(!OffersBonus);
+        x2RewardBtn.Object.SetActive(OffersBonus);
+        noThanksBtn.Object.SetActive(OffersBonus);
+        randomReward.SetActive(arrow);
+        bonusReward.bonus_value = OffersBonus && Flags.X2Reward ? 2 : 0;
+        if (arrow)
+        {
+            tweenArrow = Tweens.MoveLocalX(randomReward.Children[0], 385, 2.5f).SetEase(Ease.Linear).SetUnscaled().SetLoops(-1, backAndForth: true);
+        }
+    }
+
+    /// <summary>The nearer to the middle the arrow stands, the more.</summary>
+    public static float BonusAt(float x) => MathF.Abs(x) switch
+    {
+        > 230 => 1.3f,
+        > 75 => 2,
+        _ => 2.5f,
+    };
+
+    void OnBonus()
+    {
+        if (tweenArrow is not null)
+        {
+            tweenArrow.Cancel();
+            bonusReward.bonus_value = BonusAt(randomReward.Children[0].LocalPosition.X);
+        }
+        if (bonusReward.bonus_value == 0)
+        {
+            return;
+        }
+        AdsManager.instance.OrNone()?.ShowRewardAds(() => Protocol_Set.Protocol_PostEndMainStageBonus_Request(bonusReward, reply =>
+        {
+            if (!this.Alive())
+            {
+                return;
+            }
+            confirmBtn.Object.SetActive(true);
+            confirmBtn.Object.LocalScale = Vector3.One;
+            x2RewardBtn.Object.SetActive(false);
+            noThanksBtn.Object.SetActive(false);
+            randomReward.SetActive(false);
+            ShowRewardUI(reply);
+        }, null), BonusVideo, null);
+    }
+
+    // ---- what it says ----
+
+    protected void ShowRun()
+    {
+        bool trial = Mode == PlayMode.Trials;
+        mainPanel.SetActive(!trial);
+        trialPanel.SetActive(trial);
+        int order = RunReport.NumericalOrder(RunReport.StageId), kills = MapInitializer.instance!.enemyKilled;
+        chapterTxt.Text = Mode switch
+        {
+            PlayMode.DailyChallenge => "Daily Challenge",
+            PlayMode.GoldMine => "",
+            _ => "Chapter " + order,
+        };
+        numberEnemyKilledTxt.Text = numberEnemyKilledText.Text = Kit.Number(kills);
+        goldTxt.Text = Kit.Number(Game.playerGold.Gold);
+        chapterTrialText.Text = "Chapter " + order;
+        if (trial)
+        {
+            iconTrial.Sprite = ArtLibrary.Find($"IconBossTrial/{GameDataManager.Instance!.trialsRequestData?.difficultyLevel}");
+        }
+        smcPopup.SetActive(GameController.isShowSMC());
+        foreach (var cell in _items)
+        {
+            cell.Object.SetActive(false);
+        }
+    }
+
+    public void ShowRewardUI(EndGamePlayDataResponse response)
+    {
+        if (!this.Alive() || response.data is not { } data)
+        {
+            return; // the player has left
+        }
+        bonusReward.md5 = data.md5;
+        bonusReward.item_list = data.listItemReward ?? [];
+        ShowCells(bonusReward.item_list);
+    }
+
+    /// <summary>All that the gold mine gives is what was picked up.</summary>
+    protected void ShowGoldReward()
+    {
+        if (this.Alive())
+        {
+            ShowCells([new BaseRewardData { type = ResourceType.Gold, value = Game.playerGold.Gold }]);
+        }
+    }
+
+    void ShowCells(List<BaseRewardData> rewards)
+    {
+        AudioManager.Instance.PlaySound(SoundName.Show_Reward);
+        for (int i = 0; i < _items.Count; i++)
+        {
+            bool used = i < rewards.Count;
+            _items[i].Object.SetActive(used);
+            if (used)
+            {
+                _items[i].SetData(rewards[i], true, null, i, TaskStatus.None, false);
+                var cell = _items[i].Object;
+                cell.LocalScale = Vector3.Zero;
+                Tweens.Scale(cell, 1, 0.25f).SetDelay(0.08f * i).SetEase(Ease.OutBack).SetUnscaled();
+            }
+        }
+    }
+
+    // ---- how it comes in ----
+
+    protected void PlayAnim()
+    {
+        var target = Mode == PlayMode.Trials ? trialPanel : mainPanel;
+        var all = Tweens.Sequence(Object).SetUnscaled();
+        all.Append(Tweens.Scale(target, 1, Step));
+        foreach (var piece in target.Children)
+        {
+            all.Append(Tweens.Scale(piece, 1, Step).SetEase(Ease.OutBack));
+        }
+        all.Append(Tweens.Scale(confirmBtn.Object, 1, Step).SetEase(Ease.OutBack));
+        all.Append(Tweens.MoveLocal(archivementBtn.Object, localArchivement, Step).SetEase(Ease.OutQuad));
+        if (OffersBonus)
+        {
+            Tweens.Scale(randomReward, 1, Step).SetDelay(1.8f).SetUnscaled();
+            Tweens.Scale(x2RewardBtn.Object, 1, Step).SetDelay(2).SetEase(Ease.OutBack).SetUnscaled();
+            Tweens.Scale(noThanksBtn.Object, 1, Step).SetDelay(2.2f).SetUnscaled();
+        }
+    }
+
+    public override void Hide() { }
+
+    public override void SetOff() { }
+}
+
+/// <summary>The run is lost.</summary>
+public sealed class DefeatPopup : ResultPopup
+{
+    const string SecondsSurvived = "TIME_END_STAGE";
+
+    public Label nexTimeRecordTxt = null!, bestTimeRecordTxt = null!, textFloorProgress = null!, timeTrailText = null!;
+    public SceneObject newRecord = null!;
+
+    static GameTimer Clock => GameTimer.SharedInstance!;
+
+    public override void Show()
+    {
+        var progress = GameDataManager.LoginData.dataStage;
+        int floor = RunReport.FloorReached, stage = RunReport.StageId;
+        int best = Math.Max((int)(progress?.timeSurvived ?? 0), floor);
+        if (stage > 1000000 && Mode == PlayMode.Normal)
+        {
+            Preferences.SetInt(SecondsSurvived, (int)Clock.timer);
+        }
+        SaveSystem.data.bestTime = Math.Max(SaveSystem.data.bestTime, Clock.timer);
+        SaveSystem.data.countContinue = 0;
+        SaveSystem.Save();
+
+        ShowRun();
+        bool newest = stage == progress?.idStageCurrent && !progress.endStage;
+        newRecord.SetActive(Mode == PlayMode.Normal && newest && progress!.timeSurvived < floor);
+        textFloorProgress.Text = "Stage " + (Game.stageProgress.OrNone()?.GetCurrentProgress() ?? "");
+        textFloorProgress.Object.SetActive(Mode == PlayMode.Normal);
+        nexTimeRecordTxt.Text = timeTrailText.Text = Clock.TimeToString();
+        bestTimeRecordTxt.Text = BestRecord(newest, best);
+        bestTimeRecordTxt.Object.Parent!.SetActive(Mode is PlayMode.Normal or PlayMode.DailyChallenge);
+        PlayAnim();
+
+        PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.GAME_FINISH);
+        AnalyticsTracking.Track_Stage_End(SelectedMap.Stage!, "lose", SkillGenerator.Instance!.skillSelecteds);
+        GameDataManager.Instance!.isDefeat = StateStatus.Defeat;
+        RunReport.Defeat(Mode, ShowRewardUI, ShowGoldReward);
+    }
+
+    static string BestRecord(bool newest, int best)
+    {
+        switch (Mode)
+        {
+            case PlayMode.Normal:
+                return newest ? $"{best}/{SelectedMap.Stage!.GetTotalFloor() - 1}" : "Cleared";
+            case PlayMode.DailyChallenge:
+                var today = GameDataManager.dailyChallengeData;
+                return SaveSystem.data.dailychallengeCleared.Contains(today?.stage_id ?? 0)
+                    ? "Cleared"
+                    : Clock.TimeToString(Math.Max(Clock.dailyChallengeTimer, today?.time_survived ?? 0));
+            default:
+                return "";
+        }
+    }
+}
+
+/// <summary>The stage is won.</summary>
+public sealed class VictoryPopup : ResultPopup
+{
+    const string NewStage = "ShowUnlockNewStage"; // the lobby announces it; -1 for none
+
+    public override void Show()
+    {
+        PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.GAME_FINISH);
+        AnalyticsTracking.Track_Stage_End(SelectedMap.Stage!, "won", SkillGenerator.Instance!.skillSelecteds);
+        int stage = RunReport.StageId;
+        bool newest = stage == GameDataManager.LoginData.dataStage?.idStageCurrent;
+        Preferences.SetInt(NewStage, newest ? stage + 1 : -1);
+        if (newest)
+        {
+            GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.STAGE_REACH] = stage + 1;
+        }
+        var save = SaveSystem.data;
+        if (Mode == PlayMode.DailyChallenge && GameDataManager.dailyChallengeData is { } today && !save.dailychallengeCleared.Contains(today.stage_id))
+        {
+            save.dailychallengeCleared.Add(today.stage_id);
+        }
+        save.countContinue = 0;
+        SaveSystem.Save();
+
+        ShowRun();
+        PlayAnim();
+        RunReport.Victory(Mode, ShowRewardUI, ShowGoldReward);
+    }
+}

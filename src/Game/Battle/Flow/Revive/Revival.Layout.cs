@@ -1,0 +1,53 @@
+namespace AshBastion.Game;
+
+/// <summary>The hand that comes out of the ground and reaches for the hat.</summary>
+public sealed class RevivalHero : Component
+{
+    public Puppet picture = null!;
+
+    public static void Add(EngineObject parent, float x, float y)
+    {
+        var puppet = parent.Puppet("ui/battle/revive", x, y);
+        puppet.Object.Add(new RevivalHero { picture = puppet });
+    }
+
+    public override void FrameTick()
+    {
+        float t = (float)Time.Real;
+        picture["hand"].Turn = 4 * MathF.Sin(t * 2.4f);
+        picture["hand"].Move = new Vector2(0, 6 * MathF.Sin(t * 3.1f));
+        picture["hat"].Turn = 3 * MathF.Sin(t * 1.7f);
+        picture["embers"].Move = new Vector2(0, t * 30 % 40);
+        picture["embers"].Alpha = 1 - t * 30 % 40 / 40;
+    }
+}
+
+public sealed partial class RevivalSuperMonthlyCardUI : ILayout
+{
+    void ILayout.Build()
+    {
+        var box = this.Popup(Texts.Of("card_super"), 900, 1180, out closeBtn);
+        RevivalHero.Add(box, 450, 330);
+
+        var free = box.Group(450, 840, 820, 560, "Free");
+        free.Title(Texts.Of("revive_free_left"), 410, 90, 700, 46).Colour(Kit.QuietText);
+        reviveText = free.Title("", 410, 200, 300, 120).Colour(Kit.NumberText);
+        reviveBtn = free.Button(ButtonKind.Gold, Texts.Of("revive_button"), 410, 400, 560, 180);
+        reviveSMC = free.Object;
+
+        var buy = box.Group(450, 840, 820, 560, "Card");
+        buy.Paragraph(Texts.Of("end_card_offer"), 410, 70, 720, 110, 36);
+        instantText = Gift(buy, "card_at_once", 180);
+        dailyText = Gift(buy, "card_every_day", 270);
+        buyBtn = buy.Button(ButtonKind.Green, "", 410, 430, 560, 170);
+        priceText = buyBtn.Title("", 280, 76, 460, 62);
+        buySMC = buy.Object;
+
+        static Label Gift(Element parent, string text, float y)
+        {
+            parent.Caption(Texts.Of(text), 230, y, 380, 36).Left();
+            parent.Image("Currency/1", 510, y, 76, 76).KeepsProportions = true;
+            return parent.Title("", 650, y, 180, 46).Left();
+        }
+    }
+}

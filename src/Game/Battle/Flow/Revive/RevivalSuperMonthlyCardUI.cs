@@ -1,0 +1,99 @@
+namespace AshBastion.Game;
+
+/// <summary>The free revive of those who own the super monthly card; the card itself for the others.</summary>
+public sealed partial class RevivalSuperMonthlyCardUI : Panel
+{
+    const int FreeRevives = 2;
+    const string Name = "respawn_super_monthly_card";
+
+    public SceneObject buySMC = null!, reviveSMC = null!;
+    public Label instantText = null!, dailyText = null!, priceText = null!, reviveText = null!;
+    public Button buyBtn = null!, reviveBtn = null!, closeBtn = null!;
+
+    static GameController Game => GameController.instance!;
+    static IAPMonthlyCardData? Card => GameDataManager.MonthlyCard?.ElementAtOrDefault(1);
+
+    public override void OnStarted()
+    {
+        buyBtn.AddListener(BuyMonthyCard);
+        reviveBtn.AddListener(Revival);
+        closeBtn.AddListener(CloseRevive);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        bool owned = Game.numberRevivalFree > 0 || Card is null || GameDataManager.LoginData.subscriptions?.Exists(s => s.packID == Card.packID) == true;
+        buySMC.SetActive(!owned);
+        reviveSMC.SetActive(owned);
+        reviveText.Text = Game.numberRevivalFree.ToString();
+        if (Card is { } card)
+        {
+            instantText.Text = "x " + card.itemList?.FirstOrDefault()?.value;
+            dailyText.Text = "x " + card.dailyReward?.FirstOrDefault()?.value;
+            priceText.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(card.packID) ?? "";
+        }
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        PellowTracking.Track_Client_Popup(Name, "close");
+    }
+
+    public void CloseRevive()
+    {
+        Hide();
+        PellowTracking.Track_Client_Popup(Name, "click");
+        PauseController.SharedInstance!.UnPause();
+        SaveSystem.data.countRevival = 0;
+        Game.ChangeState<PlayerDeadState>();
+    }
+
+    public void Revival()
+    {
+        if (Game.numberRevivalFree <= 0)
+        {
+            return;
+        }
+        Hide();
+        PellowTracking.Track_Client_Popup("Revival_Free", "click");
+        PellowTracking.Track_Client_Respawn("super_monthly_card", 0, 0);
+        PellowTracking.Track_Client_Popup(Name, "click");
+        Game.numberRevivalFree--;
+        BackToLife.Run(false);
+    }
+
+    public void BuyMonthyCard()
+    {
+        if (Card is not { } card || IAPManager.instance.OrNone() is not { } store)
+        {
+            return;
+        }
+        PellowTracking.Track_Client_Popup(Name, "click");
+        PellowTracking.Track_Client_Click_Item("RevivePopUp", card.packID.ToString(), "", 0, card.price?.priceType ?? "", card.price?.value ?? 0);
+        Game.loadingPanel.typeLoading = LoadingScenePanel.Purchase;
+        Game.loadingPanel.Show();
+        store.BuyProduct(card.packID, (bought, message) =>
+        {
+            PellowTracking.Track_Client_IAP_Transaction(card.packID.ToString(), "", 0, 0, bought ? "success" : "fail", "", bought ? "" : message);
+            if (bought)
+            {
+                Protocol_Set.Protocol_BuyMonthlyCard_Request(card.packID, ReloadData, () => Game.loadingPanel.Hide());
+                return;
+            }
+            Game.loadingPanel.Hide();
+            Log.Error("Purchase Fail:" + message);
+        });
+    }
+
+    public void ReloadData(MonthlyCardRewardResponse reply)
+    {
+        Game.numberRevivalFree = FreeRevives;
+        GameDataManager.LoginData.subscriptions = GameDataManager.MonthlyCard = reply.data.monthlyCardData;
+        GameDataManager.LoginData.gem = reply.data.user.gem;
+        GameDataManager.LoginData.skipADS = reply.data.user.skipAds;
+        Game.loadingPanel.Hide();
+        Show();
+    }
+}

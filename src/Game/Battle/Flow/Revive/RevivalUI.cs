@@ -1,0 +1,208 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>The way back to life for tokens, gems or a video. Each offer of a battle costs twice the one before.</summary>
+public sealed class RevivalUI : UITweener
+{
+    public static int GEM_VALUE_REVIVAL = 80;
+
+    const int Countdown = 10; // it only urges: the offer stays
+
+    public SceneObject popupRevival = null!;
+    public Button closeBtn = null!, adsRevivalBtn = null!, gemRevivalBtn = null!, coinRevivalBtn = null!;
+    public Label numberText = null!, gemText = null!, livesAmount = null!, tokenText = null!;
+
+    int countRevival, priceTokenRevival, priceGemRevival;
+    bool checkClick;
+    Routine? counting;
+
+    static GameController Game => GameController.instance!;
+    static LoginData Player => GameDataManager.LoginData;
+
+    public override void OnCreated()
+    {
+        closeBtn.AddListener(CloseRevival);
+        adsRevivalBtn.AddListener(WatchAdsRevival);
+        gemRevivalBtn.AddListener(GemBuyRevival);
+        coinRevivalBtn.AddListener(CoinRevival);
+    }
+
+    public override void Show()
+    {
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        PellowTracking.Track_Client_Popup("revival", "open");
+        priceTokenRevival = 1 << countRevival;
+        priceGemRevival = GEM_VALUE_REVIVAL << countRevival;
+        countRevival++;
+        checkClick = false;
+
+        bool hasTokens = Player.reviveToken >= priceTokenRevival;
+        coinRevivalBtn.Object.SetActive(hasTokens);
+        gemRevivalBtn.Object.SetActive(!hasTokens);
+        gemText.Text = Kit.Number(priceGemRevival);
+        gemText.Colour(Player.gem >= priceGemRevival ? 0xffffff : 0xff0000);
+        tokenText.Text = Kit.Number(priceTokenRevival);
+        livesAmount.Text = $"{Player.reviveToken}/{priceTokenRevival}";
+        StopRoutine(counting);
+        counting = StartRoutine(CountDown());
+    }
+
+    IEnumerator CountDown()
+    {
+        for (int left = Countdown; left >= 0; left--)
+        {
+            numberText.Text = left.ToString();
+            numberText.Object.LocalScale = new Vector3(1.3f);
+            Tweens.Scale(numberText.Object, 1, 0.3f).SetUnscaled();
+            yield return Wait.RealSeconds(1);
+        }
+    }
+
+    public override void Hide() { }
+
+    public override void SetOff() { }
+
+    // ---- the three prices. Only the first press of a showing counts ----
+
+    bool Choose()
+    {
+        if (checkClick)
+        {
+            return false;
+        }
+        checkClick = true;
+        PellowTracking.Track_Client_Popup("revival", "click");
+        return true;
+    }
+
+    public void WatchAdsRevival()
+    {
+        if (Choose())
+        {
+            AdsManager.instance.OrNone()?.ShowRewardAds(
+                () => Protocol_Set.Protocol_Revival_Request("Ads", 0, Watched, () => Protocol_Set.Protocol_Revival_Request("Ads", 0, Watched, null)),
+                "RevivalRewardVideo", null);
+        }
+    }
+
+    void Watched(DataReviveResponse reply)
+    {
+        if (reply.errorCode == 0 && IsOpen)
+        {
+            PellowTracking.Track_Client_Respawn("video_ad", 0, 0);
+            Revival(true);
+        }
+    }
+
+    public void GemBuyRevival()
+    {
+        int before = Player.gem;
+        if (!Choose() || before < priceGemRevival)
+        {
+            return;
+        }
+        Protocol_Set.Protocol_Revival_Request("Gem", priceGemRevival, reply =>
+        {
+            if (reply.errorCode == 0)
+            {
+                Player.gem = reply.data.gem;
+                PellowTracking.Track_Client_Respawn("gem", reply.data.gem - before, 0);
+                Revival(false);
+            }
+        }, null);
+    }
+
+    public void CoinRevival()
+    {
+        int before = Player.reviveToken;
+        if (!Choose())
+        {
+            return;
+        }
+        if (before <= 0)
+        {
+            Log.Error("Not enough Revive Toke");
+            return;
+        }
+        Protocol_Set.Protocol_Revival_Request("ReviveToken", priceTokenRevival, reply =>
+        {
+            if (reply.errorCode == 0)
+            {
+                Player.reviveToken = reply.data.revive_token;
+                PellowTracking.Track_Client_Respawn("live", 0, reply.data.revive_token - before);
+                Revival(false);
+            }
+        }, null);
+    }
+
+    bool IsOpen => this.Alive() && Object.ActiveInHierarchy;
+
+    public void CloseRevival()
+    {
+        PellowTracking.Track_Client_Popup("revival", "click");
+        PauseController.SharedInstance!.UnPause();
+        Game.numberRevival = 0;
+        SaveSystem.data.countRevival = 0;
+        Game.revivalUI.Hide();
+        PellowTracking.Track_Client_Popup("revival", "close");
+        Game.ChangeState<PlayerDeadState>();
+    }
+
+    public void Revival(bool reviveWithHalfHP)
+    {
+        if (!IsOpen)
+        {
+            return; // declined meanwhile
+        }
+        Game.revivalUI.Hide();
+        BackToLife.Run(reviveWithHalfHP);
+    }
+}
+
+/// <summary>Brings the player back, with room to breathe.</summary>
+public static class BackToLife
+{
+    const float Protected = 1; // seconds of real time
+
+    public static void Run(bool withHalfHealth)
+    {
+        var game = GameController.instance!;
+        var player = AIController.SharedInstance!.Player;
+        var health = player.playerHealth;
+        health.HP = withHalfHealth ? health.maxHP / 2f : health.maxHP;
+        health.onMaxHealthChange.Invoke(health.maxHP);
+        health.onHealthChange.Invoke(health.HP);
+        player.playerCollider.TakeBackDeath();
+        player.ChangeState<IdleState>();
+        PauseController.SharedInstance!.UnPause();
+        if (!AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss))
+        {
+            GameTimer.SharedInstance!.IsPlaying = true;
+        }
+        player.ShowOn("Revive", new Vector2(0, 1.2f), 1.5f, attached: false);
+        game.flashScreen.OrNone()?.Flash(1, 0.5f);
+        Blast(player);
+        PlayerController.ClearEnemyShots();
+
+        health.isInvincible.Flip();
+        AIController.SharedInstance!.playerRepel = true;
+        // On the controller: the offer's own object sleeps by then.
+        game.StartDelayMethodRealTime(Protected, () =>
+        {
+            health.isInvincible.UnFlip();
+            AIController.SharedInstance!.playerRepel = false;
+        });
+    }
+
+    static void Blast(PlayerController player)
+    {
+        float bomb = GameDataManager.rewardInGame?.listCrateReward?.Find(r => r.crateType == CrateType.Bomb)?.value ?? 0;
+        int damage = (int)player.stats[StatType.BulletDamage].ModifyMultiplier(bomb);
+        using var enemies = Arena.Tagged(Tags.Enemy);
+        foreach (var enemy in enemies)
+        {
+            enemy.Get<Health>()?.HPChange(-damage, Color.Transparent);
+        }
+    }
+}

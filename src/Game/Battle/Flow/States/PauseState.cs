@@ -1,0 +1,57 @@
+namespace AshBastion.Game;
+
+/// <summary>The pause menu is open.</summary>
+public sealed class PauseState : GameState
+{
+    public override void OnStarted() => owner.pauseResumeButton.AddListener(OnResume);
+
+    public override void Enter()
+    {
+        base.Enter();
+        pauseController.Pause();
+        pauseMenu.Show();
+    }
+
+    public override void Exit()
+    {
+        base.Exit();
+        pauseMenu.Hide();
+    }
+
+    public void OnResume()
+    {
+        owner.ChangeState<CombatState>();
+        GoOn();
+    }
+
+    /// <summary>Dies at once: the ways back to life are offered as after any death.</summary>
+    public void OnGiveUp()
+    {
+        owner.ChangeState<CombatState>();
+        playerHealth.AutoKill(true);
+        GoOn();
+    }
+
+    void GoOn()
+    {
+        pauseController.UnPause();
+        owner.powerupListUI.OrNone()?.Hide();
+        Sound.SetLowPassFilter(false);
+    }
+
+    public void OnOptions() => owner.ChangeState<OptionsState>();
+
+    public void OnSynergies() => owner.ChangeState<SynergyUIState>();
+}
+
+/// <summary>A screen of the pause menu. The battle stays paused.</summary>
+public sealed class OptionsState : GameState
+{
+    public void OnBack() => owner.ChangeState<PauseState>();
+}
+
+/// <inheritdoc cref="OptionsState"/>
+public sealed class SynergyUIState : GameState
+{
+    public void OnBack() => owner.ChangeState<PauseState>();
+}
