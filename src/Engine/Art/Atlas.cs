@@ -36,37 +36,12 @@ public static class Atlas
     /// <summary>Pixels of the window for one unit of the 1080 x 1920 canvas.</summary>
     public static float CanvasScale { get; internal set; } = 1;
 
+    /// <summary>Begins to rasterise a picture that nobody has asked for yet.</summary>
     internal static void Prepare(Picture? picture, RegionKind kind, float scale)
     {
         if (picture is { Regions.Count: 0, Pending: 0 })
         {
             Request(picture, kind, scale, later);
-        }
-    }
-
-    /// <summary>
-    /// Begins to rasterise pictures. <paramref name="scale"/> is their size on the canvas; in the world that is 15 by the
-    /// camera's size. With <paramref name="layers"/> it makes the moving groups, not the whole.
-    /// </summary>
-    public static void Preload(IEnumerable<string> paths, float scale = 1, bool layers = false)
-    {
-        foreach (string path in paths)
-        {
-            if (Device is null || ArtLibrary.Find(path) is not { } sprite)
-            {
-                continue;
-            }
-            if (layers && sprite.Layers.Count > 0)
-            {
-                foreach (SpriteLayer layer in sprite.Layers)
-                {
-                    Prepare(layer.Picture, RegionKind.Trimmed, scale * CanvasScale);
-                }
-            }
-            else
-            {
-                Prepare(sprite.Picture, RegionKind.Trimmed, scale * CanvasScale);
-            }
         }
     }
 

@@ -22,7 +22,6 @@ public sealed class SpriteRenderer : Drawable
     public SpriteMode Mode { get; set; }
 
     public bool FlipX { get; set; }
-    public bool FlipY { get; set; }
 
     /// <summary>Width and height in world units; none = the picture's own.</summary>
     public Vector2? Size { get; set; }
@@ -68,10 +67,6 @@ public sealed class SpriteRenderer : Drawable
         if (FlipX)
         {
             at = at with { A = -at.A, B = -at.B };
-        }
-        if (FlipY)
-        {
-            at = at with { C = -at.C, D = -at.D };
         }
         switch (Mode)
         {
