@@ -9,10 +9,10 @@ internal static class DeveloperTools
     /// <summary>What the arguments ask for, or none for the game itself.</summary>
     public static Action? Find(string[] args) =>
         After(args, "--gallery") is { } gallery ? () => Gallery.Open(gallery.FirstOrDefault())
-        : After(args, "--battle") is { } battle ? () => TestBattle.Open(battle)
         : After(args, "--trial") is not null ? () =>
         {
             Trial.Configure(name => ConfigFiles.Find(name)!.Bytes);
+            SkillTrial.Prepare(args);
             Trial.Open(args);
         }
         : null;

@@ -18,14 +18,14 @@ public sealed partial class RollRing
 
         var places = Enumerable.Range(0, Slots).Select(Place).ToArray();
         ring.frames = [.. places.Select(p => board.Image("ui/battle/roll-slot" + kind, p.X, p.Y))];
+        ring.glows = [.. places.Select(p => board.Image("ui/battle/roll-light", p.X, p.Y).Colour(0xffc94d, 0))];
+        ring.aura = board.Image("ui/battle/roll-aura", 500, 690).Hidden();
+        ring.bgSelects = [.. Enumerable.Range(0, 5).Select(_ => board.Image("ui/battle/roll-select", 500, 690).Hidden())];
         ring.icons = [.. places.Select(p => board.Image(null, p.X, p.Y - 2, 116, 116))];
         foreach (var icon in ring.icons)
         {
             icon.KeepsProportions = true;
         }
-        ring.glows = [.. places.Select(p => board.Image("ui/battle/roll-light", p.X, p.Y).Colour(0xffc94d, 0))];
-        ring.aura = board.Image("ui/battle/roll-aura", 500, 690).Hidden();
-        ring.bgSelects = [.. Enumerable.Range(0, 5).Select(_ => board.Image("ui/battle/roll-select", 500, 690).Hidden())];
         ring.star = board.Image("ui/battle/roll-star-trail", places[0].X, places[0].Y).Hidden();
         ring.lamps = [.. Lamps().Select(p => board.Image("ui/battle/roll-lamp-yellow", p.X, p.Y).Hidden())];
         ring.fireworks =

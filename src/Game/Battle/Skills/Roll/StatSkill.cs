@@ -25,7 +25,7 @@ public sealed class StatSkill : Component
             BG = card,
             icon = icon,
             name = card.Title("", 400, 48, 410, 42).Left(),
-            decription = card.Paragraph("", 530, 116, 670, 84, 28).Left(),
+            decription = card.Paragraph("", 530, 118, 670, 90, 32).Left(),
         };
         result.stars = [.. Enumerable.Range(0, 5).Select(i => card.Image("BGStat/star", 658 + 46 * i, 46, 44, 44))];
         return card.Object.Add(result);

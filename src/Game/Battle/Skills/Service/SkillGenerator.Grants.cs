@@ -23,6 +23,11 @@ public sealed partial class SkillGenerator
         }
         e.currentLevel++;
         e.ApplyAndNotify(PlayerObject);
+        if (e is EvoSkill evolution)
+        {
+            TakeEvolution(evolution);
+            return;
+        }
         AddTotalDamageSkill(e.id);
         if (!skillSelecteds.Contains(e))
         {
@@ -31,7 +36,7 @@ public sealed partial class SkillGenerator
     }
 
     /// <summary>
-    /// What a taken evolution changes: it stands in the place of its first base, the other bases go,
+    /// What a taken evolution changes: it stands in the place of its first base, the bases lay down their weapons,
     /// and what they had dealt counts as its own.
     /// </summary>
     public void TakeEvolution(EvoSkill evolution)
@@ -46,6 +51,10 @@ public sealed partial class SkillGenerator
             }
             totalSkillDamages[evolution.id] += totalSkillDamages.GetValueOrDefault(active.id);
             totalSkillDamages.Remove(active.id);
+            if (activeSkillPrefs.TryGetValue(active.id, out var weapon) && weapon.Alive())
+            {
+                weapon.SetActive(false);
+            }
             if (place < 0)
             {
                 skillSelecteds[place = i] = evolution;

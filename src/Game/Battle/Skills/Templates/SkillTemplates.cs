@@ -403,14 +403,14 @@ public static partial class SkillTemplates
             summon.isShootAllProjectileImediate = true;
             summon.effectTemplates = [Weapons + "VFX_PlasmaHead_Yellow"];
         });
-        Orbiting("PF_PlasmaOrb", "weapons/plasma_orb", 1, 90, null);
+        Orbiting("PF_PlasmaOrb", "weapons/plasma_orb", 1, 90, null, 2.2f);
         Active<SkillEvoSummon, PlasmaShooter>(1120027, "PF_SpinnerOrb", (_, summon, _) =>
         {
             summon.isShootAllProjectileImediate = true;
             summon.effectTemplates = [Weapons + "VFX_PlasmaHead_Yellow"];
         });
-        Orbiting("PF_SpinnerOrb", "weapons/spinner_orb", 1, 180, null);
-        Templates.Add(Weapons + "VFX_PlasmaHead_Yellow", o => Picture(o, "weapons/plasma_head", DrawLayer.Effect + 1, size: 1.4f));
+        Orbiting("PF_SpinnerOrb", "weapons/spinner_orb", 1, 180, null, 1.8f);
+        Templates.Add(Weapons + "VFX_PlasmaHead_Yellow", o => Picture(o, "weapons/plasma_head", DrawLayer.Effect + 1, size: 2));
     }
 
     /// <summary>A ring of sound. It is no "Bullet": those are cleared at every change of floor, and it comes only once.</summary>
@@ -423,7 +423,7 @@ public static partial class SkillTemplates
             Part(o, picture, "ring", DrawLayer.Decal + 4).Add(new Spinning { spin = new Vector3(0, 0, 70) });
         });
 
-    static void Orbiting(string name, string picture, float reach, float spin, Color? trail) => Templates.Add(Weapons + name, o =>
+    static void Orbiting(string name, string picture, float reach, float spin, Color? trail, float drawn = 1) => Templates.Add(Weapons + name, o =>
     {
         o.Tag = Tags.PlayerShot;
         o.Layer = Layers.PlayerShot;
@@ -432,7 +432,7 @@ public static partial class SkillTemplates
         o.Add(new OrbitalWeapon { orbital = orbital, radiusTrigger = reach });
         o.Add(new Knockback { radiusTrigger = reach * 1.2f });
         o.Add(new TimeToLive());
-        Picture(o, picture, spin: spin);
+        Picture(o, picture, spin: spin, size: drawn);
         if (trail is { } color)
         {
             Trail(o, color, 0.45f, 0.22f);
@@ -487,7 +487,7 @@ public static partial class SkillTemplates
 
     static (SceneObject, ParticleEmitter) Cloud(SceneObject o, SkillSummon summon, string picture)
     {
-        summon.look = Hovering(o, picture, new Vector2(0, 2.7f), 0.9f);
+        summon.look = Hovering(o, picture, new Vector2(0, 2.7f), 1.1f);
         var point = new SceneObject("Fire point", o) { LocalPosition = new Vector3(0, 2.2f, 0) };
         var sparks = point.Add(new ParticleEmitter
         {
