@@ -12,6 +12,9 @@ public sealed class GunnerLook : Component
 
     public PlayerController player = null!;
     public FigureRenderer figure = null!;
+
+    /// <summary>Bars and ring, which only the living have.</summary>
+    public SceneObject marks = null!;
     const float CryPause = 0.45f, HeavyBlow = 0.04f;
 
     float angle;
@@ -56,6 +59,7 @@ public sealed class GunnerLook : Component
 
     public override void FrameTick()
     {
+        marks.SetActive(!player.playerHealth.isDead);
         if (player.playerHealth.isDead)
         {
             figure.Aim = null;

@@ -116,6 +116,10 @@ public sealed class PlayerCollider : Component
         playerController.gun.gunObj.OrNone()?.SetActive(false);
         damageScreenFlash.OrNone()?.Flash(2);
         SaveSystem.data.currentHP_inGame = -1;
+        if (SelectedMap.Stage is { } stage && MapInitializer.instance.OrNone() is { } map)
+        {
+            AnalyticsTracking.Track_Wave_End("lose", stage.stageID, map.BioFuelCount, Arena.Enemies?.hordeSpawner?.indexCurrentWave ?? 0);
+        }
     }
 
     /// <summary>Every way back to life gives back all that the death took.</summary>

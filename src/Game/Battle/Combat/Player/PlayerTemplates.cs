@@ -45,8 +45,9 @@ public static class PlayerTemplates
         player.pickupRange.Add(new Collider { Radius = PickupRadius });
         new SceneObject("Vision", o) { Tag = Tags.Vision };
 
-        Ring(new SceneObject("Ring", o));
-        var magazine = player.ammoReloadBar = ReloadBar(new SceneObject("Reload bar", o));
+        var marks = new SceneObject("Marks", o);
+        Ring(new SceneObject("Ring", marks));
+        var magazine = player.ammoReloadBar = ReloadBar(new SceneObject("Reload bar", marks));
         ammo.OnAmmoChanged.Add(left =>
         {
             magazine.OnMaxValueChanged(gun.maxAmmo);
@@ -55,7 +56,7 @@ public static class PlayerTemplates
         player.shield = Dome(new SceneObject("Shield", o, active: false));
         player.vfxMushroom = Aura(new SceneObject("Mushroom", o, active: false));
         player.arrowToGate = Arrow(new SceneObject("Gate arrow", o, active: false));
-        player.bows = Quiver(new SceneObject("Bows", o, active: false));
+        player.bows = Quiver(new SceneObject("Bows", marks, active: false));
         player._navMeshObstacle = o.Add(new NavObstacle());
 
         // He is complete before any of his parts wakes.
@@ -68,8 +69,8 @@ public static class PlayerTemplates
         hand.Add(ammo);
         o.Add(player);
         o.Add(new PlayerFlasher { flasher = flash });
-        o.Add(new GunnerLook { player = player, figure = figure });
-        HitPoints(new SceneObject("Health bar", o), health);
+        o.Add(new GunnerLook { player = player, figure = figure, marks = marks });
+        HitPoints(new SceneObject("Health bar", marks), health);
     }
 
     static ParticleEmitter Ash(SceneObject o) => o.Add(new ParticleEmitter
@@ -118,7 +119,7 @@ public static class PlayerTemplates
 
     static PlayerSlideBar ReloadBar(SceneObject o)
     {
-        o.LocalPosition = new Vector3(0, 1.75f, 0);
+        o.LocalPosition = new Vector3(0, 1.92f, 0);
         return o.Add(new PlayerSlideBar { fillBar = Bar(o, 0.95f, 0.1f, gold), maxWidth = 0.95f });
     }
 
@@ -161,10 +162,10 @@ public static class PlayerTemplates
     static SceneObject Quiver(SceneObject o)
     {
         const int arrows = 6;
-        o.LocalPosition = new Vector3(0, 2.1f, 0);
+        o.LocalPosition = new Vector3(0, 2.35f, 0);
         for (int i = 0; i < arrows; i++)
         {
-            var bow = new SceneObject("Bow", o) { LocalPosition = new Vector3((i - (arrows - 1) / 2f) * 0.36f, 0, 0), LocalScale = new Vector3(0.5f) };
+            var bow = new SceneObject("Bow", o) { LocalPosition = new Vector3((i - (arrows - 1) / 2f) * 0.42f, 0, 0), LocalScale = new Vector3(0.7f) };
             new SceneObject("Arrow", bow).Add(new SpriteRenderer("weapons/quiver_1110009", DrawLayer.Text));
             new SceneObject("Frame", bow, active: false);
             new SceneObject("Second arrow", bow, active: false) { LocalPosition = new Vector3(0.18f, 0, 0) }

@@ -63,6 +63,7 @@ public sealed class PlayerXP : Component
             xp -= xpToLevel;
             level++;
             OnLevelChanged.Invoke(level);
+            PellowTracking.Track_Client_LevelUp_InGame(SkillGenerator.Instance.OrNone()?.skillSelecteds ?? []);
             OnXPToLevelChanged.Invoke(xpToLevel);
         }
         OnXPChanged.Invoke(xp);

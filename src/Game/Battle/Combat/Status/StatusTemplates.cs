@@ -3,9 +3,6 @@ namespace AshBastion.Game;
 /// <summary>Effects that combat shows, and the pools that a battle scene needs for them.</summary>
 public static class StatusTemplates
 {
-    /// <summary>Reach of a flashed ring at scale 1 is 1.</summary>
-    const float AuraRadius = 119f / Sprite.UnitsPerWorld;
-
     public const string HitSpark = "HitSpark";
 
     const float PoolRadius = 100f / Sprite.UnitsPerWorld;
@@ -122,14 +119,42 @@ public static class StatusTemplates
         o.Add(new TimeToLive { lifetime = 5 });
     }
 
-    /// <summary>A ring that is shown for a moment; its scale is its reach.</summary>
+    /// <summary>A ring on the ground; its scale is its reach.</summary>
     public static SceneObject Ring(SceneObject parent, Color color)
     {
         var ring = new SceneObject("Ring", parent, active: false);
-        var picture = new SceneObject("Picture", ring);
-        picture.Add(new SpriteRenderer("weapons/guitar_aura", DrawLayer.Effect) { Color = color, Size = new Vector2(256f / 119) });
-        picture.Add(new Spinning { spin = new Vector3(0, 0, 180) });
+        ring.Add(Circle(1, 0.09f, color, 0, 360));
+        var inner = new SceneObject("Arcs", ring);
+        for (int i = 0; i < 3; i++)
+        {
+            new SceneObject("Arc", inner).Add(Circle(0.82f, 0.05f, color, i * 120, 75));
+        }
+        inner.Add(new Spinning { spin = new Vector3(0, 0, 70) });
+        ring.Add(new ParticleEmitter
+        {
+            Sprites = [ArtLibrary.Find("effects/hit")],
+            Order = DrawLayer.Decal + 4,
+            Rate = 8,
+            Duration = 0,
+            Radius = 1,
+            Lifetime = new Vector2(0.4f, 0.7f),
+            Speed = new Vector2(0.3f, 0.8f),
+            StartSize = new Vector2(0.1f, 0.2f),
+            EndSize = 0,
+            Color = color,
+        });
         return ring;
+    }
+
+    static LineRenderer Circle(float radius, float width, Color color, float from, float degrees)
+    {
+        const float step = 12;
+        var line = new LineRenderer { Order = DrawLayer.Decal + 3, Local = true, Closed = degrees == 360, StartWidth = width, EndWidth = width, Color = color };
+        for (float a = 0; a < degrees; a += step)
+        {
+            line.Points.Add(Vec.FromAngle(from + a) * radius);
+        }
+        return line;
     }
 
     /// <summary>A light dome around the player.</summary>
