@@ -36,7 +36,7 @@ public sealed partial class BottomTab
         tab._button = place.Area(width / 2, 92, width, 184);
         tab._button.PressMove = 0;
 
-        var foot = place.Group(width / 2, 184 - Foot, 0, 0, "Foot");
+        var foot = tab._button.Group(width / 2, 184 - Foot, 0, 0, "Foot");
         tab.icon = foot.Image("ui/common/tab-" + picture, 0, -90, 84, 84);
         tab.icon.KeepsProportions = true;
         tab.icon.Object.LocalScale = new Vector3(0.9f);

@@ -143,13 +143,14 @@ public sealed class StageChests : Component
     {
         var progress = GameDataManager.LoginData.dataStage;
         int taken = stage.stageID < progress.idStageReward ? 3 : stage.stageID > progress.idStageReward ? 0 : progress.endReward ? 3 : progress.currentReward;
-        int[] goals = [First, Second, last];
+        // A short chapter ends before the floors of its chests: they open with the victory.
+        int[] goals = [Math.Min(First, last), Math.Min(Second, last), last];
         bar.FillAmount = Share(survived, goals);
         for (int i = 0; i < 3; i++)
         {
             chests[i].Sprite = ArtLibrary.Find(i < taken ? "pickups/chest-open" : "pickups/chest");
             marks[i].Object.SetActive(i < taken);
-            floors[i].Text = i < 2 ? "Stage " + goals[i] : "Clear";
+            floors[i].Text = goals[i] < last ? "Stage " + goals[i] : i == 2 || (i == 1 && goals[0] == last) ? "Clear" : "";
         }
     }
 
@@ -159,12 +160,17 @@ public sealed class StageChests : Component
         float from = 0, place = 0;
         for (int i = 0; i < 3; i++)
         {
-            float to = Math.Max(from + 1, goals[i]), next = (190 + 190 * i) / 608f;
-            if (survived < to)
+            bool isLast = i == 2;
+            if (goals[i] >= goals[2] && !isLast)
             {
-                return place + (next - place) * Math.Max(0, survived - from) / (to - from);
+                continue;
             }
-            (from, place) = (to, next);
+            float next = isLast ? 1 : (190 + 190 * i) / 608f;
+            if (survived < goals[i])
+            {
+                return place + (next - place) * Math.Max(0, survived - from) / (goals[i] - from);
+            }
+            (from, place) = (goals[i], next);
         }
         return 1;
     }

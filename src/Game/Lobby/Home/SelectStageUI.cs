@@ -3,7 +3,7 @@ using System.Collections;
 namespace AshBastion.Game;
 
 /// <summary>Chooses the chapter: a row of pictures that comes to rest on one of them.</summary>
-public sealed partial class SelectStageUI : Component, IListSource
+public sealed partial class SelectStageUI : Component, IListSource, ICancel
 {
     const float CellWidth = 400, SnapSpeed = 500, SnapTime = 0.3f;
 
@@ -42,6 +42,12 @@ public sealed partial class SelectStageUI : Component, IListSource
             yield return Wait.EndOfFrame;
             hScroller.JumpToDataIndex(posStage, 0.5f, 0.5f, false, JumpKind.Linear, 0, () => ShowInfoStageUI(thisStage!));
         }
+    }
+
+    public bool OnCancel()
+    {
+        Object.SetActive(false);
+        return true;
     }
 
     /// <summary>Where the chapter stands in the game, from 1; 0 for one that is not there.</summary>
@@ -144,7 +150,7 @@ public sealed partial class SelectStageUI
         var layer = parent.Layer("Chapters");
         layer.Object.SetActive(false);
         var ui = new SelectStageUI();
-        layer.Cover(alpha: 0.86f);
+        layer.Cover(alpha: 0.94f);
         var box = layer.Group(540, 880, 1080, 1300, "Box");
         box.Object.Add(new GeneralPopupTweener { duration = 0.18f });
 

@@ -234,13 +234,13 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         switch (step)
         {
             case TutorialStep.TargetEvolveTab:
-                return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Evolve).Button);
+                return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Evolve).icon);
             case TutorialStep.TargetEvolveItem:
                 return Open(lobby.talentPanel) && Point(lobby.talentPanel!.demoBtn);
             case TutorialStep.TargetEvolveItemUnlock:
                 return Stands(lobby.talentPanel) && (GameDataManager.LoginData.evolve?.currentEvolveID > 0 || Point(lobby.talentPanel!.popupTalent?.upLevelBtn));
             case TutorialStep.TargetShopTab:
-                return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Shop).Button);
+                return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Shop).icon);
             case TutorialStep.TargetShopCrate:
                 if (!Stands(lobby.shopPanel))
                 {
@@ -249,7 +249,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                 lobby.ShowpanelByType(ScreenType.SupplyCrateShop);
                 return Point(lobby.shopPanel!.GetKeyButtonForTutorial());
             case TutorialStep.TargetEquipmentTab or TutorialStep.TechPartTab:
-                return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Equipment).Button);
+                return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Equipment).icon);
             case TutorialStep.TargetFirstEquipment:
                 if (!Stands(lobby.equipmentPanel))
                 {

@@ -38,6 +38,20 @@ public sealed partial class UITutorial : Panel
     {
         Show();
         target = button;
+        if (button.Object.GetInParents<Button>() is { } control)
+        {
+            control.onClick.Add(Done);
+
+            // What the press opened may already point at something else.
+            void Done()
+            {
+                control.onClick.Remove(Done);
+                if (ReferenceEquals(target, button))
+                {
+                    Hide();
+                }
+            }
+        }
         handImg.SetPosition(button.Element);
         Follow();
     }

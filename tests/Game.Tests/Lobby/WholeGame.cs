@@ -1,0 +1,86 @@
+using System.Collections.Concurrent;
+using AshBastion.Server;
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+/// <summary>The whole program without its window: the real server, the start, and every scene after it. Closing and opening again is a restart.</summary>
+public sealed class WholeGame : IDisposable
+{
+    const float Frame = 1 / 60f;
+
+    readonly GameServer server;
+
+    /// <summary>Every request since the last look, as "GET /api/v1/profile".</summary>
+    readonly ConcurrentQueue<string> requests = new();
+
+    public WholeGame(string folder)
+    {
+        World.Reset();
+        App.Reset();
+        DataFolder.Path = folder;
+        server = GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), RandomSeed = 1, Trouble = Note }).Result;
+        GameSettings.Current = new GameSettings
+        {
+            ServerURL = server.Address.GetLeftPart(UriPartial.Authority),
+            AppIdentifier = server.Keys.AppIdentifier,
+            AppSecretKey = server.Keys.AppSecretKey,
+            TrackingKeys = new Dictionary<string, KeyPair> { ["production"] = new(server.Keys.TrackingAccessKey, server.Keys.TrackingSecretKey) },
+        };
+        GameSettings.Ready = Task.CompletedTask;
+        GameStart.Register();
+        Scenes.Load(BootScene.Name);
+    }
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    Trouble? Note(string path)
+    {
+        requests.Enqueue(path);
+        return null;
+    }
+
+    public List<string> TakeRequests()
+    {
+        var taken = requests.ToList();
+        requests.Clear();
+        return taken;
+    }
+
+    public static void Run(float seconds)
+    {
+        for (float t = 0; t < seconds; t += Frame)
+        {
+            World.Frame(Frame);
+            Thread.Sleep(1);
+        }
+    }
+
+    /// <summary>Runs until something holds; a minute of the game is enough for anything but a battle.</summary>
+    public static void Until(Func<bool> condition, string what, float seconds = 60)
+    {
+        for (float t = 0; !condition(); t += Frame)
+        {
+            Assert.True(t < seconds, "It never happened: " + what);
+            World.Frame(Frame);
+            Thread.Sleep(1);
+        }
+    }
+
+    public static void UntilScene(string name) => Until(() => Scenes.Active == name, name);
+
+    /// <summary>The lobby with its loading picture away.</summary>
+    public static void UntilLobbyIsOpen()
+    {
+        UntilScene(LobbyScene.Name);
+        Until(() => !Lobby.loadingScenePanel!.Object.ActiveInHierarchy, "the lobby");
+    }
+
+    public void Dispose()
+    {
+        App.SendQuit();
+        Reachability.Stop();
+        World.Reset();
+        server.DisposeAsync().AsTask().Wait();
+    }
+}
