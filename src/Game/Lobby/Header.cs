@@ -82,7 +82,6 @@ public sealed partial class Header : SceneSingleton<Header>
         {
             lobby._isDoneLoadData = false;
             checkLevelUpFx = false;
-            RequestEnergy();
             lobby.levelUpPanel.OrNone()?.Show();
         }
         int level = PlayerDataPrefs.levelPlayer;

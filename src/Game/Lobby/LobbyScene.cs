@@ -39,6 +39,8 @@ public static partial class LobbyScene
     static void AddPopups(TitleScreenController lobby)
     {
         var popups = Canvas.Make("Popups", ScreenOrder.Details);
+        lobby.equipmentLevelUpPopup = popups.Panel<EquipmentLevelUpPopup>();
+        lobby.restoreEquipmentPopup = popups.Panel<RestoreEquipmentPopup>();
         lobby.chestRewardPanel = popups.Panel<ChestRewardUI>();
         lobby.settingPopup = popups.Panel<SettingPopup>();
         lobby.congratsPopup = popups.Panel<CongratsPopup>();

@@ -2,7 +2,7 @@ using Xunit;
 
 namespace AshBastion.Game.Tests;
 
-/// <summary>A new player's first evening, against the real server.</summary>
+/// <summary>A new player's first evening, against the real server. He presses what the game shows him, with a mouse.</summary>
 public sealed class JourneyTests
 {
     static TitleScreenController Lobby => TitleScreenController.instance!;
@@ -13,57 +13,73 @@ public sealed class JourneyTests
     public void A_new_player_fights_grows_and_finds_everything_again()
     {
         string folder = Directory.CreateTempSubdirectory("ash-journey-").FullName;
+        float attack;
+        int gold;
         using (var game = new WholeGame(folder))
         {
-            WholeGame.UntilScene(BattleScene.Floors);
-            WholeGame.Run(1);
-            EndBattle(won: true);
-            game.TakeRequests();
+            // He falls in his first battle, and comes home to what it was worth.
+            WholeGame.Fight(BattleScene.Floors, () => GameTimer.SharedInstance!.timer > 100);
             WholeGame.UntilLobbyIsOpen();
-            foreach (string r in game.TakeRequests()) Console.WriteLine(r);
-            for (int i = 0; i < 25; i++)
-            {
-                WholeGame.Run(2.2f);
-                Console.WriteLine($"{i} {Step} target {TutorialManager.Instance!.TargetStep} tab {Lobby.bottomTabGroup.GetCunrrentIndexTab()} open {string.Join(",", Lobby.popupOpenning.Select(p => p.GetType().Name))} req {string.Join(" ", game.TakeRequests())}");
-                Follow();
-            }
-            Console.WriteLine(folder);
-            var menu = Lobby.mainGameUI!.btnMenu!;
-            var at = Canvas.FromWorld(menu.Element.WorldCentre);
-            Console.WriteLine($"{at} {Canvas.ObjectAt(menu.Element.WorldCentre)} parent {Canvas.ObjectAt(menu.Element.WorldCentre)?.Parent} {menu.onClick.Count} {menu.IsInteractable}");
-            Input.Click(at.X, at.Y);
+            var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal));
+            Assert.Equal([Api.Profile, Api.RewardStage, Api.TutorialStep], asked[(asked.LastIndexOf(Api.EndMainStage) + 1)..]);
+            float bareHp = Loadout.stats[StatType.MaxHP].Modify(0), bareAttack = Loadout.stats[StatType.BulletDamage].Modify(0);
+
+            FollowTheTutorial(() => Login.evolve.currentEvolveID == 1, "the first talent");
+            FollowTheTutorial(() => Step >= TutorialStep.UnlockShop && IsAtRest, "the end of the talents' lesson");
+            Assert.True(Loadout.stats[StatType.MaxHP].Modify(0) > bareHp || Loadout.stats[StatType.BulletDamage].Modify(0) > bareAttack);
+
+            // The second battle is won, and has left something to wear.
+            Click(Lobby.modeSelectStartButton!);
+            WholeGame.Fight(BattleScene.Floors);
+            WholeGame.UntilLobbyIsOpen();
+            Assert.Equal(1000001, Login.dataStage.idStageCurrent);
+            FollowTheTutorial(() => Login.equipmentDataResponse.equipedData.equipedWeapon.Length > 0 || BattleStats.Worn(Login.equipmentDataResponse).Any(item => item is not null), "the first item");
+            FollowTheTutorial(() => Step >= TutorialStep.UnlockStage2 && IsAtRest, "the second chapter");
+            Assert.Equal("2. Drowned Line", Lobby.mainGameUI!.nameStageTxt.Text);
             WholeGame.Run(1);
-            Console.WriteLine(Lobby.settingPopup!.Object.ActiveInHierarchy);
-            Console.WriteLine($"{Step} {Lobby.newFeaturePopup!.Object.ActiveInHierarchy} gold {Login.gold} {Login.equipmentDataResponse.equipmentDatas.Count}");
+            (attack, gold) = (Loadout.stats[StatType.BulletDamage].Modify(0), Login.gold);
+        }
+        using (new WholeGame(folder))
+        {
+            WholeGame.UntilLobbyIsOpen();
+            Assert.Equal((1, 1000001, gold), (Login.evolve.currentEvolveID, Login.dataStage.idStageCurrent, Login.gold));
+            Assert.Equal(attack, Loadout.stats[StatType.BulletDamage].Modify(0));
+            Assert.True(Step >= TutorialStep.UnlockStage2);
         }
     }
 
-    static void Follow()
+    static bool IsAtRest => Lobby.popupOpenning.Count == 0;
+
+    /// <summary>Taps what the hand points at, what has to be confirmed, and else the way home.</summary>
+    static void FollowTheTutorial(Func<bool> until, string what)
     {
-        if (Lobby.popupOpenning.LastOrDefault(p => p is not UITutorial) is { } popup)
+        for (int taps = 0; !until(); taps++)
         {
-            Input.Click(540, 1300);
-        }
-        else if (Lobby.uiTutorial!.Object.ActiveInHierarchy)
-        {
-            var p = Canvas.FromWorld(Lobby.uiTutorial.handImg.vfx.Object.Position2);
-            Input.Click(p.X, p.Y);
-        }
-        else if (Lobby.bottomTabGroup.GetCunrrentIndexTab() != 2)
-        {
-            Input.Click(540, 1820);
+            Assert.True(taps < 25, $"The tutorial does not lead to {what}: {Step}, {string.Join(", ", Lobby.popupOpenning)}");
+            if (Lobby.uiTutorial!.Object.ActiveInHierarchy)
+            {
+                Tap(Canvas.FromWorld(Lobby.uiTutorial.handImg.vfx.Object.Position2));
+            }
+            else if (Lobby.equipmentLevelUpPopup is { Object.ActiveInHierarchy: true } card)
+            {
+                Click(card.equipBtn);
+            }
+            else if (Lobby.popupOpenning.LastOrDefault() is { } popup)
+            {
+                Tap(new Vector2(540, 1650));
+            }
+            else
+            {
+                Click(Lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Home).Button);
+            }
         }
     }
 
-    static void EndBattle(bool won)
+    static void Click(Selectable control) => Tap(Canvas.FromWorld(control.Element.WorldCentre));
+
+    static void Tap(Vector2 at)
     {
-        bool done = false;
-        TutorialManager.Instance!.OnCheckTutorial(TutorialStep.MoveTutorial);
-        Console.WriteLine($"{Step} {GameController.instance.Alive()} {AIController.SharedInstance.Alive()}");
-        TutorialManager.Instance!.OnCheckTutorial(TutorialStep.LootBioFuel);
-        Protocol_Set.Protocol_EndMainStage_Request(won ? 1 : 0, 900, 100, 1, [0, 0, 0], 100, GameDataManager.userEnergyData!.gameSessionID, _ => done = true);
-        WholeGame.Until(() => done, "the battle's report");
-        Time.Scale = 1;
-        Scenes.Load(LobbyScene.Name);
+        Input.Click(at.X, at.Y);
+        WholeGame.Run(2.2f);
     }
 }

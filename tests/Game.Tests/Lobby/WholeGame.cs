@@ -76,6 +76,36 @@ public sealed class WholeGame : IDisposable
         Until(() => !Lobby.loadingScenePanel!.Object.ActiveInHierarchy, "the lobby");
     }
 
+    /// <summary>Plays the battle that loads now, and goes home from its result.</summary>
+    /// <param name="isOver">Ends it by the player's death; without it he cannot die, and wins.</param>
+    public static void Fight(string scene, Func<bool>? isOver = null)
+    {
+        UntilScene(scene);
+        var battle = GameController.instance!;
+        var health = battle.playerHealth;
+        health.isInvincible.Flip();
+        Pilot.TakeOver();
+        for (float t = 0; battle.CurrentState is not RunEndState; t += Frame)
+        {
+            Assert.True(t < 2400, "The battle does not end.");
+            World.Frame(Frame);
+            if (isOver?.Invoke() == true && !health.isDead)
+            {
+                health.isInvincible.UnFlip();
+                health.HPChange(-1e9f);
+            }
+        }
+        Button[] home = [battle.retryRunButton, battle.noThanksD, battle.retrySurvivalButton, battle.noThanksV];
+        Until(() =>
+        {
+            if (battle.Alive() && battle.CurrentState is RunEndState && home.FirstOrDefault(b => b.IsInteractable && b.Object.ActiveInHierarchy) is { } button)
+            {
+                button.Press();
+            }
+            return Scenes.Active != scene;
+        }, "the way home");
+    }
+
     public void Dispose()
     {
         App.SendQuit();

@@ -22,16 +22,21 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         get => _tutorialStep;
         set
         {
-            _tutorialStep = value;
-            PlayerDataPrefs.CurrentStepTutorial = value.ToString();
-            Preferences.SetInt(StepKey, (int)value);
-            GameDataManager.LoginData.tutorialStep = value;
+            Keep(value);
             // Before the first battle is under way there is nothing to go back to: an early quitter starts over.
             if (value > TutorialStep.MoveTutorial)
             {
                 Protocol_Set.Protocol_UpdateTutorialStep_Request(GameDataManager.LoginData, null);
             }
         }
+    }
+
+    void Keep(TutorialStep step)
+    {
+        _tutorialStep = step;
+        PlayerDataPrefs.CurrentStepTutorial = step.ToString();
+        Preferences.SetInt(StepKey, (int)step);
+        GameDataManager.LoginData.tutorialStep = step;
     }
 
     /// <summary>How far the player's progress allows him to be.</summary>
@@ -171,7 +176,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         {
             return;
         }
-        TutorialStep = step;
+        Keep(step);     // the first battle has emptied the store; the server knows the step
         if (step <= TutorialStep.TechPartEquip)
         {
             AnalyticsTracking.Track_Tutorial_End(step.ToString());
@@ -201,12 +206,12 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                 StartFirstBattle();
                 return true;
             case TutorialStep.MoveTutorial:
-                if (!GameController.instance.Alive())
+                if (GameController.instance.OrNone() is not { } battle)
                 {
                     return SkipBattleSteps();
                 }
                 AudioManager.Instance.SetLowPassFilter(false);
-                Canvas.All.Select(c => c.Object.GetInChildren<MoveTutorialPanel>(includeInactive: true)).FirstOrDefault(hint => hint is not null)?.Show();
+                battle.moveTutorialPanel.OrNone()?.Show();
                 return true;
             case TutorialStep.LootBioFuel:
                 return AIController.SharedInstance.Alive() || SkipBattleSteps();
