@@ -18,19 +18,18 @@ public sealed class JourneyTests
         using (var game = new WholeGame(folder))
         {
             // He falls in his first battle, and comes home to what it was worth.
-            WholeGame.Fight(BattleScene.Floors, () => GameTimer.SharedInstance!.timer > 100);
+            var first = WholeGame.Fight(BattleScene.Floors, () => GameTimer.SharedInstance!.timer > 100);
             WholeGame.UntilLobbyIsOpen();
             var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal));
             Assert.Equal([Api.Profile, Api.RewardStage, Api.TutorialStep], asked[(asked.LastIndexOf(Api.EndMainStage) + 1)..]);
-            float bareHp = Loadout.stats[StatType.MaxHP].Modify(0), bareAttack = Loadout.stats[StatType.BulletDamage].Modify(0);
 
             FollowTheTutorial(() => Login.evolve.currentEvolveID == 1, "the first talent");
             FollowTheTutorial(() => Step >= TutorialStep.UnlockShop && IsAtRest, "the end of the talents' lesson");
-            Assert.True(Loadout.stats[StatType.MaxHP].Modify(0) > bareHp || Loadout.stats[StatType.BulletDamage].Modify(0) > bareAttack);
 
             // The second battle is won, and has left something to wear.
             Click(Lobby.modeSelectStartButton!);
-            WholeGame.Fight(BattleScene.Floors);
+            var second = WholeGame.Fight(BattleScene.Floors);
+            Assert.True(second.Hp > first.Hp || second.Attack > first.Attack, $"The talent is not felt: {first}, {second}");
             WholeGame.UntilLobbyIsOpen();
             Assert.Equal(1000001, Login.dataStage.idStageCurrent);
             FollowTheTutorial(() => Login.equipmentDataResponse.equipedData.equipedWeapon.Length > 0 || BattleStats.Worn(Login.equipmentDataResponse).Any(item => item is not null), "the first item");

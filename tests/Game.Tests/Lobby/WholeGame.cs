@@ -78,13 +78,16 @@ public sealed class WholeGame : IDisposable
 
     /// <summary>Plays the battle that loads now, and goes home from its result.</summary>
     /// <param name="isOver">Ends it by the player's death; without it he cannot die, and wins.</param>
-    public static void Fight(string scene, Func<bool>? isOver = null)
+    /// <returns>With how much he went in.</returns>
+    public static (float Hp, float Attack) Fight(string scene, Func<bool>? isOver = null)
     {
         UntilScene(scene);
         var battle = GameController.instance!;
         var health = battle.playerHealth;
         health.isInvincible.Flip();
         Pilot.TakeOver();
+        var stats = AIController.SharedInstance!.Player.stats;
+        var began = (stats[StatType.MaxHP].Modify(0), stats[StatType.BulletDamage].Modify(0));
         for (float t = 0; battle.CurrentState is not RunEndState; t += Frame)
         {
             Assert.True(t < 2400, "The battle does not end.");
@@ -104,6 +107,7 @@ public sealed class WholeGame : IDisposable
             }
             return Scenes.Active != scene;
         }, "the way home");
+        return began;
     }
 
     public void Dispose()
