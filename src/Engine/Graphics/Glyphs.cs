@@ -28,10 +28,17 @@ static class Glyphs
 
     static Picture? Make(int letter, FontWeight weight, int outline)
     {
+        float bolder = 0;
         SKTypeface face = faces[(int)weight] ??= SKTypeface.FromData(SKData.CreateCopy(Fonts.File(weight)));
         if (!Fonts.Has(letter))
         {
-            face = system.Value.Find(f => new SKFont(f).ContainsGlyph(letter)) ?? face;
+            SKTypeface? other = system.Value.Find(f => new SKFont(f).ContainsGlyph(letter));
+            if (other is null)
+            {
+                Log.Once("warning", "This system has no font with all letters of the chosen language; install one, such as Noto Sans CJK.");
+            }
+            face = other ?? face;
+            bolder = 0.04f * Em; // system fonts are mostly thin beside Inter Bold
         }
         using var font = new SKFont(face, Em);
         font.LinearMetrics = font.Subpixel = true;
@@ -44,8 +51,8 @@ static class Glyphs
         var size = new Vector2(Fonts.Advance(weight, letter) * Em + 2 * Margin, (Fonts.Ascent + Fonts.Descent) * Em + 2 * Margin);
         return new Picture(size, canvas =>
         {
-            using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = outline * 0.02f * Em };
-            paint.Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+            using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = bolder + outline * 0.02f * Em };
+            paint.Style = paint.StrokeWidth > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
             canvas.Translate(Margin, Margin + Fonts.Ascent * Em);
             canvas.DrawPath(path, paint);
         });
