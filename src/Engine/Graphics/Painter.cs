@@ -120,6 +120,7 @@ public sealed class Painter : IPainter, IDisposable
         Viewport window = device.Viewport;
         Measure(window);
         Atlas.TakeOver();
+        device.ScissorRectangle = window.Bounds; // a list that was drawn last would cut off the next picture
         device.Clear(background);
         Batches = Drawn = 0;
         if (Camera.Main is { } camera)

@@ -6,8 +6,8 @@ public static partial class Gallery
     static readonly int[] items = [1110000, 2110000, 2130000, 2120000, 2140000, 2150000, 1110002, 2130003, 2140002, 2110003, 2150001, 1110009, 2120002, 2110004, 1110001];
     static readonly EquipmentType[] kinds =
     [
-        EquipmentType.Weapon, EquipmentType.Armor, EquipmentType.Necklace, EquipmentType.Belt, EquipmentType.Gloves, EquipmentType.Shoes, EquipmentType.Weapon,
-        EquipmentType.Necklace, EquipmentType.Gloves, EquipmentType.Armor, EquipmentType.Shoes, EquipmentType.Weapon, EquipmentType.Belt, EquipmentType.Armor, EquipmentType.Weapon,
+        EquipmentType.Weapon, EquipmentType.Necklace, EquipmentType.Armor, EquipmentType.Gloves, EquipmentType.Belt, EquipmentType.Shoes, EquipmentType.Weapon,
+        EquipmentType.Armor, EquipmentType.Belt, EquipmentType.Necklace, EquipmentType.Shoes, EquipmentType.Weapon, EquipmentType.Gloves, EquipmentType.Necklace, EquipmentType.Weapon,
     ];
 
     static TitleScreenController MakeLobby()
@@ -26,7 +26,7 @@ public static partial class Gallery
             evolve = new Evolve { currentEvolveID = 8, currentLevelEvolve = 3, currentKeyEvolveID = 1, bonusStatsData = [new() { value = 120 }, new() { value = 30 }] },
             equipmentDataResponse = new EquipmentDataResponse
             {
-                equipedData = new EquipedData { equipedWeapon = "0", equipedArmor = "1", equipedNecklace = "2", equipedBelt = "3", equipedGloves = "4" },
+                equipedData = new EquipedData { equipedWeapon = "0", equipedArmor = "2", equipedNecklace = "1", equipedBelt = "4", equipedGloves = "3" },
                 equipmentDatas = [.. Enumerable.Range(0, 38).Select(SampleItem)],
                 designs = [.. Enumerable.Range(0, 6).Select(i => new DesignData { type = (EquipmentType)i, quantity = 12 * i })],
                 materials = [new() { id = 1, type = EquipmentType.Weapon, rarity = Rarity.Excellent, quantity = 2 }, new() { id = 2, type = EquipmentType.Belt, rarity = Rarity.Epic, quantity = 1 }],

@@ -2,7 +2,7 @@ namespace AshBastion.Game;
 
 public sealed partial class EquipmentLevelUpPopup : ILayout
 {
-    const float Width = 980, Height = 1500, Inner = 860;
+    const float Width = 980, Height = 1270, Inner = 860;
 
     static readonly Rarity[] openedBy = [Rarity.Good, Rarity.Better, Rarity.Excellent, Rarity.Epic, Rarity.Legend];
 
@@ -28,9 +28,9 @@ public sealed partial class EquipmentLevelUpPopup : ILayout
         mainStatTxt = box.Title("", 620, 268, 480, 42).Left();
         closeButton = box.CloseButton(Width - 34, 30);
 
-        itemDescriptionTxt = box.Paragraph("", Width / 2, 390, Inner, 100, 28).Centred().Colour(Kit.QuietText);
+        itemDescriptionTxt = box.Paragraph("", Width / 2, 376, Inner, 84, 28).Centred().Colour(Kit.QuietText);
 
-        var lines = box.Group(Width / 2, 450 + 320, Inner, 640, "Powers");
+        var lines = box.Group(Width / 2, 430 + 260, Inner, 520, "Powers");
         _contentEquipmentSkillDescription = lines.Column(10, fits: false);
         foreach (var rarity in openedBy)
         {
@@ -40,12 +40,14 @@ public sealed partial class EquipmentLevelUpPopup : ILayout
         goldRequireTxt = Price(box, 275, out var gold);
         gold.Sprite = ArtLibrary.Find("Currency/0");
         designRequireTxt = Price(box, 705, out designTypeImg);
-        textLevelMax = box.Title("Max level", Width / 2, 1156, 600, 48).Colour(Kit.NumberText).Object;
+        designTypeImg.Element.Size = new Vector2(40);
+        designTypeImg.Object.Parent!.Image("Equipments/DesignIcon/bg", 52, 42, 70, 70).Object.SiblingIndex = 0;
+        textLevelMax = box.Title("Max level", Width / 2, 1012, 600, 48).Colour(Kit.NumberText).Object;
 
-        equipBtn = box.Button(ButtonKind.Blue, "Equip", 190, 1290, 280, 128, textSize: 44);
+        equipBtn = box.Button(ButtonKind.Blue, "Equip", 190, 1142, 280, 128, textSize: 44);
         equipTxt = Kit.TextOf(equipBtn)!;
-        levelUpBtn = box.Button(ButtonKind.Gold, "Level up", 490, 1290, 300, 128, textSize: 44);
-        maxLevelBtn = box.Button(ButtonKind.Green, "Max", 790, 1290, 280, 128, textSize: 44);
+        levelUpBtn = box.Button(ButtonKind.Gold, "Level up", 490, 1142, 300, 128, textSize: 44);
+        maxLevelBtn = box.Button(ButtonKind.Green, "Max", 790, 1142, 280, 128, textSize: 44);
         downBtn = box.IconButton(ButtonKind.Grey, "ui/common/refresh", Width - 100, 250, 92);
         gamepadDefaultSelectable = equipBtn;
     }
@@ -59,7 +61,7 @@ public sealed partial class EquipmentLevelUpPopup : ILayout
 
     static Label Price(EngineObject box, float x, out Image icon)
     {
-        var row = box.Inset(x, 1156, 400, 84);
+        var row = box.Inset(x, 1012, 400, 84);
         icon = row.Image(null, 52, 42, 62, 62);
         icon.KeepsProportions = true;
         return row.Title("", 230, 41, 280, 38);

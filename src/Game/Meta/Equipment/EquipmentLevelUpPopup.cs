@@ -113,7 +113,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     {
         if (Preferences.GetInt(PointerPreference, 1) > 0)
         {
-            //POINT
+            Lobby?.uiTutorial.OrNone()?.FitToTargetCanClose(equipBtn.Face!);
             Preferences.SetInt(PointerPreference, 0);
         }
     }

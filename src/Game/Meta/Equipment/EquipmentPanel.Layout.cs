@@ -8,6 +8,7 @@ public sealed partial class EquipmentPanel : ILayout
     void ILayout.Build()
     {
         this.Image("ui/gear/background", 540, 960).Blocks();
+        this.Group(540, 500, Canvas.Width, 900, "Embers").Object.Add(new Embers());
         BuildGunner();
         BuildSlots();
         atkTxt = Total("Equipments/Icon/Equipment_1110000_0", 392);

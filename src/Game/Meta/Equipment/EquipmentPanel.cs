@@ -109,8 +109,9 @@ public sealed partial class EquipmentPanel : Panel
     {
         UpdateEquipmentItems();
         notiIcon.SetActive(IsMergeAble());
+        LoadCharacterData();    // a player who never opens this screen takes his gun along, too
         var tutorial = TutorialManager.Instance;
-        var step = Login.tutorialStep;
+        var step = tutorial?.TutorialStep ?? Login.tutorialStep;
         if (isCheckTutorial && step < TutorialStep.TargetFirstEquipment)
         {
             this.StartDelayMethod(0, () => tutorial?.OnCheckTutorial(TutorialStep.TargetFirstEquipment));
