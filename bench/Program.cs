@@ -1,6 +1,6 @@
 switch (args.FirstOrDefault())
 {
-    case "engine":
+    case null or "engine":
         EngineBench.Run();
         break;
     case "server":
