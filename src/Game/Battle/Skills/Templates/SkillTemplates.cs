@@ -176,14 +176,14 @@ public static partial class SkillTemplates
             Trail(o, Ice, 0.6f, 0.45f);
         });
 
-        Active<SkillAttackingSummon, Shooter>(1120010, "PF_GuardShield");
+        Active<SkillAttackingSummon, Shooter>(1120010, "PF_GuardShield", (_, summon, _) => summon.isTargetClosestEnemy = true);
         Shot<GuardShieldProjectile>("PF_GuardShield", 0.8f, GoldSpark, (o, shot) =>
         {
             Picture(o, "weapons/guard_shield", spin: 300);
             shot._blockEnemyProjectTile = EnemyShots;
             Bounces(o);
         });
-        Active<SkillEvoSummon, Shooter>(1120021, "PF_QuantumDisc");
+        Active<SkillEvoSummon, Shooter>(1120021, "PF_QuantumDisc", (_, summon, _) => summon.isTargetClosestEnemy = true);
         Shot<QuantumDiscProjectile>("PF_QuantumDisc", 1, VioletSpark, (o, shot) =>
         {
             var picture = Picture(o, "weapons/quantum_disc_1", spin: 540).Get<SpriteRenderer>()!;
