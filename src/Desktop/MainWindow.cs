@@ -149,7 +149,9 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
         {
             return;
         }
-        var at = new Vector2((mouse.X - Window.ClientBounds.Width / 2f) / scale + Canvas.Width / 2, (mouse.Y - Window.ClientBounds.Height / 2f) / scale + Canvas.Height / 2);
+        // The framework's position stands still under X11 while a button is held; the events go on.
+        var (x, y) = lastMotion ?? (mouse.X, mouse.Y);
+        var at = new Vector2((x - Window.ClientBounds.Width / 2f) / scale + Canvas.Width / 2, (y - Window.ClientBounds.Height / 2f) / scale + Canvas.Height / 2);
         if (at != pointer)
         {
             pointer = at;
@@ -221,6 +223,7 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
     }
 
     readonly Queue<(bool Down, int X, int Y)> buttonEvents = new();
+    (int X, int Y)? lastMotion;
     EventWatch? watch; // held here, or it would be collected while the system still calls it
 
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
@@ -229,16 +232,20 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
     delegate void AddEventWatch(EventWatch watch, nint data);
 
-    /// <summary>Hears of every press of the primary button. The system calls it while the frame loop asks for events.</summary>
+    /// <summary>Hears of every move and every press of the primary button. The system calls it while the frame loop asks for events.</summary>
     void WatchButtons()
     {
-        const int ButtonDown = 0x401, ButtonUp = 0x402;
+        const int Motion = 0x400, ButtonDown = 0x401, ButtonUp = 0x402;
         watch = (_, e) =>
         {
             int type = Marshal.ReadInt32(e);
             if (type is ButtonDown or ButtonUp && Marshal.ReadByte(e, 16) == 1)
             {
                 buttonEvents.Enqueue((type == ButtonDown, Marshal.ReadInt32(e, 20), Marshal.ReadInt32(e, 24)));
+            }
+            else if (type == Motion)
+            {
+                lastMotion = (Marshal.ReadInt32(e, 20), Marshal.ReadInt32(e, 24));
             }
             return 0;
         };

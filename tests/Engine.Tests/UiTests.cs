@@ -294,6 +294,23 @@ public sealed class UiTests : WorldTest
         Assert.Equal(1, stick.Direction.X);
     }
 
+    [Fact]
+    public void The_stick_steers_while_it_is_pulled()
+    {
+        var stick = Canvas.Make("c").Group(540, 960, 1080, 1920).Object.Add<Joystick>();
+        Input.PointerMove(540, 1700);
+        Input.PointerDown(540, 1700);
+        Run(0.1f);
+        Input.PointerMove(400, 1700);
+        Run(0.1f);
+        Input.PointerMove(390, 1700);
+        Run(0.5f);
+        Assert.Equal(-Vector2.UnitX, stick.Direction);
+        Input.PointerUp(390, 1700);
+        Run(0.1f);
+        Assert.Equal(Vector2.Zero, stick.Direction);
+    }
+
     [Theory]
     [InlineData("one two three", 0, "one two three")]
     [InlineData("one two three", 90, "one two|three")]

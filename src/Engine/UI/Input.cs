@@ -298,8 +298,11 @@ public static class Input
                 if (!ReferenceEquals(dragged.Object, clickTarget))
                 {
                     clickTarget = null;
-                    Tell<IPointerUp>(pressed, static (h, e) => h.OnPointerUp(e));
-                    pressed = ReferenceEquals(dragged.Object, pressed) ? pressed : null;
+                    if (!ReferenceEquals(dragged.Object, pressed))
+                    {
+                        Tell<IPointerUp>(pressed, static (h, e) => h.OnPointerUp(e));
+                        pressed = null;
+                    }
                 }
                 Call(drag, static (h, e) => h.OnDragBegin(e));
             }
