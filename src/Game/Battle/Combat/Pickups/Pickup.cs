@@ -303,7 +303,7 @@ public sealed class BombPickup : Pickup
             map.numberBomb++;
         }
         GameController.instance.OrNone()?.flashScreen.OrNone()?.Flash(1, 0.5f);
-        Camera.Main.OrNone()?.Get<ExplosionShake2D>()?.Shake();
+        CameraShaker.Instance.Explosion2D(0.3f, 0.5f, 0.5f);
         if (PlayerOf(pickupper) is not { } player)
         {
             return;

@@ -5,17 +5,19 @@ namespace AshBastion.Game;
 public sealed class GunnerLook : Component
 {
     const float TurnSpeed = 18;             // share of the way a second
-    const float SteepestAngle = 44;
-    static readonly float SteepestUp = MathF.Sin(MathHelper.ToRadians(SteepestAngle));
     const float ArmLength = 1.1f;           // from his middle to the mouth of the gun
     const float BodyRadius = 0.9f;          // an enemy at arm's length must not stand behind the gun's mouth
+    const float SteepestAngle = 44;
+    const float CryPause = 0.45f;           // seconds
+    const float HeavyBlow = 0.04f;          // share of all hit points
+
+    static readonly float SteepestUp = MathF.Sin(MathHelper.ToRadians(SteepestAngle));
 
     public PlayerController player = null!;
     public FigureRenderer figure = null!;
 
     /// <summary>Bars and ring, which only the living have.</summary>
     public SceneObject marks = null!;
-    const float CryPause = 0.45f, HeavyBlow = 0.04f;
 
     float angle;
     double quietUntil;
@@ -46,7 +48,7 @@ public sealed class GunnerLook : Component
         Arena.Play(SoundName.Hit_Human);
         if (-change > player.playerHealth.maxHP * HeavyBlow)
         {
-            Camera.Main.OrNone()?.Get<ShortShake2D>()?.Shake();
+            CameraShaker.Instance.ShortShake2D(0.12f, 0.2f, 25, 5);
         }
     }
 
