@@ -1,0 +1,101 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class EquipmentScreenTests
+{
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+    static EquipmentPanel Screen => Lobby.equipmentPanel!;
+    static LoginData Login => GameDataManager.LoginData;
+
+    /// <summary>Items as "kind rarity super level id"; equal ones keep their order.</summary>
+    [Theory]
+    [InlineData(EquipmentPanelSortType.Rarity, "b c a d e")]
+    [InlineData(EquipmentPanelSortType.Slot, "a e b c d")]
+    [InlineData(EquipmentPanelSortType.Level, "d b c e a")]
+    public void Items_are_sorted(EquipmentPanelSortType by, string order)
+    {
+        EquipmentData[] items =
+        [
+            new() { dataId = "a", equipmentType = EquipmentType.Weapon, currentRarity = Rarity.Better, currentLevel = 1, isSupper = true },
+            new() { dataId = "b", equipmentType = EquipmentType.Armor, currentRarity = Rarity.Legend, currentLevel = 5 },
+            new() { dataId = "c", equipmentType = EquipmentType.Armor, currentRarity = Rarity.Legend, currentLevel = 5 },
+            new() { dataId = "d", equipmentType = EquipmentType.Shoes, currentRarity = Rarity.Good, currentLevel = 9 },
+            new() { dataId = "e", equipmentType = EquipmentType.Weapon, currentRarity = Rarity.Normal, currentLevel = 4 },
+        ];
+        Assert.Equal(order, string.Join(' ', EquipmentPanel.Sorted(items, by).Select(item => item.dataId)));
+    }
+
+    [Theory]
+    [InlineData(0, 184)]
+    [InlineData(5, 184)]
+    [InlineData(6, 393)]
+    [InlineData(11, 602)]
+    public void The_grid_is_as_high_as_its_rows(int count, float height) => Assert.Equal(height, EquipmentPanel.GridHeight(count));
+
+    /// <summary>The first item of a new player's life: worn, levelled as far as the gold goes, felt in a battle, taken back, taken off.</summary>
+    [Fact]
+    public void An_item_is_worn_levelled_and_given_back()
+    {
+        using var game = new WholeGame(Directory.CreateTempSubdirectory("ash-gear-").FullName);
+        WholeGame.UntilScene(BattleScene.Floors);
+        Scenes.Load(LobbyScene.Name);
+        WholeGame.UntilLobbyIsOpen();
+        Lobby.uiTutorial!.Hide();
+        Protocol_Set.Protocol_ShopBuy_Request<BuyPackDataResponse>(PackageType.SupplyCratePack, 2350001, new PriceData { priceType = CostType.Key, dataId = "2350001-1" },
+            reply => GameDataManager.Instance!.ReloadLoginData(reply.data.userData), null);
+        WholeGame.Until(() => Login.equipmentDataResponse.equipmentDatas.Count == 1, "an item");
+
+        Screen.Show();
+        WholeGame.Run(0.3f);
+        var cell = Screen._equipmentItems[0];
+        var item = cell.Data!;
+        var (attack, hp) = (Screen.atkTxt.Text, Screen.hpTxt.Text);
+        Open(cell);
+        Lobby.equipmentLevelUpPopup!.equipBtn.Press();
+        WholeGame.Until(() => BattleStats.Worn(Login.equipmentDataResponse)[(int)item.equipmentType] is not null, "the item in its slot");
+        WholeGame.Run(0.3f);
+        var slot = Screen.GetEquipedItemByType(item.equipmentType)!;
+        Assert.Equal(item.dataId, slot.Data!.dataId);
+        Assert.Empty(Screen.equipmentDatas);
+        Assert.NotEqual((attack, hp), (Screen.atkTxt.Text, Screen.hpTxt.Text));
+
+        // What is too dear never reaches the server.
+        var (gold, designs) = (Login.gold, Designs(item.equipmentType));
+        int level = 0;
+        for (; EquipmentItem.CanLevelUp(slot.Data!); level++)
+        {
+            Open(slot);
+            Lobby.equipmentLevelUpPopup.levelUpBtn.Press();
+            WholeGame.Until(() => slot.Data!.currentLevel == level + 1, $"level {level + 1}");
+        }
+        Assert.True(level > 0 && Login.gold < gold && Designs(item.equipmentType) < designs);
+        game.TakeRequests();
+        Lobby.equipmentLevelUpPopup.levelUpBtn.Press();
+        WholeGame.Run(0.5f);
+        Assert.DoesNotContain(game.TakeRequests(), path => path.EndsWith(Api.LevelUpEquipment, StringComparison.Ordinal));
+
+        Open(slot);
+        Lobby.equipmentLevelUpPopup.downBtn.Press();
+        WholeGame.Run(0.3f);
+        Lobby.restoreEquipmentPopup!._levelDown.levelDownBtn.Press();
+        WholeGame.Until(() => slot.Data!.currentLevel == 0, "the levels taken back");
+        Assert.Equal((gold, designs), (Login.gold, Designs(item.equipmentType)));
+
+        Open(slot);
+        Lobby.equipmentLevelUpPopup.equipBtn.Press();
+        WholeGame.Until(() => slot.Data is null && Screen.equipmentDatas.Count == 1, "the item in the grid");
+        WholeGame.Run(0.3f);
+        Assert.Equal((attack, hp), (Screen.atkTxt.Text, Screen.hpTxt.Text));
+        Assert.All(BattleStats.Worn(Login.equipmentDataResponse), Assert.Null);
+    }
+
+    static int Designs(EquipmentType type) => GameDataManager.Instance!.GetResourceValueByType(ResourceType.Design, type);
+
+    static void Open(EquipmentItem cell)
+    {
+        cell.OnShowPopup();
+        WholeGame.Run(0.3f);
+        Lobby.uiTutorial!.Hide();
+    }
+}

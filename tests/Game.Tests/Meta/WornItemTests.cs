@@ -1,0 +1,55 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+/// <summary>What the lobby computes from a player's things, and a battle that is fought with them.</summary>
+public sealed class WornItemTests : BattleTest
+{
+    static StatData Stat(StatType type, float value) => new() { type = type, value = value };
+
+    static LoginData Player(params EquipmentData[] worn) => new()
+    {
+        evolve = new Evolve { bonusStatsData = [new() { value = 30 }, new() { value = 5 }] },
+        equipmentDataResponse = new EquipmentDataResponse
+        {
+            equipedData = new EquipedData { equipedWeapon = "gun", equipedArmor = "coat", equipedShoes = "sold" },
+            equipmentDatas = [.. worn],
+            gadgetSlots = new GadgetSlots { attack_1 = "part", defense_2 = "lost" },
+            gadgets = [new() { _id = "part", bonusAtk = 3 }],
+        },
+    };
+
+    [Fact]
+    public void Talents_items_and_gadgets_add_up()
+    {
+        GameDataManager.character = new Character { baseStats = new BaseStats { attack = 40, hp = 200 } };
+        var gun = new EquipmentData
+        {
+            dataId = "gun",
+            baseDatas = [Stat(StatType.BulletDamage, 12)],
+            effectBonus = [Stat(StatType.MaxHP, 20), Stat(StatType.MaxHP, 50)],   // one too many: it belongs to nothing
+        };
+        (float, float) Totals(LoginData player) => BattleStats.Build(player) is { } s ? (s[StatType.BulletDamage].Modify(0), s[StatType.MaxHP].Modify(0)) : default;
+        Assert.Equal((72, 230), Totals(Player(gun)));
+        Assert.Equal((48, 230), Totals(Player()));
+        var coat = new EquipmentData { dataId = "coat", baseDatas = [Stat(StatType.MaxHP, 10), Stat(StatType.MaxHP, 10)], levelBonus = [Stat(StatType.MaxHP, 5)], effectBonus = [Stat(StatType.MaxHP, 10)] };
+        Assert.Equal((72, (200 + 25 + 30) * 1.1f), Totals(Player(gun, coat)));
+        Assert.Equal(default, Totals(Player(new EquipmentData { dataId = "gun" })));
+    }
+
+    /// <summary>A coat that stands its wearer up once: he has its hit points, and its power.</summary>
+    [Fact]
+    public void A_worn_item_acts_in_the_battle()
+    {
+        Trial.Start();
+        GameDataManager.LoginData = Player(new EquipmentData
+        {
+            dataId = "coat", equipmentId = 2130000, equipmentType = EquipmentType.Armor, currentRarity = Rarity.Excellent, baseDatas = [Stat(StatType.MaxHP, 500)],
+        });
+        Loadout.stats = BattleStats.Build(GameDataManager.LoginData)!;
+        World.Frame(1 / 60f);
+        var player = Trial.Player;
+        Assert.Equal(GameDataManager.character!.baseStats.hp + 30 + 500, player.playerHealth.maxHP);
+        Assert.Contains(player.Object.GetAllInChildren<EquipmentEffect>(), power => power.runeName.Contains("2130000"));
+    }
+}
