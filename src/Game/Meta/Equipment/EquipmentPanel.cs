@@ -69,6 +69,11 @@ public sealed partial class EquipmentPanel : Panel
         base.OnStarted();
         sortBtn.AddListener(SortNext);
         unifyBtn.AddListener(ShowMergePanel);
+        if (Lobby?.mergePanel.Alive() != true)
+        {
+            unifyBtn.Hidden();
+            sortBtn.Object.LocalPosition = unifyBtn.Object.LocalPosition;
+        }
         techPartBtn.OrNone()?.AddListener(() => Lobby?.techPartPanel.OrNone()?.Show());
     }
 

@@ -35,6 +35,7 @@ public sealed partial class TalentPanel : ILayout
         notiKeyEvo = tree.Badge(0, 0, 54).Object;
         popupTalentInfo = PopupTalent.Make(tree, sells: false);
         popupTalent = PopupTalent.Make(tree, sells: true);
+        this.Image("ui/talents/top", 540, 115);
         (popupGold, descriptionGold, goNowGoldBtn, closePopupGoldBtn) = NotEnough("Currency/0");
         (popupDna, descriptionDna, goNowDnaBtn, closePopupDnaBtn) = NotEnough("Currency/10");
 
@@ -99,6 +100,7 @@ public sealed partial class TalentPanel : ILayout
 public sealed partial class PopupTalent
 {
     const float Width = 640, ToTalent = 96, HeaderRoom = 170;
+    const int Dark = 0x4a3358;
 
     /// <param name="sells">With price and button.</param>
     public static PopupTalent Make(EngineObject parent, bool sells)
@@ -110,12 +112,15 @@ public sealed partial class PopupTalent
         var box = root.Image("ui/common/tooltip", 0, middle, Width, height).Blocks();
         popup.body = box.Element;
         root.Image("ui/common/tooltip-tail", 0, -ToTalent + 8);
-        popup.name = box.Title("", Width / 2, 54, Width - 60, 44);
-        popup.effectChange = box.Title("", Width / 2, 112, Width - 60, 36).Colour(Kit.NumberText);
-        popup.description = box.Paragraph("", Width / 2, 180, Width - 70, 90, 28).Centred().Colour(Kit.QuietText);
+        popup.name = box.Text("", Width / 2, 54, Width - 60, 46).Colour(Dark);
+        popup.name.Weight = FontWeight.Black;
+        popup.effectChange = box.Text("", Width / 2, 112, Width - 60, 36).Colour(0xc0462a);
+        popup.effectChange.Weight = FontWeight.Black;
+        popup.description = box.Paragraph("", Width / 2, 184, Width - 70, 90, 29).Centred().Colour(Dark);
         if (sells)
         {
-            popup.parent = box.Group(150, 316, 240, 80, "Price");
+            box.Image("ui/common/pill", 148, 312, 238, 76);
+            popup.parent = box.Group(148, 310, 240, 80, "Price");
             var row = popup.parent.Group(120, 40, 240, 80, "Row").Row(5);
             row.X = row.Y = Along.Middle;
             popup.iconCoin = row.Image("Currency/0", 0, 0, 66, 66);
