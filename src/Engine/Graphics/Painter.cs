@@ -94,8 +94,9 @@ public sealed class Painter : IPainter, IDisposable
     }
 
     /// <summary>Begins to rasterise what the scene's objects will show, also those that still wait in a pool.</summary>
-    static void PrepareScene(string name)
+    void PrepareScene(string name)
     {
+        screens.Begin();
         if (Camera.Main is not { } camera)
         {
             return;
@@ -112,6 +113,8 @@ public sealed class Painter : IPainter, IDisposable
         }
     }
 
+    readonly ScreenPreparer screens = new();
+
     // ---- frames ----
 
     /// <summary>Draws the world as the main camera sees it, then all screens over it.</summary>
@@ -121,6 +124,7 @@ public sealed class Painter : IPainter, IDisposable
         Measure(window);
         Atlas.TakeOver();
         device.ScissorRectangle = window.Bounds; // a list that was drawn last would cut off the next picture
+        screens.Go();
         device.Clear(background);
         Batches = Drawn = 0;
         if (Camera.Main is { } camera)

@@ -26,6 +26,39 @@ public sealed class Canvas : Component
     static readonly List<Canvas> all = [];
     int order;
 
+    const double FadeTime = 0.13; // seconds
+
+    /// <summary>What was switched off and is still fading, with the time at which it is gone.</summary>
+    static readonly Dictionary<SceneObject, double> leaving = [];
+
+    static List<SceneObject> unseen = [];
+
+    /// <summary>Lets an object that was just switched off fade from the screen. It is as it was, but for that picture: nothing in it works or can be pressed.</summary>
+    public static void FadeOut(SceneObject o) => leaving[o] = Time.Real + FadeTime;
+
+    /// <summary>
+    /// Has what an object and its children show rasterised while there is time. A new scene's objects are prepared by
+    /// themselves; this is for what is filled later, and seen later still.
+    /// </summary>
+    public static void Prepare(SceneObject o)
+    {
+        if (!unseen.Contains(o))
+        {
+            unseen.Add(o);
+        }
+    }
+
+    internal static List<SceneObject> TakeUnseen()
+    {
+        if (unseen.Count == 0)
+        {
+            return unseen;
+        }
+        var taken = unseen;
+        unseen = [];
+        return taken;
+    }
+
     /// <summary>Active canvases, from back to front.</summary>
     public static IReadOnlyList<Canvas> All => all;
 
@@ -78,6 +111,16 @@ public sealed class Canvas : Component
         {
             Draw(all[i].Object, painter, 1, Vector2.Zero, Everything);
         }
+        if (leaving.Count > 0)
+        {
+            foreach (var (o, end) in leaving)
+            {
+                if (o.IsDestroyed || o.ActiveSelf || end <= Time.Real)
+                {
+                    leaving.Remove(o);
+                }
+            }
+        }
         Focus.DrawRing(painter);
     }
 
@@ -85,7 +128,8 @@ public sealed class Canvas : Component
 
     /// <param name="shift">World units by which pressed buttons move what they carry.</param>
     /// <param name="view">What masks leave visible: left, bottom, right, top in the world.</param>
-    static void Draw(SceneObject o, IPainter painter, float alpha, Vector2 shift, Vector4 view)
+    /// <param name="isLeaving">Its own group has already been switched off, and does not count.</param>
+    static void Draw(SceneObject o, IPainter painter, float alpha, Vector2 shift, Vector4 view, bool isLeaving = false)
     {
         Element? element = null;
         bool masked = false;
@@ -95,7 +139,7 @@ public sealed class Canvas : Component
             switch (parts[i])
             {
                 case Element e: element = e; break;
-                case CanvasGroup { Enabled: true } g: alpha *= g.Alpha; break;
+                case CanvasGroup { Enabled: true } g when !isLeaving: alpha *= g.Alpha; break;
                 case Mask { Enabled: true }: masked = true; break;
             }
         }
@@ -134,6 +178,10 @@ public sealed class Canvas : Component
             if (children[i].ActiveSelf)
             {
                 Draw(children[i], painter, alpha, shift, view);
+            }
+            else if (leaving.Count > 0 && leaving.TryGetValue(children[i], out double end) && end > Time.Real)
+            {
+                Draw(children[i], painter, alpha * (float)((end - Time.Real) / FadeTime), shift, view, isLeaving: true);
             }
         }
         if (masked)

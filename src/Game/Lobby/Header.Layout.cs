@@ -9,6 +9,7 @@ public sealed partial class Header
         var header = new Header { energyPanel = energyPanel };
         bar.Object.SetActive(false);
 
+        header.shade = bar.Plate(540, 68, 1080, 148, 0x1c1228, 0.72f).Hidden().Object;
         header.settingBtn = bar.Area(84, 82, 140, 140);
         var window = header.settingBtn.Plate(70, 67, 92, 90, 0x3f4f8f);
         window.Object.Add<Mask>();

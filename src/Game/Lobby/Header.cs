@@ -23,6 +23,9 @@ public sealed partial class Header : SceneSingleton<Header>
     /// <summary>The energy's counter gives its place to the DNA's on the talents' screen.</summary>
     public SceneObject uiEnergy = null!, uiDna = null!;
 
+    /// <summary>Keeps the counters readable where lists scroll below them.</summary>
+    public SceneObject shade = null!;
+
     /// <summary>A level-up is being celebrated: the bar must not jump ahead.</summary>
     public bool checkLevelUpFx;
 

@@ -34,6 +34,23 @@ public static partial class LobbyScene
         home.home.Build(lobby);
         home.Object.SetActive(true);
         new SceneObject("Controller").Add(lobby);
+        AddRewardPictures();
+    }
+
+    /// <summary>Nobody sees these. They are there so that the first reward of each kind has its picture at once.</summary>
+    static void AddRewardPictures()
+    {
+        var hidden = new SceneObject("Reward pictures", active: false);
+        foreach (string path in (string[])[.. Numbered("Currency/", 0, 14), .. Numbered("Equipments/BackgroundRarity/", 1, 7), .. Numbered("Equipments/DesignIcon/NewDesignIcon/", 0, 8),
+            "Key/3", "Key/4", "Key/7", "Equipments/DesignIcon/bg", "Equipments/Chest/choice_equipment", "pickups/chest-open", "ui/common/check", "ui/home/badge-levelup", "ui/home/badge-rarity"])
+        {
+            if (ArtLibrary.Find(path) is not null)
+            {
+                hidden.Image(path, 0, 0, path.Contains("Background") ? 184 : 110);
+            }
+        }
+
+        static IEnumerable<string> Numbered(string folder, int from, int to) => Enumerable.Range(from, to - from + 1).Select(n => folder + n);
     }
 
     static void AddPopups(TitleScreenController lobby)

@@ -128,7 +128,11 @@ public sealed partial class TitleScreenController : StateMachine
     /// <summary>What the player takes into the next battle.</summary>
     public void OnLoadCharacterData()
     {
-        equipmentPanel.OrNone()?.OnLoadData(false);
+        if (equipmentPanel.Alive())
+        {
+            equipmentPanel.OnLoadData(false);
+            Canvas.Prepare(equipmentPanel.Object);
+        }
         if (BattleStats.Build(GameDataManager.LoginData) is { } stats)
         {
             Loadout.stats = stats;

@@ -68,8 +68,13 @@ public abstract class Panel : Component, ICancel
         {
             return;
         }
+        bool wasSeen = canvasGroup.Alpha > 0;
         HideKeepAlive();
         Object.SetActive(false);
+        if (wasSeen)
+        {
+            Canvas.FadeOut(Object);
+        }
         closeCallback?.Invoke();
         closeCallback = null;
         TitleScreenController.instance.OrNone()?.popupOpenning.RemoveAll(p => ReferenceEquals(p, this));

@@ -1,0 +1,84 @@
+using System.Diagnostics;
+using Microsoft.Xna.Framework;
+
+namespace AshBastion.Engine;
+
+/// <summary>
+/// Has the pictures and letters of screens rasterised before they open, so that the first opening does not hold up a
+/// frame. It lets every graphic of a new scene paint, a few a frame, and only notes what they ask for.
+/// </summary>
+sealed class ScreenPreparer : IPainter
+{
+    const double TimePerFrame = 2; // milliseconds
+
+    readonly List<Graphic> waiting = [];
+
+    public void Begin()
+    {
+        waiting.Clear();
+        foreach (SceneObject root in World.Roots)
+        {
+            root.GetAllInChildren(true, waiting);
+        }
+        waiting.Reverse();
+    }
+
+    public void Go()
+    {
+        foreach (SceneObject o in Canvas.TakeUnseen())
+        {
+            if (!o.IsDestroyed)
+            {
+                o.GetAllInChildren(true, waiting);
+            }
+        }
+        for (long start = Stopwatch.GetTimestamp(); waiting.Count > 0 && Stopwatch.GetElapsedTime(start).TotalMilliseconds < TimePerFrame;)
+        {
+            Graphic graphic = waiting[^1];
+            waiting.RemoveAt(waiting.Count - 1);
+            if (!graphic.IsDestroyed && graphic.Enabled && graphic.Object.Get<Element>() is { } element)
+            {
+                World.Guard(() => graphic.Paint(this, new Placement(1, 0, 0, 1, 0, 0), element.Size, 1));
+            }
+        }
+    }
+
+    static void Prepare(Sprite sprite, RegionKind kind, float scale) => Atlas.Prepare(sprite.Picture, kind, scale * Atlas.CanvasScale);
+
+    static float ScaleOf(Sprite sprite, Vector2 size) => Math.Max(size.X / sprite.Size.X, size.Y / sprite.Size.Y);
+
+    public void Draw(Sprite sprite, in Placement at, Vector2 size, Color tint, float flash = 0) => Prepare(sprite, RegionKind.Trimmed, ScaleOf(sprite, size));
+
+    public void DrawSliced(Sprite sprite, in Placement at, Vector2 size, Color tint, float borderScale = 1) =>
+        Prepare(sprite, sprite.Borders == Vector4.Zero ? RegionKind.Trimmed : RegionKind.Whole, borderScale);
+
+    public void DrawPart(Sprite sprite, in Placement at, Vector2 size, Vector4 part, Color tint) => Draw(sprite, at, size, tint);
+
+    public void DrawRadial(Sprite sprite, in Placement at, Vector2 size, float amount, Color tint) => Prepare(sprite, RegionKind.Whole, ScaleOf(sprite, size));
+
+    public void Text(string text, in Placement at, Vector2 box, in TextStyle style, float alpha = 1)
+    {
+        int outline = (int)MathF.Round(style.Outline / style.Size * 100);
+        float scale = style.Size / Glyphs.Em * Atlas.CanvasScale;
+        foreach (char letter in text)
+        {
+            if (letter is ' ' or '\n' || char.IsSurrogate(letter))
+            {
+                continue;
+            }
+            Atlas.Prepare(Glyphs.Get(letter, style.Weight, 0), RegionKind.Trimmed, scale);
+            if (outline > 0)
+            {
+                Atlas.Prepare(Glyphs.Get(letter, style.Weight, outline), RegionKind.Trimmed, scale);
+            }
+        }
+    }
+
+    public void Fill(in Placement at, Vector2 size, Color color) { }
+
+    public void FillWithHole(in Placement at, Vector2 size, Vector4 hole, Color color) { }
+
+    public void PushClip(in Placement at, Vector2 size) { }
+
+    public void PopClip() { }
+}
