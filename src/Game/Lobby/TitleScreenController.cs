@@ -21,10 +21,7 @@ public sealed partial class TitleScreenController : StateMachine
     public override void OnCreated()
     {
         Time.Scale = 1;     // a battle may have been left while it stood still
-        if (!instance.Alive())
-        {
-            instance = this;
-        }
+        instance = this;
         lastTimeWake = Clock.LocalNow;
         loadingScenePanel.OrNone()?.Show();
         Preferences.SetInt("BackgroundNumber", 1);
@@ -57,6 +54,10 @@ public sealed partial class TitleScreenController : StateMachine
 
     void OnProfileLoaded(LoginDataResponse reply)
     {
+        if (this == null)
+        {
+            return;     // the lobby was left meanwhile
+        }
         var data = GameDataManager.Instance!;
         var home = mainGameUI.OrNone();
         _isDoneLoadData = true;

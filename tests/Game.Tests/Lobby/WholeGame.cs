@@ -16,6 +16,7 @@ public sealed class WholeGame : IDisposable
 
     public WholeGame(string folder)
     {
+        World.ThrowErrors = true;
         World.Reset();
         App.Reset();
         DataFolder.Path = folder;
@@ -115,6 +116,7 @@ public sealed class WholeGame : IDisposable
         App.SendQuit();
         Reachability.Stop();
         World.Reset();
+        App.Reset();
         server.DisposeAsync().AsTask().Wait();
     }
 }

@@ -90,6 +90,10 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
     /// <param name="callback">What some steps do, given by the screen that pushes them.</param>
     public void OnCheckTutorial(TutorialStep stepCheck, Action? callback = null)
     {
+        if (_tutorialStep == TutorialStep.None)
+        {
+            return;     // no player has signed in: a single battle is being tried out
+        }
         if (stepCheck == TutorialStep.FirstTimePlay || _tutorialStep < stepCheck || !Rest())
         {
             Advance(stepCheck, callback);
