@@ -273,6 +273,7 @@ public static class Crowd
         }
         Sort(n);
         Separate(n);
+        Separate(n); // once is not enough for a crowd that presses from behind
         for (int i = 0; i < n; i++)
         {
             var agent = agents[i];

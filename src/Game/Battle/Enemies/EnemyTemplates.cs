@@ -107,7 +107,7 @@ public static class EnemyTemplates
 
         // Read by the others when they wake.
         o.Add(mover);
-        o.Add(new NavAgent { Radius = width * (boss ? 0.16f : 0.18f), Priority = boss ? 20 : type == EnemyType.Elite ? 40 : 50 });
+        o.Add(new NavAgent { Radius = width * (boss ? 0.16f : 0.2f), Priority = boss ? 20 : type == EnemyType.Elite ? 40 : 50 });
         o.Add(new Collider { Radius = boss ? width * 0.2f : width * 0.16f });
         o.Add(health);
         o.Add(drops);
