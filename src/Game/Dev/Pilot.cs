@@ -13,6 +13,8 @@ public sealed class Pilot : Component
     const float Reacts = 0.6f;              // seconds of real time before it presses something
     static readonly float[] ahead = [0.15f, 0.4f, 0.8f];
 
+    static readonly string[] fires = ["enemy_fire_pool", "trail", "AcidEnemy"];
+
     readonly List<SceneObject> shots = [], gems = [];
     Vector2 way;
     double thoughtAt;
@@ -287,6 +289,27 @@ public sealed class Pilot : Component
                 {
                     danger += Close(place, circle.Position2, 3.4f * circle.WorldScale.X, 8);
                 }
+            }
+        }
+        foreach (string fire in fires)
+        {
+            if (ObjectPooler.SharedInstance.OrNone()?.GetAllPooledObjects(fire) is not { } pools)
+            {
+                continue;
+            }
+            foreach (var pool in pools)
+            {
+                if (pool.ActiveInHierarchy)
+                {
+                    danger += Close(place, pool.Position2, 2, 9);
+                }
+            }
+        }
+        if (MapBeginConfigure.Instance.OrNone()?.currentMap.OrNone() is { } floor)
+        {
+            foreach (var trap in floor.traps)
+            {
+                danger += Close(place, trap, 1.9f, 8);
             }
         }
         return danger + Walls(place);

@@ -12,6 +12,9 @@ public sealed class MapDesign : Component
     public SceneObject spawnPlayerPoint = null!;
     public TileMap obstacleTile = null!;
 
+    /// <summary>Middles of the spike traps.</summary>
+    public List<Vector2> traps = [];
+
     public float HalfWidth => width / 2f;
     public float HalfHeight => height / 2f;
 
@@ -28,6 +31,7 @@ public sealed class MapDesign : Component
             width = map.Width,
             height = map.Height,
             obstacleTile = map.Obstacles,
+            traps = map.Traps,
             // The battlements above and below the floor are seen, too; the HUD covers the top.
             cameraBoundsBox = new Vector4(0, 0.75f, map.Width + 1.5f, map.Height + 4.5f),
             spawnPlayerPoint = new SceneObject("PlayerStart", root) { Position2 = map.PlayerStart },
