@@ -1,0 +1,52 @@
+using AshBastion.Server;
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class CrowdTests : WorldTest
+{
+    [Fact]
+    public void Nobody_gets_stuck_on_any_floor()
+    {
+        const float Radius = 0.45f, Step = 0.1f;
+        Rng.Seed(3);
+        var stuck = new List<string>();
+        foreach (var stage in GameTables.Stages)
+        {
+            for (int floor = 0; FloorMap.Load(stage.stageID, floor) is { } map; floor++)
+            {
+                Crowd.Walls = map.Obstacles;
+                for (int walk = 0; walk < 150; walk++)
+                {
+                    if (walk % 30 == 0)
+                    {
+                        Crowd.Goal = Free(map);
+                    }
+                    var from = Free(map);
+                    var at = from;
+                    for (int i = 0; i < 900 && (at - Crowd.Goal).Length() > 1; i++)
+                    {
+                        at = Crowd.OutOfWalls(at + Crowd.DirectionFrom(at) * Step, Radius);
+                    }
+                    if ((at - Crowd.Goal).Length() > 1)
+                    {
+                        stuck.Add($"{stage.stageID}-{floor}: from {from} to {Crowd.Goal}, stuck at {at}");
+                    }
+                }
+            }
+        }
+        Assert.True(stuck.Count == 0, string.Join('\n', stuck));
+
+        static Vector2 Free(FloorMap map)
+        {
+            while (true)
+            {
+                var at = new Vector2(Rng.Range(-map.Width / 2f + 0.5f, map.Width / 2f - 0.5f), Rng.Range(-map.Height / 2f + 0.5f, map.Height / 2f - 0.5f));
+                if (Crowd.OutOfWalls(at, Radius) == at)
+                {
+                    return at;
+                }
+            }
+        }
+    }
+}
