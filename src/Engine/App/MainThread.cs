@@ -31,6 +31,9 @@ public static class MainThread
         });
     }
 
+    /// <summary>Drops what waits: whoever it was meant for is gone.</summary>
+    internal static void Clear() => waiting.Clear();
+
     /// <summary>Called by the engine at the start of each frame. What is posted meanwhile waits for the next one.</summary>
     public static void Pump()
     {

@@ -107,6 +107,8 @@ public static class Templates
 
     public static void Add(string path, Action<SceneObject> build) => all[path] = build;
 
+    public static void Remove(string path) => all.Remove(path);
+
     public static bool Has(string path) => all.ContainsKey(path);
 
     public static IEnumerable<string> Paths => all.Keys;

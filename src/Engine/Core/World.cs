@@ -493,8 +493,9 @@ public static class World
         Tweens.Clear();
         Routines.Clear();
         Crowd.Reset();
-        MainThread.Pump();
+        MainThread.Clear();
         Scenes.Reset();
+        App.Reset();
         Time.Scale = 1;
         Time.Now = Time.Real = 0;
         Time.Frame = 0;

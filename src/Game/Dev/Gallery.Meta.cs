@@ -33,7 +33,8 @@ public static partial class Gallery
                 gadgets = [],
             },
         };
-        return TitleScreenController.instance = new TitleScreenController();
+        // Asleep: it only holds the screens, and asks no server.
+        return TitleScreenController.instance = new SceneObject("Lobby", active: false).Add<TitleScreenController>();
     }
 
     static EquipmentData SampleItem(int i) => new()

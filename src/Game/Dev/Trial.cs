@@ -33,6 +33,8 @@ public static class Trial
         {
             Templates.Add("Managers/GameDataManager", o => o.Add(new GameDataManager()));
         }
+        // A single battle belongs to no player's progress: a tutorial would lead elsewhere.
+        Templates.Remove("Managers/" + nameof(TutorialManager));
         BattleScene.Add();
     }
 
