@@ -41,12 +41,6 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         };
     }
 
-    public override void OnCreated()
-    {
-        base.OnCreated();
-        Reservation_Protocol.AddRange(unanswered.Where(r => r.State != RequestState.Sent));
-    }
-
     public override void OnAppPause(bool paused)
     {
         if (!paused)
@@ -80,6 +74,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
 
     void StartSending()
     {
+        Reservation_Protocol.AddRange(unanswered.Where(r => r.State != RequestState.Sent && !Reservation_Protocol.Contains(r)).ToList());
         if (!isSending && GameDataManager.TestURL.Length > 0)
         {
             isSending = true;
@@ -218,7 +213,6 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
             pause = 1;
             return;
         }
-        Reservation_Protocol.Add(request);
         if (retry is not { IsRunning: true })
         {
             retry = StartRoutine(SendLater());

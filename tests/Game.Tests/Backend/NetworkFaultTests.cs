@@ -1,0 +1,96 @@
+using AshBastion.Server;
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class NetworkFaultTests : OnlineTest
+{
+    const int GoldOfRun = 150;
+
+    static string session = "";
+
+    async Task EnterLobby()
+    {
+        await StartServer();
+        StartGame();
+        session = "";
+        Protocol_Set.Protocol_PlayMainStage_Request(reply => session = reply.data.gameSessionID);
+        Wait("a run", () => session != "");
+    }
+
+    static void ReportRun(Action<EndGamePlayDataResponse>? success) => Protocol_Set.Protocol_EndMainStage_Request(0, 1, 80, 0, [0, 0, 0], GoldOfRun, session, success);
+
+    static int GoldOnServer()
+    {
+        LoginData? player = null;
+        Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, reply => player = reply.data, null);
+        Wait("the profile", () => player is not null);
+        return player!.gold;
+    }
+
+    [Fact]
+    public async Task ARunReportSurvivesAServerThatIsAwayAndASceneChange()
+    {
+        await EnterLobby();
+        int before = GoldOnServer();
+        await StopServer();
+        int answers = 0;
+        ReportRun(_ => answers++);                                  // fails at once: nobody has noticed yet
+        Wait("the watcher", () => IRVManager.CurrentNetStatus == NetStatus.Offline);
+        Protocol_Set.FinishWave(3);                                 // waits in the queue, and goes with the scene
+        Scenes.Load(LobbyScene.Name);
+        Play(0.3f);
+        Assert.Equal(0, answers);
+
+        await StartServer();
+        Wait("the watcher", () => IRVManager.CurrentNetStatus == NetStatus.NetVerified);
+        Wait("the report", () => Asked(Api.EndMainStage) > 0);
+        Play(0.5f);
+        Assert.True(GoldOnServer() > before);
+        Assert.Equal(0, answers);                                   // whoever wanted to know is gone
+        Assert.Equal(0, Asked(Api.FinishWave));
+        Assert.Equal(1, Asked(Api.EndMainStage));
+    }
+
+    [Fact]
+    public async Task ARunCountsOnceWhenItsAnswerBreaksOff()
+    {
+        await EnterLobby();
+        int cuts = 2;
+        Trouble = path => path == Api.EndMainStage && cuts-- > 0 ? new Trouble(CutOff: true) : null;
+        var answers = new List<EndGamePlayData>();
+        ReportRun(reply => answers.Add(reply.data));
+        Wait("the answer", () => answers.Count > 0);
+        Play(0.5f);
+        Assert.Equal(3, Asked(Api.EndMainStage));
+        Assert.Single(answers);
+        Assert.Equal(answers[0].gold, GoldOnServer());
+    }
+
+    [Fact]
+    public async Task FailuresReachTheCallerOrThePlayer()
+    {
+        await EnterLobby();
+        var panel = Canvas.Make("Dialogs").Panel<NetworkErrorPanel>();
+        TitleScreenController.instance!.networkErrorPanel = panel;
+
+        // Too slow: the dialog. With a callback: only that.
+        GameRequest.Patience = TimeSpan.FromMilliseconds(300);
+        Trouble = path => path == Api.MyBag || path == Api.Profile ? new Trouble(Delay: TimeSpan.FromSeconds(5)) : null;
+        Protocol_Set.Protocol_GetMyBag_Request(_ => Assert.Fail("there was no answer"));
+        Wait("the dialog", () => panel.active);
+        Assert.Equal("Message: Response Fail", panel.errorCodeTxt.Text);
+        panel.closeBtn.Press();
+        Assert.False(panel.Object.ActiveSelf);
+        bool failed = false;
+        Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, _ => Assert.Fail("there was no answer"), () => failed = true);
+        Wait("the callback", () => failed);
+        Assert.False(panel.Object.ActiveSelf);
+
+        // Refused: the server's own words.
+        GameRequest.Patience = TimeSpan.FromSeconds(20);
+        Protocol_Set.Protocol_LevelUpEquipment_Request("nobody's", _ => Assert.Fail("it was refused"));
+        Wait("the dialog", () => panel.active);
+        Assert.NotEqual("Message: Response Fail", panel.errorCodeTxt.Text);
+    }
+}

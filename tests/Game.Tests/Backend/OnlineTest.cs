@@ -1,0 +1,129 @@
+using System.Diagnostics;
+using AshBastion.Server;
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+/// <summary>The game as a player starts it, with its real server over HTTP, but without a window.</summary>
+public abstract class OnlineTest : IAsyncDisposable
+{
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+
+    readonly List<string> asked = [];
+    GameServer? server;
+    int port;
+
+    protected OnlineTest()
+    {
+        DataFolder.Path = Directory.CreateTempSubdirectory("ash-online-").FullName;
+        World.ThrowErrors = true;
+        GameRequest.Patience = TimeSpan.FromSeconds(20);
+        Restart();
+    }
+
+    /// <summary>What goes wrong, by the path of a request.</summary>
+    protected Func<string, Trouble?> Trouble { get; set; } = _ => null;
+
+    /// <summary>Requests for configuration files since the last look.</summary>
+    protected List<string> Downloads()
+    {
+        lock (asked)
+        {
+            var files = asked.Where(path => path.StartsWith(Api.GameConfig)).Select(path => path.Split('/')[4]).Order().ToList();
+            asked.Clear();
+            return files;
+        }
+    }
+
+    protected int Asked(string path)
+    {
+        lock (asked)
+        {
+            return asked.Count(path.Equals);
+        }
+    }
+
+    /// <summary>Ends the game's process, as far as a test can, and begins a new one on the same data.</summary>
+    protected static void Restart()
+    {
+        Reachability.Stop();
+        Reachability.Report(true);
+        World.Reset();
+        SelectedMap.Stage = null;
+        GameStart.Register();
+    }
+
+    protected async Task StartServer()
+    {
+        server = await GameServer.StartAsync(new ServerOptions
+        {
+            DataFolder = DataFolder.File("server"),
+            Port = port,
+            Trouble = path =>
+            {
+                lock (asked)
+                {
+                    asked.Add(path);
+                }
+                return Trouble(path);
+            },
+        });
+        port = server.Address.Port;
+        GameSettings.Current = new GameSettings
+        {
+            ServerURL = server.Address.GetLeftPart(UriPartial.Authority),
+            AppIdentifier = server.Keys.AppIdentifier,
+            AppSecretKey = server.Keys.AppSecretKey,
+            TrackingKeys = new Dictionary<string, KeyPair> { ["production"] = new(server.Keys.TrackingAccessKey, server.Keys.TrackingSecretKey) },
+        };
+    }
+
+    protected async Task StopServer()
+    {
+        await server!.DisposeAsync();
+        server = null;
+    }
+
+    /// <summary>From the first scene on, until something holds.</summary>
+    protected static void StartGame(Func<bool>? until = null)
+    {
+        Scenes.Load(BootScene.Name);
+        Wait("the lobby", until ?? (() => Scenes.Active == LobbyScene.Name));
+    }
+
+    protected static void Wait(string what, Func<bool> until)
+    {
+        var clock = Stopwatch.StartNew();
+        for (double last = 0; !until();)
+        {
+            Assert.True(clock.Elapsed < Patience, $"waited in vain for {what}");
+            Thread.Sleep(3);
+            double now = clock.Elapsed.TotalSeconds;
+            World.Frame((float)Math.Min(now - last, 0.1));
+            last = now;
+        }
+    }
+
+    protected static void Play(float seconds)
+    {
+        var clock = Stopwatch.StartNew();
+        Wait("the time to pass", () => clock.Elapsed.TotalSeconds > seconds);
+    }
+
+    protected static NetworkErrorPanel Dialog => Find.All<NetworkErrorPanel>().Single(panel => panel.active);
+
+    protected static bool HasDialog => Find.All<NetworkErrorPanel>().Any(panel => panel.active);
+
+    public async ValueTask DisposeAsync()
+    {
+        Reachability.Stop();
+        Reachability.Report(true);
+        World.Reset();
+        if (server != null)
+        {
+            await server.DisposeAsync();
+        }
+        GameDataManager.TestURL = "";
+        GC.SuppressFinalize(this);
+    }
+}
