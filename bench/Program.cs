@@ -12,7 +12,10 @@ switch (args.FirstOrDefault())
     case "balance":
         BalanceBench.Play(args[1..]);
         break;
+    case "start":
+        await StartBench.Run();
+        break;
     default:
-        Console.WriteLine("Usage: bench engine | battle | balance [stage] [seeds] [strength] | server [seconds of the long run]");
+        Console.WriteLine("Usage: bench engine | start | battle | balance [stage] [seeds] [strength] | server [seconds of the long run]");
         break;
 }

@@ -11,7 +11,7 @@ public sealed class StartTests
     readonly string folder = Directory.CreateTempSubdirectory("ash-start-").FullName;
 
     [Fact]
-    public void AStartAfterAKillInTheMiddleOfTheFirstOneReachesTheLobby()
+    public void AStartAfterAKillInTheMiddleOfOneReachesTheFirstBattle()
     {
         // At three moments of the first download.
         foreach (int files in new[] { 1, 8, 16 })
@@ -26,7 +26,7 @@ public sealed class StartTests
             killed.WaitForExit();
         }
         using Process game = Start();
-        Assert.Contains("lobby", LineWith(game, "start: "));
+        Assert.Contains("first battle", LineWith(game, "start: "));
         game.Kill();
         game.WaitForExit();
         Assert.Empty(Directory.GetFiles(folder, "*.damaged"));
@@ -36,7 +36,7 @@ public sealed class StartTests
     public void ASecondStartSaysSoAndLeavesTheFirstAlone()
     {
         using Process first = Start();
-        Assert.Contains("lobby", LineWith(first, "start: "));
+        Assert.Contains("first battle", LineWith(first, "start: "));
         using Process second = Start();
         Assert.Contains("already running", LineWith(second, "Ash Bastion"));
         Assert.True(second.WaitForExit(Patience));

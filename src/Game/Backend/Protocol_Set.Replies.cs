@@ -100,9 +100,9 @@ public sealed partial class Protocol_Set
 
     /// <summary>
     /// Whoever asked is gone with his scene. Only the start-up asks for everybody: some of its answers may come when the
-    /// lobby stands already.
+    /// lobby stands already. At the end of the program there is nobody at all.
     /// </summary>
-    static bool IsWanted(GameRequest request) => request.Scene == scene || request.IsForAll;
+    static bool IsWanted(GameRequest request) => GameDataManager.Instance.Alive() && (request.Scene == scene || request.IsForAll);
 
     static T Parse<T>(string text) => Json.Read<T>(text) ?? throw new JsonException("The answer is null.");
 

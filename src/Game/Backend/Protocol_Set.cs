@@ -31,7 +31,6 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     static Protocol_Set()
     {
         World.WasReset += unanswered.Clear;
-        Scenes.Changing += () => scene++;
         Scenes.Changed += _ =>
         {
             if (unanswered.Count > 0 && IRVManager.CurrentNetStatus == NetStatus.NetVerified)
@@ -40,6 +39,8 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
             }
         };
     }
+
+    public override void OnDestroyed() => scene++;
 
     public override void OnAppPause(bool paused)
     {

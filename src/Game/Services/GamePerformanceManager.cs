@@ -20,10 +20,11 @@ public sealed class GamePerformanceManager : Component
 
     static void Loaded(string scene)
     {
-        if (scene == LobbyScene.Name && !hasStarted)
+        if (!hasStarted && scene != BootScene.Name)
         {
+            // A new player's first battle comes before the lobby.
             hasStarted = true;
-            StartTimes.Mark("lobby");
+            StartTimes.Mark(scene == LobbyScene.Name ? "lobby" : "first battle");
             Log.Info(StartTimes.Report());
         }
         if (announced != 0)

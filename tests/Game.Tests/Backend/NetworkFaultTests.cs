@@ -12,6 +12,7 @@ public sealed class NetworkFaultTests : OnlineTest
     async Task EnterLobby()
     {
         await StartServer();
+        await MakePlayer();
         StartGame();
         session = "";
         Protocol_Set.Protocol_PlayMainStage_Request(reply => session = reply.data.gameSessionID);

@@ -24,7 +24,7 @@ public abstract class OnlineTest : IAsyncDisposable
     /// <summary>What goes wrong, by the path of a request.</summary>
     protected Func<string, Trouble?> Trouble { get; set; } = _ => null;
 
-    /// <summary>Requests for configuration files since the last look.</summary>
+    /// <summary>Requests for configuration files since the last look. Counting begins anew.</summary>
     protected List<string> Downloads()
     {
         lock (asked)
@@ -76,6 +76,22 @@ public abstract class OnlineTest : IAsyncDisposable
             AppSecretKey = server.Keys.AppSecretKey,
             TrackingKeys = new Dictionary<string, KeyPair> { ["production"] = new(server.Keys.TrackingAccessKey, server.Keys.TrackingSecretKey) },
         };
+    }
+
+    /// <summary>Signs the device in as somebody who has been in the lobby before.</summary>
+    protected async Task MakePlayer(TutorialStep step = TutorialStep.LootBioFuel)
+    {
+        using var http = new HttpClient { BaseAddress = new Uri(GameSettings.Current.ServerURL) };
+        async Task<LoginData> Post(string path, string body)
+        {
+            var reply = await http.PostAsync(path, new StringContent(body, System.Text.Encoding.UTF8, "application/json"));
+            return Json.Read<LoginDataResponse>(await reply.EnsureSuccessStatusCode().Content.ReadAsStringAsync())!.data;
+        }
+        var player = await Post(Api.LoginTessel, $$"""{"device_id":"{{Device.UniqueIdentifier}}","version":"1.0.0"}""");
+        http.DefaultRequestHeaders.Add("x-access-token", player.token);
+        player.tutorialStep = step;
+        await Post(Api.TutorialStep, Json.Write(player));
+        Downloads();
     }
 
     protected async Task StopServer()

@@ -11,6 +11,7 @@ public sealed class StartTests : OnlineTest
     public async Task OnlyChangedOrDamagedConfigurationIsLoadedAgain()
     {
         await StartServer();
+        await MakePlayer();
         StartGame();
         Assert.Equal(20, Downloads().Count);
         string player = GameDataManager.LoginData.playerID;
@@ -78,6 +79,7 @@ public sealed class StartTests : OnlineTest
     public async Task ARefusedSignInCanBeTriedAgain()
     {
         await StartServer();
+        await MakePlayer();
         Trouble = path => path == Api.LoginTessel ? new Trouble(Status: 503) : null;
         StartGame(until: () => HasDialog);
         Assert.Equal("Message: Connect to server Error", Dialog.errorCodeTxt.Text);
@@ -92,6 +94,7 @@ public sealed class StartTests : OnlineTest
     public async Task ASlowPublisherAndAStumblingServerDoNotStopTheStart()
     {
         await StartServer();
+        await MakePlayer();
         var failed = new HashSet<string>();
         Trouble = path => path switch
         {
@@ -110,6 +113,7 @@ public sealed class StartTests : OnlineTest
     public async Task WithoutAServerThePlayerIsAsked()
     {
         await StartServer();
+        await MakePlayer();
         await StopServer();
         StartGame(until: () => HasDialog);
         Assert.StartsWith("Message: Can't connect to server : (", Dialog.errorCodeTxt.Text);
