@@ -84,7 +84,7 @@ public sealed partial class TitleScreenController
 
     public void InitLiveOps()
     {
-        if (GameDataManager.LoginData.dataStage.idStageCurrent <= Chapter2 || GameDataManager.Instance?.initDataLiveOps is not { data: { } running } record)
+        if (GameDataManager.LoginData.dataStage.idStageCurrent <= 1000001 || GameDataManager.Instance?.initDataLiveOps is not { data: { } running } record)
         {
             return;
         }

@@ -2,12 +2,11 @@ namespace AshBastion.Game;
 
 public sealed partial class TitleScreenController
 {
-    const int Chapter2 = 1000001;
-
     /// <summary>Finds out how far the player's progress lets the tutorial go, and lets it go one step.</summary>
     public void OnCheckTutorial()
     {
-        if (!_isDoneLoadData || TutorialManager.Instance is not { } tutorial)
+        // What is being presented goes on with this when it closes.
+        if (!_isDoneLoadData || TutorialManager.Instance is not { } tutorial || newFeaturePopup.OrNone() is { Object.ActiveInHierarchy: true })
         {
             return;
         }
@@ -16,7 +15,7 @@ public sealed partial class TitleScreenController
         {
             tutorial.TargetStep = login.tutorialStep;
         }
-        if (NextTarget((int)tutorial.TargetStep) is { } next)
+        if (TutorialRules.Next((int)tutorial.TargetStep, login, mainGameUI.OrNone() is { Object.ActiveInHierarchy: true }) is { } next)
         {
             tutorial.TargetStep = (TutorialStep)next;
         }
@@ -25,102 +24,6 @@ public sealed partial class TitleScreenController
             login.tutorialStep = tutorial.TargetStep;
         }
         tutorial.OnSetTutorialStep(login.tutorialStep);
-    }
-
-    /// <param name="b">The target as it stands. The first rule that holds moves it.</param>
-    int? NextTarget(int b)
-    {
-        var login = GameDataManager.LoginData;
-        var setting = GameDataManager.GameSegmentSetting;
-        int stage = login.dataStage.idStageCurrent;
-        float survived = login.dataStage.timeSurvived;
-        bool card = setting.MonthlyCardRework, played = survived > 0;
-
-        if (b is 3 or 4)
-        {
-            return b + 1;
-        }
-        if (b <= 7 && ((stage == 1000000 && survived >= 360) || GameDataManager.segmentID is 1001 or 1002))
-        {
-            return 8;
-        }
-        if (b == 8)
-        {
-            return 9;
-        }
-        if (b <= 10 && login.equipmentDataResponse?.equipmentDatas is { Count: > 0 })
-        {
-            return 11;
-        }
-        if (b == 14 && card)
-        {
-            return 15;
-        }
-        if (b == 11)
-        {
-            return 12;
-        }
-        if (b <= 15 && stage == Chapter2 && mainGameUI.OrNone() is { Object.ActiveInHierarchy: true })
-        {
-            return 16;
-        }
-        switch (b)
-        {
-            case 16 or 18 or 21: return b + 1;
-            case 17:
-                Preferences.SetInt(FirstOpenRockie.KEY, 1);
-                return 18;
-            case 19: return card ? 21 : 20;
-            case 20 when !card: return 21;
-        }
-        if (stage >= Chapter2 && b <= 22 && played)
-        {
-            return 23;
-        }
-        if (b == 23)
-        {
-            return 24;
-        }
-        if (stage == Chapter2 && played && b is <= 24 or 25)
-        {
-            return b <= 24 ? 25 : 26;
-        }
-        if (stage >= 1000002 && b <= 24)
-        {
-            return 25;
-        }
-        if (stage == 1000002 && b <= 26)
-        {
-            return 27;
-        }
-        if (b == 28)
-        {
-            return 29;
-        }
-        if (b == 27 && stage >= 1000005)
-        {
-            return 28;
-        }
-        if (stage >= 1000002 && b <= 29 && played)
-        {
-            Preferences.SetInt(FirstOpenLiveOps.KEY, 1);
-            Preferences.SetInt(FirstOpenLiveOpsShop.KEY, 1);
-            return 30;
-        }
-        if (stage >= 1000003 && b <= 30)
-        {
-            Preferences.SetInt(DailyRewardPref.KEY, 1);
-            return 31;
-        }
-        return b switch
-        {
-            31 when stage == 1000004 && survived >= 360 => survived >= 600 || StageVariants.Active ? 32 : null,
-            31 when stage > 1000004 => 32,
-            32 when stage > 1000005 || (stage == 1000005 && played) => 33,
-            33 or 34 or 36 or 37 or 38 or 39 => b + 1,
-            35 when login.dailyChallenge is { timeSurvived: >= 1 } => 36,
-            _ => null,
-        };
     }
 
     /// <summary>A step is shown only where what it introduces is in the game.</summary>

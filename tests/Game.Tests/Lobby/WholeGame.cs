@@ -11,7 +11,7 @@ public sealed class WholeGame : IDisposable
 
     readonly GameServer server;
 
-    /// <summary>Every request since the last look, as "GET /api/v1/profile".</summary>
+    /// <summary>Every request since the last look, by its path.</summary>
     readonly ConcurrentQueue<string> requests = new();
 
     public WholeGame(string folder)
@@ -35,10 +35,13 @@ public sealed class WholeGame : IDisposable
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
+    /// <summary>The server refuses this path.</summary>
+    public string Refused { get; set; } = "";
+
     Trouble? Note(string path)
     {
         requests.Enqueue(path);
-        return null;
+        return path == Refused ? new Trouble(Status: 503) : null;
     }
 
     public List<string> TakeRequests()

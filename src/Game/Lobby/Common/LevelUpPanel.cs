@@ -69,25 +69,3 @@ public sealed partial class LevelUpPanel : Panel
         lobby.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.EXIT_LEVEL_UP, true);
     }
 }
-
-public sealed partial class LevelUpPanel : ILayout
-{
-    void ILayout.Build()
-    {
-        this.Cover(alpha: 0.84f);
-        closeButton = this.Area(540, 960, Canvas.Width, Canvas.Height);
-        var box = this.Group(540, 860, 1000, 1000, "Box");
-        box.Object.Add(new GeneralPopupTweener { duration = 0.25f });
-        box.Image("ui/common/glow-rays", 500, 400, 900, 900).Object.Add(new Spinning { spin = new Vector3(0, 0, 14) });
-        var hex = box.Image("ui/common/level-hex-blue", 500, 400, 300, 318);
-        levelText = hex.Title("1", 150, 159, 220, 130);
-        box.Ribbon("Level Up", 500, 130, 760);
-        descriptionLevelText = box.Title("", 500, 640, 900, 50);
-        var rewards = box.Inset(500, 780, 640, 150);
-        rewards.Image("Currency/1", 110, 74, 100, 100);
-        gemText = rewards.Title("", 220, 74, 150, 46).Left();
-        rewards.Image("Currency/6", 410, 74, 100, 100);
-        energyText = rewards.Title("", 525, 74, 150, 46).Left();
-        this.Caption("Tap to continue", 540, 1420, 700, 40).Object.Add(new Breathing());
-    }
-}

@@ -301,29 +301,3 @@ public sealed partial class NewFeaturePopup : Panel
         Lobby.OnCheckTutorial();
     }
 }
-
-public sealed partial class NewFeaturePopup : ILayout
-{
-    const float PictureSize = 256, ChapterSize = 560;
-
-    void ILayout.Build()
-    {
-        this.Cover(alpha: 0.86f);
-        this.Image("ui/common/glow-rays", 540, 860, 980, 980).Object.Add(new Spinning { spin = new Vector3(0, 0, 12) });
-        closeBtn = this.Area(540, 960, Canvas.Width, Canvas.Height);
-        closeBtn.PressMove = 0;
-        icon = this.Image("ui/home/feature-00-shop", 540, 860, PictureSize, PictureSize);
-        lockObj = this.Image("ui/common/lock", 540, 860, 120, 120).Object;
-        titleTxt = this.Ribbon("New Feature", 540, 440, 860, 56);
-        ribbon = titleTxt.Object.Parent!;
-        chapterNameTxt = this.Title("", 540, 1200, 900, 62).Colour(Kit.NumberText);
-        nameSkill = this.Title("", 540, 640, 900, 54).Colour(Kit.NumberText);
-        descriptionTxt = this.Paragraph("", 540, 1320, 840, 190, 38).Centred();
-        tapToContinueTxt = this.Caption("Tap to continue", 540, 1500, 700, 40);
-        tapToContinueTxt.Object.Add(new Breathing());
-        for (int i = 0; i < 3; i++)
-        {
-            poolCircle.Add(LobbyScene.Flash(this));
-        }
-    }
-}

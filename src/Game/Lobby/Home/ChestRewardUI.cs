@@ -115,36 +115,3 @@ public sealed partial class ChestRewardUI : Panel
         });
     }
 }
-
-public sealed partial class ChestRewardUI : ILayout
-{
-    void ILayout.Build()
-    {
-        var box = this.Popup("Chapter Chests", 920, 1080, out closeButton);
-        box.Plate(460, 262, 560, 10, 0x6b5f94);
-        float[] places = [170, 460, 750];
-        for (int i = 0; i < 3; i++)
-        {
-            bool isNow = i == 1;
-            var node = box.Group(places[i], 260, 260, 260, "Milestone");
-            if (isNow)
-            {
-                node.Image("ui/common/glow-rays", 130, 110, 300, 300).Object.Add(new Spinning { spin = new Vector3(0, 0, 20) });
-            }
-            node.Image(i == 0 ? "pickups/chest-open" : "pickups/chest", 130, 110, isNow ? 170 : 116, isNow ? 170 : 116);
-            currentRewardUI[i] = new Milestone(node.Object, node.Title("", 130, 226, 240, isNow ? 40 : 32), node.Caption("", 130, 8, 200, 30).Colour(Kit.QuietText));
-        }
-        condition1ChestUITxt = box.Title("", 460, 560, 820, 42);
-        box.Inset(460, 730, 820, 260);
-        var row = box.Group(460, 730, 780, 184).Row(20);
-        row.X = Along.Middle;
-        row.Fits = false;
-        for (int i = 0; i < 4; i++)
-        {
-            rewardUI.Add(row.Item());
-        }
-        condition2ChestUITxt = box.Text("", 460, 965, 820, 32).Colour(Kit.QuietText);
-        claimBtn = box.Button(ButtonKind.Green, "Claim", 460, 960, 360, 130);
-        gamepadDefaultSelectable = claimBtn;
-    }
-}

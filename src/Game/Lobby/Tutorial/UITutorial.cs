@@ -80,16 +80,6 @@ public sealed partial class UITutorial : Panel
     }
 }
 
-public sealed partial class UITutorial : ILayout
-{
-    void ILayout.Build()
-    {
-        tutObject = this.Cover(alpha: 0.66f);
-        closeBtn = tutObject.Object.Add(new Button { PressMove = 0 });
-        handImg = HandTutorial.Build(this);
-    }
-}
-
 /// <summary>A hand that taps from above.</summary>
 public sealed class HandTutorial : Component
 {

@@ -1,0 +1,11 @@
+namespace AshBastion.Game;
+
+public sealed partial class UITutorial : ILayout
+{
+    void ILayout.Build()
+    {
+        tutObject = this.Cover(alpha: 0.66f);
+        closeBtn = tutObject.Object.Add(new Button { PressMove = 0 });
+        handImg = HandTutorial.Build(this);
+    }
+}
