@@ -29,8 +29,10 @@ public static partial class LobbyScene
         lobby.mainGameUI = home.home;
         lobby.bottomTabGroup = BottomTabGroup.Build(screens, lobby.shopPanel, lobby.equipmentPanel, home, lobby.trialsPanel, lobby.talentPanel);
 
-        AddPopups(lobby);
-        Header.Build(screens, lobby, energyPanel: null);
+        var popups = Canvas.Make("Popups", ScreenOrder.Details);
+        var energy = popups.Panel<EnergyPanel>();
+        AddPopups(lobby, popups);
+        Header.Build(screens, lobby, energy);
         home.home.Build(lobby);
         home.Object.SetActive(true);
         new SceneObject("Controller").Add(lobby);
@@ -53,9 +55,9 @@ public static partial class LobbyScene
         static IEnumerable<string> Numbered(string folder, int from, int to) => Enumerable.Range(from, to - from + 1).Select(n => folder + n);
     }
 
-    static void AddPopups(TitleScreenController lobby)
+    static void AddPopups(TitleScreenController lobby, Canvas popups)
     {
-        var popups = Canvas.Make("Popups", ScreenOrder.Details);
+        lobby.myBagPopup = popups.Panel<MyBagPopup>();
         lobby.equipmentLevelUpPopup = popups.Panel<EquipmentLevelUpPopup>();
         lobby.restoreEquipmentPopup = popups.Panel<RestoreEquipmentPopup>();
         lobby.chestRewardPanel = popups.Panel<ChestRewardUI>();

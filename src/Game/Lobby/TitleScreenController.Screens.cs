@@ -66,6 +66,7 @@ public sealed partial class TitleScreenController
     public Panel? mergePanel, techPartPanel, dailyEventPanel;
     public PatrolPanel? patrolPanel;
     public MyBagPopup? myBagPopup;
+    public ChoiceChestPopup? choiceChestPopup;
 
     // ---- shop and offers ----
 

@@ -172,15 +172,15 @@ public sealed partial class PellowTracking : Component
         }
         unsavedFor = -1;
         string path = FilePath, text = Json.Write(recordList);
-        if (inBackground)
+        // One after the other, or an older list could end up over a newer one.
+        writing = writing.ContinueWith(_ => SafeFile.Write(path, text), TaskScheduler.Default);
+        if (!inBackground)
         {
-            Task.Run(() => SafeFile.Write(path, text));
-        }
-        else
-        {
-            SafeFile.Write(path, text);
+            writing.Wait();
         }
     }
+
+    static Task writing = Task.CompletedTask;
 
     // ---- where the player is ----
 

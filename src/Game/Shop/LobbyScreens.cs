@@ -89,7 +89,8 @@ public abstract class PatrolPanel : Panel
     public abstract void LoadPatrolUI();
 }
 
-public abstract class MyBagPopup : Panel
+/// <summary>Lets the player take one of several things.</summary>
+public abstract class ChoiceChestPopup : Panel
 {
-    public abstract void SetData(List<BaseRewardData> datas);
+    public abstract void ShowInfo(BaseRewardData chest, bool isReward);
 }

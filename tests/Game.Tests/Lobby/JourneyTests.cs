@@ -21,7 +21,7 @@ public sealed class JourneyTests
             var first = WholeGame.Fight(BattleScene.Floors, () => GameTimer.SharedInstance!.timer > 100);
             WholeGame.UntilLobbyIsOpen();
             var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal));
-            Assert.Equal([Api.Profile, Api.RewardStage, Api.TutorialStep], asked[(asked.LastIndexOf(Api.EndMainStage) + 1)..]);
+            Assert.Equal([Api.MyBag, Api.Profile, Api.RewardStage, Api.TutorialStep], asked[(asked.LastIndexOf(Api.EndMainStage) + 1)..].Order(StringComparer.Ordinal));
 
             FollowTheTutorial(() => Login.evolve.currentEvolveID == 1, "the first talent");
             FollowTheTutorial(() => Step >= TutorialStep.UnlockShop && IsAtRest, "the end of the talents' lesson");

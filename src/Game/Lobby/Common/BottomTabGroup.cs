@@ -71,7 +71,7 @@ public sealed partial class BottomTabGroup : Component
         _bottomTabSelected.OrNone()?.UnSelect();
         _bottomTabSelected = bottomTab;
         ScreenMotion.SlideIn(bottomTab._panel!, Math.Sign(to - from));
-        Header.Instance.shade.SetActive(to != Home);
+        Header.Instance.shade.SetActive(to is Shop or Trials);
         if (to == Home && Lobby is { } lobby)
         {
             lobby.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.BACK_MAIN_MENU, false);

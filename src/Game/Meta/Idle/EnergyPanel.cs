@@ -1,0 +1,125 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>Refills the energy a few times a day: for gems, each time dearer, or for a film.</summary>
+public sealed class EnergyPanel : Panel, ILayout
+{
+    const int Step = 100, Dearest = 400;
+    const string Placement = "EnergyRewardVideo";
+
+    public Button gemBtn = null!, adsBtn = null!;
+    public Label turnBuyGemText = null!, turnBuyAdsText = null!, costGemText = null!;
+    public SceneObject byGem = null!, byAds = null!;
+
+    /// <summary>A refill is under way. Another one needs a new visit.</summary>
+    public bool checkBuy;
+
+    int costGemToBuy = Step;
+
+    static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        gemBtn.AddListener(BuyEnergy);
+        adsBtn.AddListener(AdsEnergy);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        checkBuy = false;
+        UpdateEnergyPanel();
+    }
+
+    public void UpdateEnergyPanel()
+    {
+        if (!Reachability.IsReachable || GameDataManager.userEnergyData is not { } state)
+        {
+            return;
+        }
+        turnBuyGemText.Text = "Changes Today: " + state.energyGemRemain.ToString(CultureInfo.InvariantCulture);
+        turnBuyAdsText.Text = "Changes Today: " + state.energyAdsRemain.ToString(CultureInfo.InvariantCulture);
+        bool isSold = state.energyGemRemain > 0;
+        if (isSold)
+        {
+            costGemToBuy = Dearest - Step * state.energyGemRemain;
+        }
+        string colour = isSold && GameDataManager.LoginData.gem >= costGemToBuy ? "white" : "red";
+        costGemText.Text = $"<color={colour}>{(isSold ? "X" + costGemToBuy.ToString(CultureInfo.InvariantCulture) : "N/A")}</color>";
+        byGem.SetActive(isSold);
+        adsBtn.Interactable = state.energyAdsRemain > 0;
+    }
+
+    public void BuyEnergy()
+    {
+        if (checkBuy || !Reachability.IsReachable || GameDataManager.userEnergyData is not { energyGemRemain: > 0 })
+        {
+            return;
+        }
+        if (GameDataManager.LoginData.gem < costGemToBuy)
+        {
+            AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+            if (Lobby?.shopInsufficientPopup.OrNone() is { } offer)
+            {
+                offer.SetData(CostType.Gem, costGemToBuy);
+                Hide();
+            }
+            else
+            {
+                Lobby?.OnShowNotifiDialog("Not enough gems");
+            }
+            return;
+        }
+        checkBuy = true;
+        Protocol_Set.Protocol_BuyEnergyByGem_Request(OnLoadEnergyUserData);
+    }
+
+    public void AdsEnergy()
+    {
+        if (checkBuy || !Reachability.IsReachable || GameDataManager.userEnergyData is not { energyAdsRemain: > 0 })
+        {
+            return;
+        }
+        checkBuy = true;
+        // The film was watched: one failed request must not take its reward.
+        AdsManager.instance.OrNone()?.ShowRewardAds(() => Protocol_Set.Protocol_BuyEnergyByAds_Request(OnLoadEnergyUserData,
+            () => Protocol_Set.Protocol_BuyEnergyByAds_Request(OnLoadEnergyUserData, null)), Placement, null);
+    }
+
+    public void OnLoadEnergyUserData(UserEnergyDataResponse reply)
+    {
+        var game = GameDataManager.Instance!;
+        Lobby?.SetClaimEffect(ResourceType.Energy, Vector3.Zero);
+        Protocol_Set.Protocol_UpdateProfile_Request(GameDataManager.LoginData, game.ReloadLoginData);
+        GameDataManager.userEnergyData = reply.data;
+        Hide();
+        Header.Instance.UpdateEnergyUI();
+    }
+
+    void ILayout.Build()
+    {
+        var cover = this.Cover();
+        defaultCloseBtn = cover.Object.Add(new Button { PressMove = 0 });
+        var box = this.Frame(540, 930, 900, 720);
+        box.Object.Add(new GeneralPopupTweener { duration = 0.18f });
+        box.Ribbon("Energy", 450, 26, 700);
+        closeButton = box.CloseButton(866, 30);
+        var config = GameDataManager.energyConfig?.config;
+        byGem = Row(250, config?.energyReceivedGem ?? 0, out turnBuyGemText).Object;
+        gemBtn = byGem.PriceButton(ButtonKind.Green, "", "Currency/1", "", 640, 102, 280, 124, out costGemText);
+        byAds = Row(500, config?.energyReceivedAds ?? 0, out turnBuyAdsText).Object;
+        adsBtn = byAds.PriceButton(ButtonKind.Blue, "", "ui/common/video", "Free", 640, 102, 280, 124, out _);
+
+        Image Row(float y, int energy, out Label left)
+        {
+            var row = box.Inset(450, y, 800, 210);
+            row.Image("Currency/6", 110, 96, 130, 130);
+            row.Title("+" + energy.ToString(CultureInfo.InvariantCulture), 300, 76, 200, 62).Left();
+            left = row.Text("", 335, 140, 270, 27).Left().Colour(Kit.QuietText);
+            return row;
+        }
+    }
+}

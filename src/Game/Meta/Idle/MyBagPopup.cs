@@ -1,0 +1,60 @@
+namespace AshBastion.Game;
+
+/// <summary>What the player holds beside his equipment.</summary>
+public sealed class MyBagPopup : Panel, ILayout
+{
+    /// <summary>There are always enough: the first fill the popup, more come when they are needed.</summary>
+    public List<BasicItem> items = [];
+
+    LayoutGroup cells = null!;
+    SceneObject emptyText = null!;
+
+    static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
+
+    public override void Show()
+    {
+        base.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        Protocol_Set.Protocol_GetMyBag_Request(reply => SetData(reply.data?.datas ?? []));
+    }
+
+    public void SetData(List<BaseRewardData> datas)
+    {
+        var held = datas.Where(data => data.value > 0).OrderByDescending(data => data.currentRarity).ToList();
+        while (items.Count < held.Count)
+        {
+            items.Add(cells.Item());
+        }
+        for (int i = 0; i < items.Count; i++)
+        {
+            var cell = items[i];
+            cell.Hidden(i >= held.Count);
+            if (i < held.Count)
+            {
+                var data = held[i];
+                cell.SetData(data, true, () => OnShowInfo(data, cell.Object.Position));
+            }
+        }
+        emptyText.SetActive(held.Count == 0);
+    }
+
+    public static void OnShowInfo(BaseRewardData data, Vector3 position)
+    {
+        if (data.itemType == EquipmentType.Choice && Lobby?.choiceChestPopup.OrNone() is { } chest)
+        {
+            chest.ShowInfo(data, false);
+        }
+        else
+        {
+            Lobby?.blockInfo.OrNone()?.OnShow(data, position);
+        }
+    }
+
+    void ILayout.Build()
+    {
+        var box = this.Popup("Bag", 960, 1180, out closeButton);
+        box.Inset(480, 620, 880, 1010);
+        cells = box.ScrollGrid(480, 620, 850, 980, 4, 184, 209);
+        emptyText = box.Paragraph("Nothing here yet. What you find and win beside your gear comes here.", 480, 600, 640, 160, 34).Centred().Colour(Kit.QuietText).Hidden().Object;
+    }
+}
