@@ -260,15 +260,22 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
 
     delegate void FreeSurface(nint surface);
 
+    const int IconSize = 128;
+
     void SetIcon()
     {
-        const int Size = 128;
-        if (ArtLibrary.Find("title/app-icon") is not { } icon || Find<MakeSurface>("SDL_CreateRGBSurfaceFrom") is not { } make)
+        // Drawn beside the first frames, which are waited for.
+        MainThread.Run(() => ArtLibrary.Find("title/app-icon")?.ToBytes(IconSize, IconSize), ShowIcon);
+    }
+
+    void ShowIcon(byte[]? picture)
+    {
+        if (picture is null || Find<MakeSurface>("SDL_CreateRGBSurfaceFrom") is not { } make)
         {
             return;
         }
-        GCHandle pixels = GCHandle.Alloc(icon.ToBytes(Size, Size), GCHandleType.Pinned);
-        nint surface = make(pixels.AddrOfPinnedObject(), Size, Size, 32, Size * 4, 0xff, 0xff00, 0xff0000, 0xff000000);
+        GCHandle pixels = GCHandle.Alloc(picture, GCHandleType.Pinned);
+        nint surface = make(pixels.AddrOfPinnedObject(), IconSize, IconSize, 32, IconSize * 4, 0xff, 0xff00, 0xff0000, 0xff000000);
         if (surface != 0)
         {
             Find<SetWindowIcon>("SDL_SetWindowIcon")?.Invoke(Window.Handle, surface);

@@ -22,6 +22,7 @@ try
     if (tool is null)
     {
         GameSettings.Ready = server.Start();
+        GameStart.WarmUp();
     }
     using var window = new MainWindow(tool ?? (() =>
     {

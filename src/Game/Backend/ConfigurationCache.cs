@@ -17,7 +17,10 @@ public static class ConfigurationCache
         }
     }
 
+    /// <summary>The stored text, old or new, or none.</summary>
+    public static string? Peek(string name) => File.Exists(PathOf(name)) ? File.ReadAllText(PathOf(name)) : null;
+
     /// <summary>The stored text, if it is the server's current one.</summary>
     public static string? Find(string name, string md5) =>
-        Preferences.GetString(KeyOf(name)) == md5 && File.Exists(PathOf(name)) ? File.ReadAllText(PathOf(name)) : null;
+        Preferences.GetString(KeyOf(name)) == md5 ? Peek(name) : null;
 }

@@ -9,7 +9,7 @@ public static class SaveSystem
 {
     public static SaveData data = new();
 
-    static string SavePath => DataFolder.File("gamedata.json");
+    internal static string SavePath => DataFolder.File("gamedata.json");
 
     /// <summary>Replaces the record in memory by the file's; without a readable file, by a fresh one that is written at once.</summary>
     public static void Load()
