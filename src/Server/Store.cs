@@ -77,6 +77,7 @@ sealed class Store : IDisposable
     readonly Lock reader = new();
     readonly Connection changes;
     readonly Connection lookups;
+    int waiting;
 
     public Store(string path)
     {
@@ -97,6 +98,7 @@ sealed class Store : IDisposable
     public Task<T> Write<T>(Func<T> action)
     {
         var done = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
+        Interlocked.Increment(ref waiting);
         queue.Add(() =>
         {
             try
@@ -107,7 +109,20 @@ sealed class Store : IDisposable
             {
                 done.SetException(error);
             }
+            Interlocked.Decrement(ref waiting);
         });
+        return done.Task;
+    }
+
+    /// <summary>Ends when all changes are stored that came before: whoever looks now sees what he has done.</summary>
+    public Task Settled()
+    {
+        if (Volatile.Read(ref waiting) == 0)
+        {
+            return Task.CompletedTask;
+        }
+        var done = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        queue.Add(done.SetResult);
         return done.Task;
     }
 

@@ -5,10 +5,14 @@ namespace AshBastion.Engine;
 /// <summary>Files that survive a crash or a full disk in the middle of writing.</summary>
 public static class SafeFile
 {
+    // Two writers of one file would take the new one from each other.
+    static readonly Lock writing = new();
+
     /// <summary>Writes a new file, then swaps it in; the one before stays beside it as ".bak". False when that failed: the old file is whole.</summary>
     public static bool Write(string path, string text)
     {
         string fresh = path + ".new";
+        lock (writing)
         try
         {
             using (var file = new FileStream(fresh, FileMode.Create))

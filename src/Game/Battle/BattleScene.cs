@@ -10,7 +10,7 @@ public static class BattleScene
     public static void Add()
     {
         CombatTemplates.Add();
-        GoldChest.AddTemplate();
+        FlowTemplates.Add();
         EffectTemplates.Add();
         DifficultyModifier.AddAll();
         Scenes.Add(Floors, () => Build(true));
@@ -30,6 +30,7 @@ public static class BattleScene
             [
                 .. EnemyTemplates.Pools,
                 .. StatusTemplates.Pools,
+                .. FlowTemplates.Pools,
                 new(EffectTemplates.DamagePopup, EffectTemplates.DamagePopup, 60, true),
             ],
         });

@@ -77,7 +77,9 @@ public static class Trial
 
     /// <summary>
     /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 pilot</c>, all of
-    /// them optional.
+    /// them optional. <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, evolution, defeat, victory,
+    /// revive, card, gold, roll, skills, warning, crowd,
+    /// loading, dark, floor, video.
     /// </summary>
     public static void Open(string[] args)
     {
@@ -87,8 +89,58 @@ public static class Trial
         {
             Scenes.Changed += _ => TakeOver();
         }
+        if (Value("show", "") is { Length: > 0 } screen)
+        {
+            Scenes.Changed += _ => Tweens.Call(1.5f, () => Show(screen)).SetUnscaled();
+        }
         Start(int.Parse(Value("stage", "1000000")), int.Parse(Value("seed", "1")), Enum.Parse<PlayMode>(Value("mode", "Normal")),
             float.Parse(Value("strength", "1"), System.Globalization.CultureInfo.InvariantCulture), int.Parse(Value("row", "0")));
+    }
+
+    static void Show(string screen)
+    {
+        var game = GameController.instance!;
+        var skills = SkillGenerator.Instance!;
+        void Own(int id, int levels, float damage)
+        {
+            for (int i = 0; i < levels; i++)
+            {
+                skills.OnConfirmUpdateSkill(skills.GetSkillById(id)!);
+            }
+            skills.AddSkillDamage(id, damage);
+        }
+        Own(1110000, 2, 5200);
+        Own(1120006, 4, 3100);
+        Own(1120005, 5, 2400);
+        Own(1120002, 2, 800);
+        Own(1130001, 1, 0);
+        Own(1130005, 3, 0);
+        switch (screen)
+        {
+            case "pause": ((CombatState)game.CurrentState!).OnPause(); break;
+            case "damage": game.totalDamagePopup.Show(); break;
+            case "quit": game.pausePopup._quitGamePopup.Show(); break;
+            case "levelup": game.playerXP.LevelUp(); break;
+            case "evolution":
+                game.playerXP.LevelUp();
+                var evolution = skills.GetSkillById(skills.skillSelecteds.OfType<ActiveSkill>().First(s => s.currentLevel == 5).evoId);
+                Tweens.Call(0.6f, () => game.powerupMenu.toggles[1].Get<PowerupIcon>()!.data = evolution).SetUnscaled();
+                break;
+            case "defeat": game.ChangeState<PlayerDeadState>(); break;
+            case "victory": game.victoryIsDue = true; break;
+            case "revive": game.pauseController.Pause(); game.revivalUI.Show(); break;
+            case "card": game.numberRevivalFree = 2; game.pauseController.Pause(); game.revivalSuperMonthlyCardUI.Show(); break;
+            case "gold": game.goldRollUI.Show(); break;
+            case "roll": game.skillRollUI.Open(); break;
+            case "skills": game.dailyTutorial!.NewSkillStage5(0, 0); break;
+            case "warning": Map.warning!.Children[0].SetActive(true); break;
+            case "crowd": Map.warning!.Children[1].SetActive(true); break;
+            case "loading": game.loadingPanel.Show(); break;
+            case "dark": game.evernightPanel!.SetRadius(6); break;
+            case "floor": game.clearFloorNotice!.Show(); break;
+            case "video": RewardedFilm.Play(() => { }, () => { }); break;
+            default: throw new ArgumentException($"There is no screen \"{screen}\".");
+        }
     }
 
     static void Begin(string scene)

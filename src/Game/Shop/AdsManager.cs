@@ -22,17 +22,6 @@ public sealed class AdsManager : Component
     /// <summary>A video can be shown now.</summary>
     public bool IsReady => isReady;
 
-    /// <summary>Makes it where there is none yet. It lives as long as the program.</summary>
-    public static AdsManager Make()
-    {
-        if (!instance.Alive())
-        {
-            instance = new SceneObject("Rewarded videos").Add<AdsManager>();
-            instance.Object.KeepAcrossScenes();
-        }
-        return instance;
-    }
-
     public override void OnCreated()
     {
         if (!instance.Alive())

@@ -31,13 +31,13 @@ public sealed class RewardedFilm : Component
     {
         canvas.Cover(0x2a1b45, 1);
         var stage = canvas.Scroll(540, 900, 1080, 1100).Object.Group(540, 550, 1080, 1100);
-        stage.Image("title/background", 540, 480).Colour(0xb9a8d8);
+        stage.Image("title/background", 540, 960).Colour(0xb9a8d8);
         ground = stage.Group(0, 0, 0, 0, "Ground").Object;
         for (int i = 0; i < 12; i++)
         {
             ground.Image("world/01-burnt-road/" + (i % 3 == 0 ? "prop-tyres" : i % 3 == 1 ? "prop-barrier" : "prop-pump"), 200 + i * 430, 800, 190);
         }
-        stage.Plate(540, 1010, 1080, 260, 0x4a3d68);
+        stage.Plate(540, 990, 1080, 320, 0x4a3d68);
         foreach (var (id, x) in new[] { ("1210000", 0f), ("1210001", 170f), ("1210000", 330f), ("1210002", 500f), ("1210003", 640f) })
         {
             var figure = stage.Figure("figures/mobs/" + id, -700 + x, 820, 250);
@@ -51,7 +51,7 @@ public sealed class RewardedFilm : Component
         heroFigure.Unscaled = true;
         hero = heroFigure.Object.Parent!;
         flash = stage.Image("effects/muzzle", 0, 0, 150).Hidden().Object;
-        logo = stage.Image("title/logo", 540, 320, 800).Hidden().Object;
+        logo = stage.Image("title/logo", 400, 210, 640).Hidden().Object;
 
         canvas.Plate(540, 175, 1080, 350, 0x1c1228);
         canvas.Plate(540, 1685, 1080, 470, 0x1c1228);

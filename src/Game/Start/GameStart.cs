@@ -46,5 +46,6 @@ public static class GameStart
         services.Add<AnalyticsTracking>();
         services.Add<ABTestManager>();
         services.Add<GamePerformanceManager>();
+        services.Add<AdsManager>();
     }
 }

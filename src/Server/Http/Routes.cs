@@ -28,10 +28,11 @@ sealed class Routes(World world)
     /// <summary>Only looks at the player: nothing that it changes is stored, and it must not draw lots.</summary>
     public void Get(string path, Func<PlayerCall, object> answer)
     {
-        answers.Add(("GET", path), (http, ids, body) =>
+        answers.Add(("GET", path), async (http, ids, body) =>
         {
+            await world.Store.Settled();
             var (id, state) = Only(world.Store.Look(PlayerOfSession, Player, Token(http)));
-            return new(answer(Enter(http, ids, body, id, state)));
+            return answer(Enter(http, ids, body, id, state));
         });
     }
 

@@ -107,6 +107,7 @@ static class BattleScreens
         box.Image("ui/common/coin", 590, 190, 84, 84);
         popup.goldTxt = box.Title("0", 730, 190, 180, 46);
         popup.rows = SkillRows.Make(box, 500, 430);
+        popup.rows.Object.LocalScale = new Vector3(0.94f);
 
         popup.archivementBtn = box.Button(ButtonKind.Blue, Texts.Of("pause_damage"), 330, 720, 420, 130);
         popup.musicBtn = box.Button(ButtonKind.Blue, "", 640, 720, 150, 130);

@@ -186,6 +186,19 @@ public sealed partial class GameController : StateMachine
                 weapon.SetActive(false);
             }
         }
+        if (CurrentState is not InitState)
+        {
+            // Once time runs again: the new weapon begins with a bang.
+            this.StartDelayMethod(0.05f, Celebrate);
+        }
+    }
+
+    void Celebrate()
+    {
+        Arena.Spawn(FlowTemplates.Evolution, player.Position2);
+        flashScreen.OrNone()?.Flash(1, 0.3f);
+        CameraShaker.Instance.ShortShake2D(0.2f, 0.4f, 25, 5);
+        AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature);
     }
 }
 

@@ -14,7 +14,8 @@ static class ResultLayout
         var best = facts.Group(450, 104, 760, 50, "Best");
         best.Caption(Texts.Of("end_best"), 250, 25, 240, 32).Colour(Kit.QuietText);
         popup.bestTimeRecordTxt = best.Title("", 500, 25, 220, 36);
-        popup.nexTimeRecordTxt = facts.Title("", 190, 176, 240, 48);
+        facts.Image("ui/common/timer", 96, 176, 66, 66);
+        popup.nexTimeRecordTxt = facts.Title("", 220, 176, 170, 42).Left();
         popup.newRecord = facts.Image("ui/battle/new-record", 800, 70, 150, 150).Object;
         popup.timeTrailText = popup.trialPanel.Children[0].Title("", 300, 470, 400, 56);
         panel.Object.Add(popup);
@@ -31,7 +32,7 @@ static class ResultLayout
         var popup = new VictoryPopup();
         var content = Common(panel, popup, "end_victory", "ui/battle/victory", out var facts);
         content.Object.Add<VictoryEmblem>().picture = content.GetInChildren<Puppet>(true)!;
-        facts.Title(Texts.Of("battle_floor_cleared"), 450, 70, 760, 50).Colour(Kit.NumberText);
+        facts.Title(Texts.Of($"map_{RunReport.StageId}_name"), 450, 76, 760, 54).Colour(Kit.NumberText);
         panel.Object.Add(popup);
         game.retrySurvivalButton = popup.confirmBtn;
         game.noThanksV = popup.noThanksBtn;
@@ -60,10 +61,10 @@ static class ResultLayout
         popup.chapterTxt = main.Title("", 540, 760, 900, 52);
 
         facts = main.Inset(540, 910, 900, 230);
-        facts.Image("ui/common/kills", 330, 176, 70, 70);
-        popup.numberEnemyKilledTxt = facts.Title("0", 440, 176, 140, 42).Left();
-        facts.Image("ui/common/coin", 610, 176, 70, 70);
-        popup.goldTxt = facts.Title("0", 730, 176, 160, 42).Left();
+        facts.Image("ui/common/kills", 366, 176, 70, 70);
+        popup.numberEnemyKilledTxt = facts.Title("0", 480, 176, 140, 42).Left();
+        facts.Image("ui/common/coin", 626, 176, 70, 70);
+        popup.goldTxt = facts.Title("0", 754, 176, 170, 42).Left();
 
         var rewards = main.Group(540, 1245, 960, 400, "Rewards");
         for (int i = 0; i < 10; i++)

@@ -18,6 +18,9 @@ public abstract class ResultPopup : UITweener
     public SceneObject randomReward = null!;
 
     readonly BonusReward bonusReward = new() { md5 = "", item_list = [] };
+    /// <summary>The server has answered.</summary>
+    public bool IsReported => bonusReward.md5.Length > 0;
+
     Tween? tweenArrow;
     Vector3 localArchivement;
 

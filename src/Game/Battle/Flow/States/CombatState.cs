@@ -52,6 +52,7 @@ public sealed class CombatState : GameState
     void OnLevelUP(int level)
     {
         Sound.PlaySound(SoundName.Level_Up);
+        Arena.Spawn(FlowTemplates.LevelUp, player.Position2);
         owner.ChangeState<PowerupMenuState>();
     }
 
