@@ -94,6 +94,10 @@ public static class Scenes
 
     internal static void Reset()
     {
+        if (Active.Length > 0)
+        {
+            World.Guard(() => Changing?.Invoke());
+        }
         next = null;
         Active = "";
         IsChanging = false;

@@ -18,6 +18,8 @@ public sealed partial class TitleScreenController : StateMachine
     int retryCount;
     DateTime lastTimeWake;
 
+    static TitleScreenController() => World.WasReset += () => instance = null;
+
     public override void OnCreated()
     {
         Time.Scale = 1;     // a battle may have been left while it stood still

@@ -37,7 +37,11 @@ public sealed class InitState : GameState
         owner.ChangeState<CombatState>();
         Introduce();
         MapBeginConfigure.Instance.OrNone()?.InitNextFloor();
-        TutorialManager.Instance.OrNone()?.OnCheckTutorial(TutorialStep.MoveTutorial, null);
+        // Without a step there is no account, and the first step would load a battle.
+        if (TutorialManager.Instance.OrNone() is { TutorialStep: > TutorialStep.None } tutorial)
+        {
+            tutorial.OnCheckTutorial(TutorialStep.MoveTutorial);
+        }
     }
 
     /// <summary>What the player meets for the first time here. These screens pause for themselves.</summary>
