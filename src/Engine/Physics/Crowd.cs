@@ -20,7 +20,7 @@ public static class Crowd
 
     // The field: for every cell the way to the goal, and whether the goal is in sight.
     static int width, height, left, bottom;
-    static bool[] blocked = [], sees = [], nearWall = [];
+    static bool[] blocked = [], sees = [];
     static int[] distance = [], queue = [];
     static Vector2[] way = [];
     static Point goalCell;
@@ -90,37 +90,18 @@ public static class Crowd
         }
         UpdateField();
         int cx = (int)MathF.Floor(place.X) - left, cy = (int)MathF.Floor(place.Y) - bottom;
-        if (cx < 0 || cy < 0 || cx >= width || cy >= height)
+        if (cx < 0 || cy < 0 || cx >= width || cy >= height || sees[cy * width + cx])
         {
             return (Goal - place).Unit();
         }
-        int cell = cy * width + cx;
-        var direction = sees[cell] ? (Goal - place).Unit() : Blend(place, cell);
-        if (!nearWall[cell] || way[cell] == Vector2.Zero)
-        {
-            return direction;
-        }
-        // Walls are thicker than points: where one holds the body up, it goes by the middle of the next cell.
-        const float Probe = 0.1f;
-        var reached = OutOfWalls(place + direction * Probe, WallRadius);
-        if (Vector2.Dot(reached - place, direction) > Probe * 0.3f)
-        {
-            return direction;
-        }
-        var next = walls.Centre(cx + Math.Sign(way[cell].X), cy + Math.Sign(way[cell].Y));
-        return (next - place).Unit();
-    }
-
-    /// <summary>The mean way of the four cells around a place, so that nobody walks in zigzags.</summary>
-    static Vector2 Blend(Vector2 place, int cell)
-    {
+        // Blended between the four cells around the place, so that nobody walks in zigzags.
         float fx = place.X - left - 0.5f, fy = place.Y - bottom - 0.5f;
         int x = (int)MathF.Floor(fx), y = (int)MathF.Floor(fy);
         fx -= x;
         fy -= y;
         var sum = Way(x, y) * ((1 - fx) * (1 - fy)) + Way(x + 1, y) * (fx * (1 - fy))
             + Way(x, y + 1) * ((1 - fx) * fy) + Way(x + 1, y + 1) * (fx * fy);
-        return sum.LengthSquared() > 0.01f ? sum.Unit() : way[cell];
+        return sum.LengthSquared() > 0.01f ? sum.Unit() : way[cy * width + cx];
     }
 
     static Vector2 Way(int x, int y) => (uint)x < (uint)width && (uint)y < (uint)height ? way[y * width + x] : Vector2.Zero;
@@ -201,7 +182,7 @@ public static class Crowd
         int cells = width * height;
         if (blocked.Length < cells)
         {
-            (blocked, sees, nearWall, distance, way) = (new bool[cells], new bool[cells], new bool[cells], new int[cells], new Vector2[cells]);
+            (blocked, sees, distance, way) = (new bool[cells], new bool[cells], new int[cells], new Vector2[cells]);
             queue = new int[cells * 8 + 1];
         }
         for (int y = 0; y < height; y++)
@@ -216,18 +197,6 @@ public static class Crowd
                     taken = Math.Abs(away.X) < obstacles[i].Size.X / 2 && Math.Abs(away.Y) < obstacles[i].Size.Y / 2;
                 }
                 blocked[y * width + x] = taken;
-            }
-        }
-        for (int y = 0; y < height; y++)
-        {
-            for (int x = 0; x < width; x++)
-            {
-                bool near = false;
-                for (int i = 0; i < 9; i++)
-                {
-                    near |= Solid(x + i % 3 - 1, y + i / 3 - 1);
-                }
-                nearWall[y * width + x] = near;
             }
         }
     }

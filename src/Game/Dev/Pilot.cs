@@ -174,6 +174,11 @@ public sealed class Pilot : Component
                 (nearest, least) = (gem, distance);
             }
         }
+        if (nearest is null && AIController.GetClosestAIPos(at) == Vector2.Zero && AIController.aiComponents is [{ } last, ..])
+        {
+            eagerness = 0.8f; // the last ones may be held somewhere: they have to be looked for
+            return last.Position2;
+        }
         eagerness = nearest is null ? 0.15f : 0.8f;
         return nearest?.Position2 ?? (MapBeginConfigure.Instance.Alive() ? Vector2.Zero : at);
     }

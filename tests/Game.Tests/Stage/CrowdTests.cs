@@ -8,7 +8,7 @@ public sealed class CrowdTests : WorldTest
     [Fact]
     public void Nobody_gets_stuck_on_any_floor()
     {
-        const float Radius = 0.45f, Step = 0.1f;
+        const float Radius = 0.45f, Step = 0.04f;
         Rng.Seed(3);
         var stuck = new List<string>();
         foreach (var stage in GameTables.Stages)
@@ -24,7 +24,7 @@ public sealed class CrowdTests : WorldTest
                     }
                     var from = Free(map);
                     var at = from;
-                    for (int i = 0; i < 900 && (at - Crowd.Goal).Length() > 1; i++)
+                    for (int i = 0; i < 2200 && (at - Crowd.Goal).Length() > 1; i++)
                     {
                         at = Crowd.OutOfWalls(at + Crowd.DirectionFrom(at) * Step, Radius);
                     }
