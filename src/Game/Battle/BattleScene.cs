@@ -13,6 +13,13 @@ public static class BattleScene
         FlowTemplates.Add();
         EffectTemplates.Add();
         DifficultyModifier.AddAll();
+        for (int chapter = 0; chapter < 10; chapter++)
+        {
+            if (ArtLibrary.Find(FloorMap.FolderOf(1000000 + chapter) + "ground") is { } ground)
+            {
+                Resources.Add($"BackgroundMap/{1430000 + chapter}", ground);
+            }
+        }
         Scenes.Add(Floors, () => Build(true));
         Scenes.Add(OpenGround, () => Build(false));
     }

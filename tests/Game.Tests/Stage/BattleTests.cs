@@ -50,3 +50,25 @@ public sealed class BossTests : BattleTest
         Assert.True(RunUntil(() => Trial.Won || MapBeginConfigure.Instance!.currentFloor > floor, 30));
     }
 }
+
+public sealed class ModeTests : BattleTest
+{
+    [Theory]
+    [InlineData(PlayMode.GoldMine, 0)]
+    [InlineData(PlayMode.Trials, 1000001)]
+    [InlineData(PlayMode.DailyChallenge, -1)]
+    public void Other_modes_are_played_on_open_ground_to_their_end(PlayMode mode, int stage)
+    {
+        if (stage < 0)
+        {
+            stage = GameDataManager.dailyChallengeConfigData!.dailyChallengeMapConfigs[0].stageID;
+        }
+        Start(stage, mode: mode, strength: 30);
+        for (int i = 0; i < 200 && !Trial.IsOver; i++)
+        {
+            Trial.Player.playerHealth.HP = Trial.Player.playerHealth.maxHP;
+            Trial.Run(10);
+        }
+        Assert.True(Trial.Won);
+    }
+}

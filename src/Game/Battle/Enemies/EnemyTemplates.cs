@@ -33,6 +33,8 @@ public static class EnemyTemplates
         new("explosion", "explosion", 6, true),
         new("deathBurst", "deathBurst", 8, true),
         new("SlowDown", "SlowDown", 30, true),
+        new("Crate", "Crate", 4, true),
+        new("Splinters", "Splinters", 2, true),
     ];
 
     /// <summary>Reads the creatures of the configuration. It is the server's: it may have changed since the last battle.</summary>
@@ -315,7 +317,43 @@ public static class EnemyTemplates
             }
             o.Add(ring);
         });
+        Templates.Add("Crate", CrateBox);
+        Templates.Add("Splinters", o =>
+        {
+            o.Add(new ParticleEmitter
+            {
+                Sprites = [ArtLibrary.Find("pickups/crate_plank"), ArtLibrary.Find("pickups/crate_corner"), ArtLibrary.Find("pickups/crate_splinter"), ArtLibrary.Find("pickups/crate_stamp")],
+                Burst = 9,
+                Rate = 0,
+                Lifetime = new Vector2(0.45f, 0.7f),
+                Speed = new Vector2(3, 7),
+                Direction = new Vector2(20, 160),
+                Spin = new Vector2(-400, 400),
+                Gravity = new Vector2(0, -18),
+            });
+            o.Add(new TimeToLive { lifetime = 0.8f });
+        });
         Templates.Add("Fx_Boss_Trail_Bullet_Slow", o => Rage(o));
+    }
+
+    /// <summary>Breaks at the first hit. Weapons take it for an enemy; the count of kills does not.</summary>
+    static void CrateBox(SceneObject o)
+    {
+        o.Tag = Tags.Enemy;
+        o.Layer = Layers.Enemy;
+        o.Add(new SpriteRenderer("pickups/crate"));
+        var crate = new Crate();
+        var health = new Health { maxHP = 1 };
+        health.onDeath.Add(() =>
+        {
+            MapInitializer.instance!.enemyKilled--;
+            crate.SpawnPickup();
+            Arena.Spawn("Splinters", o.Position2);
+            crate.DestroyCrate();
+        });
+        o.Add(health);
+        o.Add(new AIComponent { damageToPlayer = 0 });
+        o.Add(crate);
     }
 
     static SceneObject Layer(SceneObject parent, string name, string picture, int order)
@@ -333,7 +371,7 @@ public static class EnemyTemplates
     {
         var pieces = new SceneObject("Pieces", o, active: false);
         var arena = new ArenaBoss();
-        string picture = FloorMap.FolderOf(SelectedMap.Stage?.stageID ?? 1000000) + "fence";
+        string picture = FloorMap.FolderOf(1000000 + Math.Max(0, (SelectedMap.Stage?.mapTile ?? 0) - 1430000)) + "fence";
         for (int i = 0; i < 150; i++)
         {
             var piece = new SceneObject("Fence", pieces, active: false) { Tag = Tags.Fence, Layer = Layers.BossAndEnemyShot };

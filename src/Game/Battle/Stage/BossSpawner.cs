@@ -21,7 +21,7 @@ public sealed partial class BossSpawner : Component
     public ObjectPooler OP = null!;
 
     /// <summary>Templates of what bosses leave.</summary>
-    public string MeatTemplate = "PF_HPPickup", DesignTemplates = "PF_Design", ChestEquipmentTemplates = "PF_ChestEquipment", GadGetTemplates = "PF_Gadget";
+    public string MeatTemplate = "PF_HPPickup", DesignTemplates = "PF_Design", ChestEquipmentTemplates = "PF_ChestEquipment", GadGetTemplates = "PF_GadGet";
     public int countBossDeath;
     public ArenaBoss? arenaBoss;
 

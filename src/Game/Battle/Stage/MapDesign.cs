@@ -44,7 +44,8 @@ public sealed class MapDesign : Component
             trap.Layer = Layers.Floor;
             trap.Add(new Collider { Size = new Vector2(1.8f, 1.4f), Offset = new Vector2(0, -0.3f) });
             trap.Add<Trap>();
-            trap.Add(new FigureRenderer("world/common/trap") { Order = DrawLayer.Decal });
+            Picture(trap, "world/common/trap#plate", DrawLayer.Decal);
+            Picture(trap, "world/common/trap#spikes-out", DrawLayer.Decal + 1);
         }
         foreach (var at in map.Pits)
         {
@@ -89,6 +90,8 @@ public sealed class MapDesign : Component
         void Box(string name, string tag, Vector2 at, Vector2 size) =>
             new SceneObject(name, root) { Tag = tag, Position2 = at }.Add(new Collider { Size = size });
     }
+
+    static void Picture(SceneObject o, string path, int order) => new SceneObject("Picture", o).Add(new SpriteRenderer(path, order));
 
     static SceneObject Place(SceneObject root, string name, Vector2 at) => new(name, root) { Position2 = at };
 
