@@ -79,7 +79,7 @@ public sealed partial class Protocol_Set
 
         void Refuse()
         {
-            Log.Warning($"{request.Verb} {new Uri(request.Url).AbsolutePath}: {(response is null ? "no answer" : response.IsSuccess ? "an answer that cannot be read" : $"refused with {response.Status}")}");
+            Log.Warning($"{request.Verb} {new Uri(request.Url).AbsolutePath}: {(response is null ? "no answer" : response.IsSuccess ? "an answer that cannot be read" : $"refused with {response.Status}, {MessageOf(response.Text)}")}");
             if (request.WasReported || !IsWanted(request))
             {
                 return;

@@ -17,10 +17,11 @@ public static class BootScene
         logo.Object.LocalScale = new Vector3(0.9f, 0.9f, 1);
         Tweens.Scale(logo.Object, Vector3.One, 0.6f).SetEase(Ease.OutBack).SetUnscaled();
 
-        var bar = canvas.Group(540, 1700, 820, 120, "Progress");
-        var fill = bar.Bar("energy", 410, 70, 820, 56);
-        var percentage = bar.Title("0%", 410, 68, 300, 34);
+        var fill = canvas.Bar("energy", 540, 1826, 860, 58);
+        var percentage = canvas.Title("0%", 540, 1823, 300, 34);
+        canvas.Caption("Version " + Device.Version, 540, 1886, 400, 24).Colour(Kit.QuietText, 0.8f);
 
+        var (monitor, console) = DeveloperOverlay.Make();
         // Off until its server is known.
         var o = new SceneObject("LoadDataController", active: false);
         o.Add(new LoadDataController
@@ -29,6 +30,8 @@ public static class BootScene
             percentagImageFill = fill,
             networkErrorPanel = canvas.Panel<NetworkErrorPanel>(),
             noInternetPopup = canvas.Panel<NoInternetPopup>(),
+            PerformanceMonitorObject = monitor,
+            LogConsoleObject = console,
         });
         canvas.Object.Add(new Opening { Loader = o });
         StartTimes.Mark("title");

@@ -17,6 +17,10 @@ public sealed class StartTests : OnlineTest
         string player = GameDataManager.LoginData.playerID;
         Assert.Equal(GameDataManager.LoginData.dataStage.idStageSelect, SelectedMap.Stage?.stageID);
         Assert.NotNull(Loadout.GunSelection);
+        Preferences.Save();
+        string stored = File.ReadAllText(DataFolder.File("preferences.json"));
+        Assert.Contains("TesselData", stored);
+        Assert.DoesNotContain(GameDataManager.TesselToken, stored);
 
         Restart();
         StartGame();

@@ -17,14 +17,16 @@ public sealed partial class NetworkErrorPanel : ILayout
     {
         var box = this.Popup("Connection", 880, 620, out var corner);
         corner.Hidden();        // how it is left depends on what went wrong
-        errorCodeTxt = box.Paragraph("", 440, 280, 740, 220, 40);
+        box.Image("ui/common/no-internet", 440, 190, 170, 170).KeepsProportions = true;
+        errorCodeTxt = box.Paragraph("", 440, 350, 740, 140, 38);
         closeBtn = box.Button(ButtonKind.Blue, "Close", 440, 500, 340, 120).Hidden();
         retryBtn = box.Button(ButtonKind.Green, "Retry", 440, 500, 340, 120).Hidden();
 
-        var upgrade = box.Inset(440, 330, 780, 440);
-        upgrade.Title("New version", 390, 80, 700, 52);
-        upgrade.Paragraph("This version is too old to play on. Get the new one to continue your fight.", 390, 190, 660, 130, 36);
-        goBtn = upgrade.Button(ButtonKind.Gold, "Go now", 390, 340, 360, 120);
+        var upgrade = box.Frame(440, 310, 880, 620);
+        upgrade.Ribbon("New version", 440, 26, 760);
+        upgrade.Image("title/app-icon", 440, 200, 180, 180).KeepsProportions = true;
+        upgrade.Paragraph("This version is too old to play on. Get the new one to continue your fight.", 440, 355, 740, 120, 38);
+        goBtn = upgrade.Button(ButtonKind.Gold, "Go now", 440, 500, 340, 120);
         upgradePanel = upgrade.Hidden().Object;
     }
 }
@@ -35,7 +37,8 @@ public sealed partial class NoInternetPopup : ILayout
     {
         var box = this.Popup("No connection", 880, 620, out var corner);
         corner.Hidden();        // there is nothing to go back to
-        box.Paragraph("The game server cannot be reached. Check your connection, then try again.", 440, 270, 720, 200, 40);
-        retryButton = box.Button(ButtonKind.Green, "Retry", 440, 480, 340, 120);
+        box.Image("ui/common/no-internet", 440, 190, 170, 170).KeepsProportions = true;
+        box.Paragraph("The game server cannot be reached. Check your connection, then try again.", 440, 350, 740, 140, 38);
+        retryButton = box.Button(ButtonKind.Green, "Retry", 440, 500, 340, 120);
     }
 }

@@ -1,0 +1,76 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class RequestTests : OnlineTest
+{
+    /// <summary>No screen asks for these: there are no friends yet, and no accounts with a password.</summary>
+    static readonly string[] unused = ["Friend", "BlockUser", "PendingRequests", "Register", "PublicProfile", "Avatar", "UpdateSegment", "GetGameConfigs"];
+
+    /// <summary>Whatever a screen may ask, the server knows it, and game and server agree on the form of the answer.</summary>
+    [Fact]
+    public async Task TheServerUnderstandsEveryRequest()
+    {
+        await StartServer();
+        await MakePlayer();
+        StartGame();
+        Play(1);
+        var said = new ConcurrentQueue<string>();
+        void Listen(string level, string line) => said.Enqueue(line);
+        Log.Written += Listen;
+        int sent = 0;
+        foreach (var method in typeof(Protocol_Set).GetMethods(BindingFlags.Public | BindingFlags.Static))
+        {
+            if (!method.Name.StartsWith("Protocol_") || method.IsGenericMethodDefinition || unused.Any(method.Name.Contains))
+            {
+                continue;       // the generic ones need the caller's class of answer
+            }
+            object?[] arguments = [.. method.GetParameters().Select(Argument)];
+            if (arguments.Any(a => a is Missing))
+            {
+                continue;
+            }
+            method.Invoke(null, arguments);
+            sent++;
+        }
+        Wait("all answers", () => Http.Running == 0);
+        Play(0.3f);
+        Log.Written -= Listen;
+        Assert.True(sent > 60, $"only {sent} were sent");
+        string[] faults = ["does not know this request", "cannot be read", "refused with 5", "no answer"];
+        Assert.Equal("", string.Join('\n', said.Where(line => faults.Any(line.Contains))));
+    }
+
+    static object? Argument(ParameterInfo parameter)
+    {
+        var type = parameter.ParameterType;
+        return type == typeof(string) ? parameter.Name == "token" ? GameDataManager.LoginData.token : parameter.Name == "urlContext" ? Api.Adventure : "1"
+            : type == typeof(string[]) ? Array.Empty<string>()
+            : type == typeof(LoginData) ? GameDataManager.LoginData
+            : type == typeof(List<int>) ? new List<int> { 0, 0, 0 }
+            : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? Missing.Value       // cells of screens
+            : typeof(Delegate).IsAssignableFrom(type) ? null
+            : Activator.CreateInstance(type);
+    }
+
+    [Fact]
+    public async Task TrackingArrivesInSignedBatches()
+    {
+        await StartServer();
+        await MakePlayer();
+        StartGame();
+        Wait("the first batches", () => Asked(ServiceApi.Tracking) >= 2);
+        Play(1.5f);
+        // A batch that is refused would come again.
+        int batches = Asked(ServiceApi.Tracking), before = batches;
+        for (int i = 0; i < 10; i++)
+        {
+            PellowTracking.Track_Client_Popup("test", "open");
+        }
+        Wait("one more", () => Asked(ServiceApi.Tracking) > before);
+        Play(1.5f);
+        Assert.Equal(before + 1, Asked(ServiceApi.Tracking));
+    }
+}
