@@ -150,7 +150,7 @@ public sealed class StageChests : Component
         {
             chests[i].Sprite = ArtLibrary.Find(i < taken ? "pickups/chest-open" : "pickups/chest");
             marks[i].Object.SetActive(i < taken);
-            floors[i].Text = goals[i] < last ? "Stage " + goals[i] : i == 2 || (i == 1 && goals[0] == last) ? "Clear" : "";
+            floors[i].Text = goals[i] < last ? "Stage " + goals[i] : i == 2 ? "Clear" : "";
         }
     }
 
