@@ -13,7 +13,7 @@ public sealed partial class Header
         header.settingBtn = bar.Area(84, 82, 140, 140);
         var window = header.settingBtn.Plate(70, 67, 92, 90, 0x3f4f8f);
         window.Object.Add<Mask>();
-        window.Puppet("figures/player", 46, 92, 176, 176);
+        window.Puppet("figures/player", 46, 70, 150, 150);
         header.settingBtn.Image("ui/common/avatar-frame", 70, 70, 140, 140);
         header.fillLevel = bar.Bar("xp", 250, 108, 190, 40);
         var hex = bar.Image("ui/common/level-hex-blue", 140, 108, 58, 62);

@@ -47,6 +47,29 @@ public sealed class JourneyTests
         }
     }
 
+    [Fact]
+    public void An_interrupted_battle_goes_on()
+    {
+        string folder = Directory.CreateTempSubdirectory("ash-interrupted-").FullName;
+        using (new WholeGame(folder))
+        {
+            WholeGame.UntilScene(BattleScene.Floors);
+            GameController.instance!.playerHealth.isInvincible.Flip();
+            Pilot.TakeOver();
+            WholeGame.Until(() => GameTimer.SharedInstance!.timer > 70, "a minute of battle", 200);
+        }
+        using (new WholeGame(folder))
+        {
+            WholeGame.UntilLobbyIsOpen();
+            WholeGame.Run(0.5f);
+            Assert.True(Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy);
+            Click(Lobby.loadStageProgressPopup.continueBtn);
+            WholeGame.UntilScene(BattleScene.Floors);
+            WholeGame.Run(2);
+            Assert.True(GameTimer.SharedInstance!.timer > 30, "It began anew.");
+        }
+    }
+
     static bool IsAtRest => Lobby.popupOpenning.Count == 0;
 
     /// <summary>Taps what the hand points at, what has to be confirmed, and else the way home.</summary>
