@@ -36,16 +36,8 @@ public sealed partial class Header : SceneSingleton<Header>
 
     public override void OnStarted() => settingBtn.OrNone()?.AddListener(() => Lobby?.settingPopup.OrNone()?.Show());
 
-    /// <summary>There is too little energy: offers some, or tells when there will be more.</summary>
-    public void OfferEnergy()
-    {
-        if (energyPanel.Alive())
-        {
-            energyPanel.Show();
-            return;
-        }
-        Lobby?.OnShowNotifiDialog("Not enough energy");
-    }
+    /// <summary>There is too little energy: offers some.</summary>
+    public void OfferEnergy() => energyPanel.OrNone()?.Show();
 
     // ---- name, level, gold, gems ----
 

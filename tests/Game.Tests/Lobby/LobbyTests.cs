@@ -94,7 +94,7 @@ public sealed class LobbyInTroubleTests
         Input.Click(Lobby.modeSelectStartButton!);
         WholeGame.Run(0.5f);
         Assert.DoesNotContain(Api.PlayMainStage, game.TakeRequests());
-        Assert.Contains(Lobby.notifiDialogs, dialog => dialog.Object.ActiveInHierarchy);
+        Assert.True(Header.Instance.energyPanel!.Object.ActiveInHierarchy);
 
         static bool Close()
         {
