@@ -337,7 +337,8 @@ public static class Physics
         }
         if (now.Count == 0)
         {
-            spare.Push(contact); // outside the walk nobody else holds it
+            (contact.A, contact.B) = (null!, null!); // outside the walk nobody else holds it
+            spare.Push(contact);
         }
     }
 

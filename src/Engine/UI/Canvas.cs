@@ -34,7 +34,22 @@ public sealed class Canvas : Component
     static List<SceneObject> unseen = [];
 
     /// <summary>Lets an object that was just switched off fade from the screen. It is as it was, but for that picture: nothing in it works or can be pressed.</summary>
-    public static void FadeOut(SceneObject o) => leaving[o] = Time.Real + FadeTime;
+    public static void FadeOut(SceneObject o)
+    {
+        leaving[o] = Time.Real + FadeTime;
+        DropFaded(); // a game without a window never draws
+    }
+
+    static void DropFaded()
+    {
+        foreach (var (o, end) in leaving)
+        {
+            if (o.IsDestroyed || o.ActiveSelf || end <= Time.Real)
+            {
+                leaving.Remove(o);
+            }
+        }
+    }
 
     /// <summary>
     /// Has what an object and its children show rasterised while there is time. A new scene's objects are prepared by
@@ -111,16 +126,7 @@ public sealed class Canvas : Component
         {
             Draw(all[i].Object, painter, 1, Vector2.Zero, Everything);
         }
-        if (leaving.Count > 0)
-        {
-            foreach (var (o, end) in leaving)
-            {
-                if (o.IsDestroyed || o.ActiveSelf || end <= Time.Real)
-                {
-                    leaving.Remove(o);
-                }
-            }
-        }
+        DropFaded();
         Focus.DrawRing(painter);
     }
 

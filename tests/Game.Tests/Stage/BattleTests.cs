@@ -13,6 +13,39 @@ public sealed class BattleTests : BattleTest
         Assert.Equal(Trial.Horde.currentWave, SelectedMap.Stage!.listDataSpawn[8]);
         Assert.Equal(174, Trial.Map.enemyKilled); // every enemy of the first floor's rows
     }
+
+    [Fact]
+    public void A_run_that_was_broken_off_goes_on_with_its_row_its_floor_and_its_skills()
+    {
+        Start(strength: 5);
+        Assert.True(RunUntil(() => Trial.Horde.indexCurrentWave == 10));
+        var (kills, level, skills) = (SaveSystem.data.enemyKilled, SaveSystem.data.playerLevel, SaveSystem.data.skills.Count);
+        Assert.True(kills > 174 && level > 1 && skills > 1);
+
+        SelectedMap.Stage = GameDataManager.stages!.listStages[0];
+        GameDataManager.Instance!.isLoadStageProgress = true;
+        Scenes.Load(BattleScene.Floors);
+        Run(2, 1 / 60f);
+        Assert.Equal((10, 1), (Trial.Horde.indexCurrentWave, MapBeginConfigure.Instance!.currentFloor));
+        Assert.Equal((kills, level), (Trial.Map.enemyKilled, Trial.Player.playerXP.level));
+        Assert.Equal(skills, SkillGenerator.Instance!.skillSelecteds.Count);
+    }
+
+    [Fact]
+    public void Nothing_is_left_of_a_battle()
+    {
+        long first = 0;
+        for (int i = 0; i < 8; i++)
+        {
+            Start(seed: i, strength: 5);
+            Trial.Run(40);
+            if (i == 2)
+            {
+                first = GC.GetTotalMemory(true);
+            }
+        }
+        Assert.InRange(GC.GetTotalMemory(true) - first, long.MinValue, 2_000_000);
+    }
 }
 
 public sealed class BossTests : BattleTest
