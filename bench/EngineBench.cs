@@ -28,7 +28,29 @@ static class EngineBench
             Walkers(count, open: true);
             Walkers(count, open: false);
         }
-        Contacts();
+        Contacts("300 enemies, 300 shots, 800 gems", 300, 300, 800);
+        Contacts("1,000 moving circles on two layers", 500, 500, 0);
+        Programs();
+    }
+
+    /// <summary>Routines that wait a little again and again, and tweens without end.</summary>
+    static void Programs()
+    {
+        for (int i = 0; i < 1000; i++)
+        {
+            var o = new SceneObject();
+            o.Add<Silent>().StartRoutine(Waits(0.05f + i % 10 * 0.01f));
+            Tweens.MoveLocalX(o, 1, 0.5f).SetLoops(-1, true);
+        }
+        Measure("frame, 1,000 routines and 1,000 tweens", () => World.Frame(1 / 60f));
+
+        static System.Collections.IEnumerator Waits(float seconds)
+        {
+            while (true)
+            {
+                yield return Wait.Seconds(seconds);
+            }
+        }
     }
 
     static void Measure(string name, Action step, int times = 1500)
@@ -97,7 +119,7 @@ static class EngineBench
         });
     }
 
-    static void Contacts()
+    static void Contacts(string name, int enemies, int shots, int gems)
     {
         const int Player = 1, Enemy = 2, Shot = 3, Gem = 4;
         Physics.SetTouchingOnly(Gem, Player);
@@ -123,10 +145,10 @@ static class EngineBench
             }
         }
         Add(Player, 1, 1, true, true);
-        Add(Enemy, 300, 0.5f, true, false);
-        Add(Shot, 300, 0.3f, true, true);
-        Add(Gem, 800, 0.3f, false, true);
-        Measure("frame, contacts of 300 enemies, 300 shots, 800 gems", () =>
+        Add(Enemy, enemies, 0.5f, true, false);
+        Add(Shot, shots, 0.3f, true, true);
+        Add(Gem, gems, 0.3f, false, true);
+        Measure("frame, contacts of " + name, () =>
         {
             for (int i = 0; i < moving.Count; i++)
             {

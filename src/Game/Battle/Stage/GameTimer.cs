@@ -16,10 +16,19 @@ public sealed class GameTimer : Component
 
     public float dailyChallengeTimer { get; set; }
 
+    /// <summary>Where the coming run begins: where it was broken off, at the chosen checkpoint, or at 0.</summary>
+    public static float StartTime => GameDataManager.Instance.OrNone() switch
+    {
+        { isLoadStageProgress: true } => SaveSystem.data.stageTimeMilestone,
+        { playMode: PlayMode.Normal } when GameDataManager.GameSegmentSetting?.CheckPointChapter == true =>
+            SaveLoadLocalDataSystem.CheckPointChapterData.GetTimeStartAtCheckPoint(),
+        _ => 0,
+    };
+
     public override void OnCreated()
     {
         SharedInstance = this;
-        timer = GameDataManager.Instance.OrNone()?.isLoadStageProgress == true ? SaveSystem.data.stageTimeMilestone : 0;
+        timer = StartTime;
     }
 
     public override void OnStarted() => IsPlaying = true;

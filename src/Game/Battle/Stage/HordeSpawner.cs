@@ -64,16 +64,12 @@ public sealed partial class HordeSpawner : Component
         isClearedFloor = false;
     }
 
-    /// <summary>Begins with the first row; a continued run with the one that it had reached.</summary>
+    /// <summary>Begins with the first row; a continued run, or one from a checkpoint, with the one that it had reached.</summary>
     public void LoadSpawners(List<DataSpawn> rows)
     {
         Prepare();
         listMobInSpawner.Clear();
-        indexCurrentWave = -1;
-        if (GameDataManager.Instance.OrNone()?.isLoadStageProgress == true)
-        {
-            indexCurrentWave = RowAt(rows, SaveSystem.data.stageTimeMilestone) - 1;
-        }
+        indexCurrentWave = RowAt(rows, GameTimer.StartTime) - 1;
         SpawnNextWave();
     }
 

@@ -27,12 +27,8 @@ public sealed class MapBeginConfigure : Component
         Instance = this;
         var stage = SelectedMap.Stage!;
         stage.stageType = MapType.kiln5;
-        currentFloor = -1;
-        if (GameDataManager.Instance.OrNone()?.isLoadStageProgress == true)
-        {
-            int row = HordeSpawner.RowAt(stage.listDataSpawn, SaveSystem.data.stageTimeMilestone);
-            currentFloor = HordeSpawner.FloorOf(stage.listDataSpawn, row) - 1;
-        }
+        var rows = stage.listDataSpawn;
+        currentFloor = HordeSpawner.FloorOf(rows, HordeSpawner.RowAt(rows, GameTimer.StartTime)) - 1;
     }
 
     public override void OnStarted() => GameController.instance.OrNone()?.stageProgress.OrNone()?.Init(SelectedMap.Stage!);

@@ -49,6 +49,10 @@ public sealed partial class MapInitializer : Component
         var stage = SelectedMap.Stage!;
         var mode = Context?.playMode ?? PlayMode.Normal;
         bool continued = Context?.isLoadStageProgress == true;
+        if (GameDataManager.GameSegmentSetting?.CheckPointChapter == true)
+        {
+            SaveLoadLocalDataSystem.CheckPointChapterData.idStage = stage.stageID;
+        }
         var save = SaveSystem.data;
         save.idStageChallenge = mode == PlayMode.DailyChallenge ? stage.stageID : -1;
         save.playerMode = mode;
