@@ -1,0 +1,107 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class OpenGroundTests : BattleTest
+{
+    public OpenGroundTests()
+    {
+        Start(mode: PlayMode.Trials);
+        Trial.Run(3); // past the introduction
+    }
+
+    static AIComponent Enemy(Vector2 at)
+    {
+        var o = ObjectPooler.SharedInstance!.GetPooledObject("1210000")!;
+        o.Position2 = at;
+        o.Get<Health>()!.maxHP = 1000;
+        o.SetActive(true);
+        return o.Get<AIComponent>()!;
+    }
+
+    [Fact]
+    public void Who_is_left_behind_comes_back_from_the_other_side()
+    {
+        var player = Trial.Player.Position2;
+        var enemy = Enemy(player + new Vector2(30, 5));
+        Assert.True(Trial.Horde.DespawnObject(enemy));
+        var offset = enemy.Position2 - player;
+        Assert.Equal((-19.73f, 3.29f), (MathF.Round(offset.X, 2), MathF.Round(offset.Y, 2)));
+        Assert.False(Trial.Horde.DespawnObject(enemy));
+        enemy.Position2 = player + new Vector2(30, 5);
+        Trial.Player.isBossSpawning = true;
+        Assert.False(Trial.Horde.DespawnObject(enemy));
+    }
+
+    [Theory]
+    [InlineData("square", 100, 15, -10)]
+    [InlineData("vertical", 32, 7.6f, -10)]
+    [InlineData("circle", 150, 18.5f, 0)]
+    public void A_fence_stands_where_its_line_was_and_leaves_gems(string shape, int pieces, float x, float y)
+    {
+        var o = ObjectPooler.SharedInstance!.GetPooledObject("ArenaBoss")!;
+        o.Position2 = Vector2.Zero;
+        o.SetActive(true);
+        var arena = o.Get<ArenaBoss>()!;
+        switch (shape)
+        {
+            case "square":
+                arena.SpawnArenaByRange();
+                Assert.Equal((new Vector2(-14.5f, -9.5f), new Vector2(14.5f, 9.5f)), (Trial.Player.limitBottomLeftRange, Trial.Player.limitTopRightRange));
+                arena.SpawnSquareFence();
+                break;
+            case "vertical":
+                arena.SpawnArenaVerticalByRange();
+                arena.SpawnVerticalFence();
+                break;
+            default:
+                arena.SpawnCircleRange(150, 18.5f);
+                arena.SpawnCircleFence();
+                break;
+        }
+        Assert.True(Trial.Player.isBossSpawning);
+        Assert.Equal(pieces, Find.CountWithTag(Tags.Fence));
+        Assert.Equal(new Vector2(x, y), arena.fenceHarmfuls[0].Position2);
+        int gems = Find.CountWithTag(Tags.Pickup);
+        arena.hideFence();
+        Assert.Equal((0, gems + pieces), (Find.CountWithTag(Tags.Fence), Find.CountWithTag(Tags.Pickup)));
+        Assert.False(Trial.Player.isBossSpawning);
+    }
+
+    [Fact]
+    public void A_push_a_slow_and_a_freeze_act_on_walkers_and_on_those_with_skills()
+    {
+        foreach (bool skilled in new[] { false, true })
+        {
+            var enemy = Enemy(Trial.Player.Position2 + new Vector2(12, 0));
+            (enemy.maxMoveSpeed, enemy.moveComponent!.knockbackForce) = (2, 1);
+            if (skilled)
+            {
+                enemy.enemySkills.Add(new EnemySkill { id = 1310007, cooldown = -1 });
+            }
+            Trial.Player.pilot = () => Vector2.Zero;
+            float Way()
+            {
+                float before = (enemy.Position2 - Trial.Player.Position2).Length();
+                for (int i = 0; i < 15; i++)
+                {
+                    Trial.Player.playerHealth.HP = Trial.Player.playerHealth.maxHP;
+                    World.Frame(0.02f);
+                }
+                return before - (enemy.Position2 - Trial.Player.Position2).Length();
+            }
+            Way();
+            float free = Way();
+            Assert.InRange(free, 0.4f, 0.7f);
+            enemy.moveComponent.percentSlowDown = 0.5f;
+            Assert.InRange(Way(), free * 0.1f, free * 0.45f);
+            enemy.moveComponent.percentSlowDown = 0;
+            Way();
+            Knockback.Push(enemy.moveComponent, Vector2.UnitX, 3);
+            Assert.True(Way() < -0.2f);
+            enemy.frozen = true;
+            Assert.Equal(0, Way(), 3);
+            enemy.Object.SetActive(false);
+        }
+    }
+}
