@@ -4,10 +4,12 @@ public sealed partial class LoadingPanel : ILayout
 {
     void ILayout.Build()
     {
-        this.Cover(alpha: 0.4f);
-        var spinner = this.Group(Canvas.Width / 2, Canvas.Height / 2, 200, 200, "Spinner");
+        this.Cover(alpha: 0);       // most answers come so soon that a darker screen would only flicker
+        var wait = this.Layer("Wait");
+        wait.Cover(alpha: 0.4f);
+        var spinner = wait.Group(Canvas.Width / 2, Canvas.Height / 2, 200, 200, "Spinner");
         spinner.Image("ui/common/spinner", 100, 100, 180, 180).Object.Add(new Spinning { spin = new Vector3(0, 0, -300) });
-        networkLoading = spinner.Hidden().Object;
+        networkLoading = wait.Hidden().Object;
     }
 }
 
