@@ -132,7 +132,7 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
 
     static GameDataManager() => World.WasReset += () =>
     {
-        (TesselToken, LoginData, GameSegmentSetting, segmentID) = ("", new(), new(), 1000);
+        (TestURL, TesselToken, LoginData, GameSegmentSetting, segmentID) = ("", "", new(), new(), 1000);
         (CRMTriggerCheck, activeCampaignData, GadgetEquip) = ([], [], []);
     };
 

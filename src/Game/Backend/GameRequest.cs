@@ -16,6 +16,8 @@ public sealed class GameRequest(string verb, string url, string? json, Action<Ga
     /// <summary>How long the server may take. A slow answer is worth more than none, but nobody looks at a spinner longer.</summary>
     public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(10);
 
+    Action<GameRequest, HttpReply?> callBack = callBack;
+
     public string Verb { get; } = verb;
     public string Url { get; } = url;
     public string? Json { get; } = json;
@@ -34,6 +36,9 @@ public sealed class GameRequest(string verb, string url, string? json, Action<Ga
 
     /// <summary>Its answer is welcome in every scene.</summary>
     public bool IsForAll { get; init; }
+
+    /// <summary>Nobody waits for the answer any more.</summary>
+    public void Forget(Action<GameRequest, HttpReply?> settle) => callBack = settle;
 
     public void Send()
     {

@@ -40,7 +40,16 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         };
     }
 
-    public override void OnDestroyed() => scene++;
+    public override void OnDestroyed()
+    {
+        scene++;
+        // They live on, but must not hold the screens that asked.
+        unanswered.ForEach(request => request.Forget(static (q, r) =>
+        {
+            Instance.Get_ErrorCode(q, r);
+            Instance.FollowUp(q, answered: r is not null);
+        }));
+    }
 
     public override void OnAppPause(bool paused)
     {
@@ -76,7 +85,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     void StartSending()
     {
         Reservation_Protocol.AddRange(unanswered.Where(r => r.State != RequestState.Sent && !Reservation_Protocol.Contains(r)).ToList());
-        if (!isSending && GameDataManager.TestURL.Length > 0)
+        if (!isSending)
         {
             isSending = true;
             StartRoutine(Send_Reservation_Protocol_Routine());
@@ -170,12 +179,15 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
 
     void SendOrKeep(GameRequest request, bool showsLoading = false)
     {
+        if (GameDataManager.TestURL.Length == 0)
+        {
+            return;     // a battle that is tried out without a server has nobody to tell
+        }
         if (request.MustArrive)
         {
             unanswered.Add(request);
         }
-        // A battle that is tried out without a server has nobody to tell.
-        if (!CallForCheckGameplayNetwork() || GameDataManager.TestURL.Length == 0)
+        if (!CallForCheckGameplayNetwork())
         {
             Reservation_Protocol.Add(request);
             return;

@@ -139,7 +139,6 @@ public abstract class OnlineTest : IAsyncDisposable
         {
             await server.DisposeAsync();
         }
-        GameDataManager.TestURL = "";
         GC.SuppressFinalize(this);
     }
 }
