@@ -89,12 +89,13 @@ public sealed class ModeTests : BattleTest
     [Theory]
     [InlineData(PlayMode.GoldMine, 0)]
     [InlineData(PlayMode.Trials, 1000001)]
-    [InlineData(PlayMode.DailyChallenge, -1)]
+    [InlineData(PlayMode.DailyChallenge, 0)]
+    [InlineData(PlayMode.DailyChallenge, 4)]
     public void Other_modes_are_played_on_open_ground_to_their_end(PlayMode mode, int stage)
     {
-        if (stage < 0)
+        if (mode == PlayMode.DailyChallenge)
         {
-            stage = GameDataManager.dailyChallengeConfigData!.dailyChallengeMapConfigs[0].stageID;
+            stage = GameDataManager.dailyChallengeConfigData!.dailyChallengeMapConfigs[stage].stageID;
         }
         Start(stage, mode: mode, strength: 30);
         for (int i = 0; i < 200 && !Trial.IsOver; i++)
