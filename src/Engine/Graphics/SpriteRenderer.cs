@@ -32,7 +32,10 @@ public sealed class SpriteRenderer : Drawable
     /// <summary>Shifts a tiled picture over its ground, in world units.</summary>
     public Vector2 Scroll { get; set; }
 
-    /// <summary>Shows only a part of a simple picture, in its place: a rectangle from 0 to 1, y down.</summary>
+    /// <summary>
+    /// Shows only a part of a simple picture: a rectangle from 0 to 1, y down. It keeps its place in the picture, or, standing,
+    /// has the middle of its lower edge on the object's place.
+    /// </summary>
     public Vector4? Part { get; set; }
 
     public Vector2 DrawnSize => Size ?? Sprite?.WorldSize ?? Vector2.Zero;
@@ -79,6 +82,10 @@ public sealed class SpriteRenderer : Drawable
             default:
                 if (Part is { } part)
                 {
+                    if (Standing)
+                    {
+                        at = at.Moved((0.5f - (part.X + part.Z) / 2) * size.X, (part.W - 0.5f) * size.Y - Lift);
+                    }
                     painter.DrawPart(Sprite, at, size, part, Color);
                     break;
                 }

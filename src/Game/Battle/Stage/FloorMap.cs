@@ -27,6 +27,9 @@ public sealed class FloorMap
         ("10-dark-citadel", "books 3x1 candles 2x1 coffin 2x1 gargoyle 2x1 throne 3x2"),
     ];
 
+    /// <summary>Props "f" to "j", on the floors of dry chapters.</summary>
+    const string CommonProps = "car 5x2 barrel 1x1 crate 2x1 tree 2x1 rock 3x1";
+
     readonly string[] lines;
     readonly bool[,] used;
 
@@ -86,13 +89,15 @@ public sealed class FloorMap
 
     static int ChapterOf(int stage) => Math.Clamp(stage - 1000000, 0, Chapters.Length - 1);
 
-    static (string Name, Tiles Size)[] PropsOf(int stage)
+    static (string Picture, Tiles Size)[] PropsOf(int stage)
     {
-        var words = Chapters[ChapterOf(stage)].Props.Split(' ');
-        return [.. words.Chunk(2).Select(prop => (prop[0], new Tiles(prop[1][0] - '0', prop[1][2] - '0')))];
+        return [.. Read(Chapters[ChapterOf(stage)].Props, FolderOf(stage)), .. Read(CommonProps, "world/common/")];
+
+        static IEnumerable<(string, Tiles)> Read(string props, string folder) =>
+            props.Split(' ').Chunk(2).Select(prop => ($"{folder}prop-{prop[0]}", new Tiles(prop[1][0] - '0', prop[1][2] - '0')));
     }
 
-    void ReadTiles((string Name, Tiles Size)[] props)
+    void ReadTiles((string Picture, Tiles Size)[] props)
     {
         for (var y = 0; y < Height; y++)
         {
@@ -105,10 +110,10 @@ public sealed class FloorMap
                 }
                 switch (letter)
                 {
-                    case >= 'a' and <= 'e':
-                        var (name, size) = props[letter - 'a'];
+                    case >= 'a' and <= 'j':
+                        var (picture, size) = props[letter - 'a'];
                         Take(x, y, size, true);
-                        Props.Add(new FloorProp($"{Folder}prop-{name}", At(x + size.X / 2f, y + size.Y), size));
+                        Props.Add(new FloorProp(picture, At(x + size.X / 2f, y + size.Y), size));
                         break;
                     case '#':
                         Take(x, y, new Tiles(1, 1), true);

@@ -15,6 +15,12 @@ public sealed class MapDesign : Component
     /// <summary>Middles of the spike traps.</summary>
     public List<Vector2> traps = [];
 
+    /// <summary>
+    /// A body's place is its middle, but it stands on its feet: the floor is drawn this much lower than its tiles, so that
+    /// feet stop at walls and step on spikes.
+    /// </summary>
+    public const float FeetBelow = 1;
+
     public float HalfWidth => width / 2f;
     public float HalfHeight => height / 2f;
 
@@ -32,11 +38,11 @@ public sealed class MapDesign : Component
             height = map.Height,
             obstacleTile = map.Obstacles,
             traps = map.Traps,
-            // The battlements above and below the floor are seen, too; the HUD covers the top.
-            cameraBoundsBox = new Vector4(0, 0.75f, map.Width + 1.5f, map.Height + 4.5f),
+            // The battlements above and below the floor are seen, too, and the gate stands clear of the HUD.
+            cameraBoundsBox = new Vector4(0, 2.5f - FeetBelow, map.Width + 1.5f, map.Height + 8),
             spawnPlayerPoint = new SceneObject("PlayerStart", root) { Position2 = map.PlayerStart },
         });
-        FloorArt.Build(root, map, seed: stage * 10 + floor);
+        FloorArt.Build(new SceneObject("Art", root) { LocalPosition = new Vector3(0, -FeetBelow, 0) }, map, seed: stage * 10 + floor);
         AddObstacles(root, map);
         foreach (var at in map.Traps)
         {
@@ -53,7 +59,7 @@ public sealed class MapDesign : Component
             pit.Layer = Layers.Floor;
             pit.Add(new Collider { Radius = 0.7f });
             pit.Add<TrenchCollider>();
-            pit.Add(new FigureRenderer("world/common/trench") { Order = DrawLayer.Decal });
+            new SceneObject("Picture", pit) { LocalPosition = new Vector3(0, -FeetBelow, 0) }.Add(new FigureRenderer("world/common/trench") { Order = DrawLayer.Decal });
         }
         if (map.Gate is { } exit)
         {
@@ -91,7 +97,8 @@ public sealed class MapDesign : Component
             new SceneObject(name, root) { Tag = tag, Position2 = at }.Add(new Collider { Size = size });
     }
 
-    static void Picture(SceneObject o, string path, int order) => new SceneObject("Picture", o).Add(new SpriteRenderer(path, order));
+    static void Picture(SceneObject o, string path, int order) =>
+        new SceneObject("Picture", o) { LocalPosition = new Vector3(0, -FeetBelow, 0) }.Add(new SpriteRenderer(path, order));
 
     static SceneObject Place(SceneObject root, string name, Vector2 at) => new(name, root) { Position2 = at };
 
@@ -118,7 +125,7 @@ public sealed class MapDesign : Component
 
         SceneObject Part(string group)
         {
-            var part = new SceneObject(group, o) { LocalPosition = new Vector3(0, -0.5f, 0) };
+            var part = new SceneObject(group, o) { LocalPosition = new Vector3(0, -0.5f - FeetBelow, 0) };
             part.Add(new SpriteRenderer("world/common/gate#" + group, order++) { Standing = true });
             return part;
         }
@@ -140,19 +147,30 @@ static class FloorArt
         Edges(root, w, h);
         foreach (var (middle, piece) in map.Walls)
         {
-            // One picture holds all sixteen pieces, four to a row; the piece is moved onto its tile.
-            var (column, row) = (piece % 4, piece / 4);
-            Sprite(root, "wall", map.Folder + "wall-set", middle - new Vector2(column - 1.5f, 1.5f - row), DrawLayer.Decal + 1).Part =
-                new Vector4(column / 4f, row / 4f, (column + 1) / 4f, (row + 1) / 4f);
+            AddWall(root, map.Folder, middle, piece);
         }
         foreach (var prop in map.Props)
         {
             Sprite(root, "prop", prop.Picture, prop.Foot, DrawLayer.Figure).Standing = true;
+            Sprite(root, "shadow", "effects/shadow", prop.Foot + new Vector2(0, 0.12f), DrawLayer.Shadow).Size = new Vector2(prop.Size.X * 1.12f + 0.3f, 0.5f + prop.Size.X * 0.16f);
         }
     }
 
+    /// <summary>
+    /// One picture holds all sixteen pieces, four to a row. A piece is higher than its tile: what stands behind a wall is
+    /// partly hidden, and the next piece below hides the front of this one.
+    /// </summary>
+    static void AddWall(SceneObject root, string folder, Vector2 middle, int piece)
+    {
+        const float PitchX = 72, PitchY = 130, Margin = 4, Width = 64, Height = 122, Shadow = 10;
+        var (left, top) = (piece % 4 * PitchX + Margin, piece / 4 * PitchY + Margin);
+        var wall = Sprite(root, "wall", folder + "wall-set", middle - new Vector2(0, 0.5f + Shadow * Unit), DrawLayer.Figure);
+        wall.Standing = true;
+        wall.Part = new Vector4(left / (4 * PitchX), top / (4 * PitchY), (left + Width) / (4 * PitchX), (top + Height) / (4 * PitchY));
+    }
+
     static SpriteRenderer Sprite(SceneObject root, string name, string path, Vector2 at, int order) =>
-        new SceneObject(name, root) { Position2 = at }.Add(new SpriteRenderer(path, order));
+        new SceneObject(name, root) { LocalPosition = new Vector3(at, 0) }.Add(new SpriteRenderer(path, order));
 
     /// <summary>A few pictures on free ground, the chapter's own and some that fit everywhere dry.</summary>
     static void Decals(SceneObject root, FloorMap map, Random random)
@@ -216,7 +234,7 @@ static class FloorArt
         }
 
         void Tower(Vector2 foot, int order) =>
-            new SceneObject("tower", root) { Position2 = foot + new Vector2(0, (212 - 112) * Unit) }
+            new SceneObject("tower", root) { LocalPosition = new Vector3(foot + new Vector2(0, (212 - 112) * Unit), 0) }
                 .Add(new FigureRenderer("world/common/edge-corner") { Order = order });
     }
 }

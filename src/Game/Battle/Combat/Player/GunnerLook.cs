@@ -93,8 +93,7 @@ public sealed class HealthBar : Component
     static readonly Color healthy = new(0x6f, 0xd8, 0x4a), wounded = new(0xff, 0xc9, 0x4d), dying = new(0xff, 0x4f, 0x3a);
 
     public Health health = null!;
-    public LineRenderer fill = null!;
-    public float width = 1.4f;
+    public SmallBar bar = null!;
 
     public override void OnStarted()
     {
@@ -107,7 +106,6 @@ public sealed class HealthBar : Component
     void Show(float hp)
     {
         float share = health.maxHP > 0 ? Math.Clamp(hp / health.maxHP, 0, 1) : 1;
-        fill.Points[1] = new Vector2(width * (share - 0.5f), 0);
-        fill.Color = share > 0.5f ? healthy : share > 0.25f ? wounded : dying;
+        bar.Show(share, share > 0.5f ? healthy : share > 0.25f ? wounded : dying);
     }
 }

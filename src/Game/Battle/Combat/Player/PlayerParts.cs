@@ -38,13 +38,39 @@ public sealed class PlayerFlasher : Component
     }
 }
 
-/// <summary>The bar above the player that fills while he reloads: red when empty, yellow, green when full.</summary>
+/// <summary>A small bar in the world: an ink trough with a filling that shrinks to the left.</summary>
+public sealed class SmallBar
+{
+    const float Border = 4 / 64f;
+    readonly SpriteRenderer fill;
+    readonly float width;
+
+    SmallBar(SpriteRenderer fill, float width) => (this.fill, this.width) = (fill, width);
+
+    public static SmallBar Make(SceneObject o, float width)
+    {
+        new SceneObject("Trough", o).Add(new SpriteRenderer("effects/small-bar", DrawLayer.Text - 3) { Mode = SpriteMode.Sliced, Size = new Vector2(width, 18 / 64f) });
+        var fill = new SceneObject("Filling", o).Add(new SpriteRenderer("effects/small-bar-fill", DrawLayer.Text - 2) { Mode = SpriteMode.Sliced });
+        var bar = new SmallBar(fill, width - 2 * Border);
+        bar.Show(1, Color.White);
+        return bar;
+    }
+
+    public void Show(float share, Color color)
+    {
+        float shown = share > 0 ? Math.Max(share * width, 6 / 64f) : 0;
+        fill.Size = new Vector2(shown, 10 / 64f);
+        fill.Color = share > 0 ? color : Color.Transparent;
+        fill.Object.LocalPosition = new Vector3((shown - width) / 2, 0, 0);
+    }
+}
+
+/// <summary>The bar above the player that fills while he reloads, and goes when it is full.</summary>
 public sealed class PlayerSlideBar : Component
 {
-    /// <summary>A line of two points; the second one moves.</summary>
-    public LineRenderer? fillBar;
+    static readonly Color metal = new(0xff, 0xd8, 0x4a);
 
-    public float maxWidth = 0.76f;
+    public SmallBar? bar;
     public float maxValue = 1;
     float value;
 
@@ -54,13 +80,12 @@ public sealed class PlayerSlideBar : Component
         set
         {
             this.value = value;
-            if (!fillBar.Alive())
+            float share = maxValue > 0 ? Math.Clamp(value / maxValue, 0, 1) : 1;
+            bar?.Show(share, metal);
+            if (share >= 1)
             {
-                return;
+                Object.SetActive(false);
             }
-            float r = maxValue > 0 ? Math.Clamp(value / maxValue, 0, 1) : 1;
-            fillBar.Points[1] = fillBar.Points[0] + new Vector2(maxWidth * r, 0);
-            fillBar.Color = r > 0.5f ? new Color(2 * (1 - r), 1, 0) : new Color(1, 2 * r, 0);
         }
     }
 

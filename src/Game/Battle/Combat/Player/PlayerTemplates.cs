@@ -8,7 +8,7 @@ public static class PlayerTemplates
     /// <summary>Radius of the pickup range at scale 1.</summary>
     const float PickupRadius = 2.2f;
 
-    static readonly Color gold = new(0xff, 0xd8, 0x4a), ink = new(0x1c, 0x12, 0x28), leaf = new(0x6f, 0xd8, 0x4a);
+    static readonly Color gold = new(0xff, 0xd8, 0x4a);
 
     public static void Add() => Templates.Add(Player, Build);
 
@@ -47,12 +47,7 @@ public static class PlayerTemplates
 
         var marks = new SceneObject("Marks", o);
         Ring(new SceneObject("Ring", marks));
-        var magazine = player.ammoReloadBar = ReloadBar(new SceneObject("Reload bar", marks));
-        ammo.OnAmmoChanged.Add(left =>
-        {
-            magazine.OnMaxValueChanged(gun.maxAmmo);
-            magazine.OnValueChanged(left);
-        });
+        player.ammoReloadBar = ReloadBar(new SceneObject("Reload bar", marks));
         player.shield = Dome(new SceneObject("Shield", o, active: false));
         player.vfxMushroom = Aura(new SceneObject("Mushroom", o, active: false));
         player.arrowToGate = Arrow(new SceneObject("Gate arrow", o, active: false));
@@ -89,38 +84,22 @@ public static class PlayerTemplates
     /// <summary>Tells him apart in any crowd.</summary>
     static void Ring(SceneObject o)
     {
-        const int pieces = 28;
         o.LocalPosition = new Vector3(0, -1.35f, 0);
-        var line = new LineRenderer { Order = DrawLayer.Decal + 5, Closed = true, Local = true, StartWidth = 0.07f, EndWidth = 0.07f, Color = gold };
-        for (int i = 0; i < pieces; i++)
-        {
-            line.Points.Add(Vec.FromAngle(360f * i / pieces) * new Vector2(1.55f, 0.6f));
-        }
-        o.Add(line);
-    }
-
-    static LineRenderer Bar(SceneObject o, float width, float height, Color color)
-    {
-        var half = new Vector2(width / 2, 0);
-        var frame = new SceneObject("Frame", o);
-        var back = new LineRenderer { Order = DrawLayer.Text - 3, Local = true, StartWidth = height + 0.09f, EndWidth = height + 0.09f, Color = ink };
-        back.Points.AddRange([-half - new Vector2(0.045f, 0), half + new Vector2(0.045f, 0)]);
-        frame.Add(back);
-        var fill = new LineRenderer { Order = DrawLayer.Text - 2, Local = true, StartWidth = height, EndWidth = height, Color = color };
-        fill.Points.AddRange([-half, half]);
-        return o.Add(fill);
+        o.Add(new SpriteRenderer("effects/hero-ring", DrawLayer.Shadow - 1));
     }
 
     static void HitPoints(SceneObject o, Health health)
     {
         o.LocalPosition = new Vector3(0, -1.72f, 0);
-        o.Add(new HealthBar { health = health, fill = Bar(o, 1.4f, 0.13f, leaf) });
+        o.Add(new HealthBar { health = health, bar = SmallBar.Make(o, 1.9f) });
     }
 
+    /// <summary>Above his hat, and only while he reloads: the bar at his feet is his health.</summary>
     static PlayerSlideBar ReloadBar(SceneObject o)
     {
         o.LocalPosition = new Vector3(0, 1.92f, 0);
-        return o.Add(new PlayerSlideBar { fillBar = Bar(o, 0.95f, 0.1f, gold), maxWidth = 0.95f });
+        o.SetActive(false);
+        return o.Add(new PlayerSlideBar { bar = SmallBar.Make(o, 1.2f) });
     }
 
     static SceneObject Dome(SceneObject o)
