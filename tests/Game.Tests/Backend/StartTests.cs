@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using AshBastion.Server;
 using Xunit;
@@ -48,7 +49,12 @@ public sealed class StartTests : OnlineTest
     public void ARefusedVersionEndsTheStart(string record, string message, bool upgrade)
     {
         using var other = new HttpListener();
-        string address = $"http://127.0.0.1:{Random.Shared.Next(20000, 60000)}";
+        string address;
+        using (var free = new TcpListener(IPAddress.Loopback, 0))
+        {
+            free.Start();
+            address = $"http://{free.LocalEndpoint}";
+        }
         other.Prefixes.Add(address + "/");
         other.Start();
         int signIns = 0;

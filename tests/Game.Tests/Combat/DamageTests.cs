@@ -92,6 +92,37 @@ public sealed class DamageTests : ArenaTest
     }
 
     [Fact]
+    public void BurnsAndFreezesDieWithTheirBearer()
+    {
+        Open();
+        Player.disableAction.Flip();
+        var enemy = Place(5, 5, 10);
+        BurnSystem.SharedInstance.Burn(enemy.Object, 3);
+        FreezeSystem.SharedInstance.Freeze(enemy.Object, 3);
+        Run(1.5f);
+        Assert.Equal(6, enemy.HP); // one tick of 3 + 1
+        enemy.HPChange(-10);
+
+        enemy.Object.SetActive(true); // the pool gives the body to the next one
+        Run(3);
+        Assert.Equal((10, false), (enemy.HP, enemy.Get<AIComponent>()!.frozen));
+    }
+
+    /// <summary>Who has no force to be pushed with is not stopped either, whatever pushes him.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(0, false)]
+    public void APushMovesOnlyWhoCanBePushed(float force, bool pushed)
+    {
+        Open();
+        var body = Place(5, 0).Get<MoveComponent2D>()!;
+        body.knockbackForce = force;
+        body.vector = -Vector2.UnitX;
+        Arena.PushAway(body.Object, 3);
+        Assert.Equal((pushed, pushed), (body.timeKnockback > 0, body.vector.X > 0));
+    }
+
+    [Fact]
     public void TheSecondLifeHoldsForTwoSecondsOfRealTimeAndOnlyOnce()
     {
         Open();

@@ -56,6 +56,25 @@ public sealed class PickupTests : ArenaTest
     }
 
     [Fact]
+    public void TooManyGemsMeltTogetherAndNoExperienceIsLost()
+    {
+        Open();
+        const int count = ExpAutoSpawner.MAX_NUM_EXP_IN_SCREEN + 2;
+        ExpAutoSpawner.listExp.Clear();
+        new SceneObject("Gems").Add(new ExpAutoSpawner());
+        Run(0.02f);
+        for (int i = 0; i < count; i++)
+        {
+            Drop(100, XPType.XP_GREEN);
+        }
+        Run(0.04f);
+        var left = Find.AllWithTag(Tags.Pickup);
+        Assert.Equal(count - ExpAutoSpawner.NUM_EXP_DESPAWN, left.Count);
+        Assert.Equal(left.Count, ExpAutoSpawner.listExp.Count);
+        Assert.Equal(4 * count, left.Sum(gem => gem.Get<XPPickup>()!.amount));
+    }
+
+    [Fact]
     public void WhoSurvivesABombStillCountsWhenHeDies()
     {
         Open();

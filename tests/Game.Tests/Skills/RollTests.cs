@@ -47,6 +47,17 @@ public sealed class RollTests : SkillTest
     }
 
     [Fact]
+    public void ABossOnTheWayLeavesAChest()
+    {
+        OpenWithSkills();
+        var boss = Place(8, 8).Object;
+        boss.Tag = Tags.Boss;
+        boss.Add(new SpawnFromObjectPool());
+        new SceneObject("Bosses", active: false).Add(new BossSpawner()).BossDropIngameReward(boss, isEndgame: false);
+        Assert.Contains(Find.AllWithTag(Tags.Pickup), o => o.Get<SkillChest>() is not null);
+    }
+
+    [Fact]
     public void AReadyEvolutionComesFirstAndOnlyOnce()
     {
         OpenWithSkills();

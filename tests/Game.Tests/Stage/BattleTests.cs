@@ -98,10 +98,10 @@ public sealed class ModeTests : BattleTest
             stage = GameDataManager.dailyChallengeConfigData!.dailyChallengeMapConfigs[stage].stageID;
         }
         Start(stage, mode: mode, strength: 30);
-        for (int i = 0; i < 200 && !Trial.IsOver; i++)
+        for (int i = 0; i < 2000 && !Trial.IsOver; i++)
         {
             Trial.Player.playerHealth.HP = Trial.Player.playerHealth.maxHP;
-            Trial.Run(10);
+            Trial.Run(1); // a boss of the gold mine takes a third of it at a blow
         }
         Assert.True(Trial.Won);
     }

@@ -106,21 +106,9 @@ public static class Arena
     /// <summary>Drives an enemy away from the player, as far as it can be driven.</summary>
     public static void PushAway(SceneObject target, float force)
     {
-        if (target.Get<MoveComponent2D>() is not { knockbackImmune: false } move || Player is not { } player)
+        if (target.Get<MoveComponent2D>() is { knockbackImmune: false } body && Player is { } player)
         {
-            return;
-        }
-        if (move.timeKnockback <= 0)
-        {
-            var way = (target.Position2 - player.Position2).Unit() * move.vector.Length() * move.knockbackForce;
-            move.vector = way * 2;
-            move.vectorBeforeKnockback = way;
-        }
-        float time = force * 0.1f;
-        if (move.timeKnockback < time)
-        {
-            move.timeKnockback = time;
-            move.timeBefore = time;
+            Knockback.Push(body, (target.Position2 - player.Position2).Unit(), force);
         }
     }
 

@@ -160,7 +160,7 @@ public sealed class AIController : Component
     public void KillAll()
     {
         Kill("Enemy");
-        Kill("EnemyChampion");
+        Kill(Tags.Boss);
 
         static void Kill(string tag)
         {

@@ -337,7 +337,7 @@ public sealed partial class BossSpawner : Component
             }
             meat.SetActive(true);
         }
-        boss.Get<SpawnFromObjectPool>()?.Spawn("SkillChest");
+        boss.Get<SpawnFromObjectPool>()?.SpawnSkillChest();
     }
 
     /// <summary>The stage's rewards for a boss.</summary>

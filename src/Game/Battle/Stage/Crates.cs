@@ -307,8 +307,10 @@ public sealed class ExpAutoSpawner : Component
         for (int k = 0; k < NUM_EXP_DESPAWN; k++)
         {
             listExp[k + NUM_EXP_DESPAWN].amount += listExp[k].amount;
-            listExp[k].Object.SetActive(false);
         }
-        listExp.RemoveRange(0, NUM_EXP_DESPAWN);
+        for (int k = 0; k < NUM_EXP_DESPAWN; k++)
+        {
+            listExp[0].Object.SetActive(false); // it leaves the list by itself
+        }
     }
 }

@@ -78,7 +78,7 @@ public sealed class Gate : Component
         MapBeginConfigure.Instance.OrNone()?.InitNextFloor();
         AIController.SharedInstance.OrNone()?.hordeSpawner.OrNone()?.SpawnNextWave();
         game?.clearFloorNotice.OrNone()?.Hide();
-        foreach (string tag in (ReadOnlySpan<string>)["Pickup", "EProjectile"])
+        foreach (string tag in (ReadOnlySpan<string>)[Tags.Pickup, Tags.EnemyShot])
         {
             foreach (var o in Find.AllWithTag(tag))
             {

@@ -397,7 +397,7 @@ public sealed partial class HordeSpawner : Component
         {
             Map.eliteKilled++;
             Map.DropEquipmentEvo(ai.Position);
-            ai.Get<SpawnFromObjectPool>()?.Spawn("SkillChest");
+            ai.Get<SpawnFromObjectPool>()?.SpawnSkillChest();
             PellowTracking.Track_Client_Kill_Enemies("elite");
             totalElitessActive--;
             if (made.Id is 1220006 or 1220008)

@@ -21,8 +21,6 @@ public class Pickup : Component
     public Color colorStarGem = Color.White;
     Action? completion;
 
-    public bool IsFlying => pickUpRoutine is { IsRunning: true };
-
     public override void OnActivated()
     {
         ResetFlight();
@@ -111,7 +109,7 @@ public class Pickup : Component
     public void SetStarGem(SceneObject player)
     {
         starGem = Arena.Spawn("StarGem", player.Position2 + (Position2 - player.Position2).Unit() * 1.3f);
-        if (starGem?.Get<Drawable>() is { } star)
+        if (starGem?.GetInChildren<Drawable>() is { } star)
         {
             star.Color = colorStarGem;
         }
@@ -199,6 +197,9 @@ public sealed class GoldPickup : Pickup
     public float amount;
     public SpriteRenderer? goldSpriteRenderer;
     public Sprite?[] goldSprites = [];
+
+    /// <summary>Coins are too many to report each one that appears.</summary>
+    public override void OnActivated() => ResetFlight();
 
     /// <param name="index">The <see cref="CrateType"/> of the coins.</param>
     public void setGold(int index, float amount)

@@ -12,6 +12,7 @@ public static class PickupTemplates
             var picture = Base(o, "pickups/xp_green");
             o.Add(new XPPickup
             {
+                onVfx = true,
                 xpSpriteRenderer = picture,
                 xpSprites = [ArtLibrary.Find("pickups/xp_green"), ArtLibrary.Find("pickups/xp_blue"), ArtLibrary.Find("pickups/xp_yellow")],
             });

@@ -85,7 +85,7 @@ public sealed class PlayerController : StateMachine
     public Vector3 nextStep;
 
     string animation = "";
-    Routine? reduceHealth;
+    Routine? reduceHealth, mushroom;
     double lastTimeReduceHp = double.NegativeInfinity;
     int detectTrap;
 
@@ -123,6 +123,15 @@ public sealed class PlayerController : StateMachine
     {
         moveVec = Vector3.Zero;
         CurrentState.OrNone()?.Exit();
+    }
+
+    /// <summary>The music plays on after the battle.</summary>
+    public override void OnDestroyed()
+    {
+        if (mushroomBonus != 1)
+        {
+            AudioManager.Instance.OrNone()?.musicSource.Pitch = 1;
+        }
     }
 
     public override void PhysicsTick()
@@ -480,17 +489,12 @@ public sealed class PlayerController : StateMachine
             stats[stat].mushroomBonus = MushroomFactor;
         }
         AudioManager.Instance.musicSource.Pitch = 1.1f;
-        this.StartDelayMethod(MushroomSeconds, () =>
-        {
-            if (mushroomBonus != 1)
-            {
-                EndMushroom();
-            }
-        });
+        mushroom = StartRoutine(Extensions.Delay(MushroomSeconds, EndMushroom));
     }
 
     void EndMushroom()
     {
+        mushroom?.Stop(); // it may end early, and the next one has its own time
         mushroomBonus = 1;
         Grow(1, 0.3f, 0);
         vfxMushroom.OrNone()?.SetActive(false);

@@ -8,11 +8,11 @@ public sealed class BurnSystem : Component
     public const string InflictBurnEvent = "BurnSystem.InflictBurnEvent";
 
     const int PooledFlames = 100;
-    const float WhipTime = 1, WhipTick = 0.1f;
+    const float BurnTick = 1, WhipTime = 1, WhipTick = 0.1f;     // seconds
 
     sealed class BurnTarget
     {
-        public SceneObject target = null!;
+        public Victim victim;
         public int damage;
         public float duration;
     }
@@ -77,7 +77,7 @@ public sealed class BurnSystem : Component
     {
         foreach (var entry in _currentTargets)
         {
-            if (ReferenceEquals(entry.target, target))
+            if (entry.victim.Is(target))
             {
                 return entry;
             }
@@ -103,45 +103,47 @@ public sealed class BurnSystem : Component
 
     IEnumerator Burning(SceneObject target, Health health, int damage)
     {
-        var entry = new BurnTarget { target = target };
+        var entry = new BurnTarget { victim = new Victim(target) };
         AddStack(entry, damage);
-        var flames = Begin(entry);
+        var flames = Begin(entry, target);
         yield return null;
-        while (target.ActiveInHierarchy && entry.damage > 0)
+        float time = 0;
+        while (entry.victim.Lives && (entry.damage > 0 || time > 0))
         {
-            yield return Wait.Seconds(1);
-            Hurt(target, health, entry);
+            time += Time.Delta;
+            if (time >= BurnTick)
+            {
+                time = 0;
+                Hurt(health, entry);
+            }
+            yield return null;
         }
         End(entry, flames);
     }
 
     IEnumerator Bleeding(SceneObject target, Health health, int damage)
     {
-        var entry = new BurnTarget { target = target, damage = damage, duration = WhipTime };
-        var flames = Begin(entry);
+        var entry = new BurnTarget { victim = new Victim(target), damage = damage, duration = WhipTime };
+        var flames = Begin(entry, target);
         yield return null;
-        while (target.ActiveInHierarchy && entry.damage > 0 && entry.duration > 0.001f)
+        while (entry.victim.Lives && entry.damage > 0 && entry.duration > 0.001f)
         {
             yield return Wait.Seconds(WhipTick);
-            Hurt(target, health, entry);
+            if (entry.victim.Lives)
+            {
+                Hurt(health, entry);
+            }
             entry.duration -= WhipTick;
         }
         End(entry, flames);
     }
 
-    /// <summary>A target that has died meanwhile is somebody else's body by now.</summary>
-    void Hurt(SceneObject target, Health health, BurnTarget entry)
-    {
-        if (target.ActiveInHierarchy)
-        {
-            health.HPChange(-MathF.Floor(burnDamageMultiplier.Modify(entry.damage)));
-        }
-    }
+    void Hurt(Health health, BurnTarget entry) => health.HPChange(-MathF.Floor(burnDamageMultiplier.Modify(entry.damage)));
 
-    SceneObject? Begin(BurnTarget entry)
+    SceneObject? Begin(BurnTarget entry, SceneObject target)
     {
         _currentTargets.Add(entry);
-        return StatusEffects.Hang(burnFXOPTag, entry.target);
+        return StatusEffects.Hang(burnFXOPTag, target);
     }
 
     void End(BurnTarget entry, SceneObject? flames)
@@ -149,6 +151,17 @@ public sealed class BurnSystem : Component
         _currentTargets.Remove(entry);
         flames.Park();
     }
+}
+
+/// <summary>One life of a pooled fighter. Whoever wakes in the same body later is somebody else.</summary>
+readonly struct Victim(SceneObject body)
+{
+    readonly AIComponent? ai = body.Get<AIComponent>();
+    readonly int life = body.Get<AIComponent>()?.lifeNumber ?? 0;
+
+    public bool Lives => body.Alive() && body.ActiveInHierarchy && (ai is null || ai.lifeNumber == life);
+
+    public bool Is(SceneObject other) => ReferenceEquals(body, other) && Lives;
 }
 
 static class StatusEffects

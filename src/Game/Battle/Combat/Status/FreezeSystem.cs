@@ -11,7 +11,7 @@ public sealed class FreezeSystem : Component
 
     sealed class FreezeTarget
     {
-        public SceneObject target = null!;
+        public Victim victim;
         public float duration;
     }
 
@@ -39,7 +39,7 @@ public sealed class FreezeSystem : Component
         }
         if (Entry(target) is not { } frozen)
         {
-            StartRoutine(Freezing(new FreezeTarget { target = target, duration = durationMod.Modify(duration) }));
+            StartRoutine(Freezing(target, new FreezeTarget { victim = new Victim(target), duration = durationMod.Modify(duration) }));
         }
         else if (duration > frozen.duration)
         {
@@ -49,24 +49,26 @@ public sealed class FreezeSystem : Component
 
     public bool IsFrozen(SceneObject target) => Entry(target) is not null;
 
-    FreezeTarget? Entry(SceneObject target) => _currentTargets.Find(entry => ReferenceEquals(entry.target, target));
+    FreezeTarget? Entry(SceneObject target) => _currentTargets.Find(entry => entry.victim.Is(target));
 
-    IEnumerator Freezing(FreezeTarget entry)
+    IEnumerator Freezing(SceneObject target, FreezeTarget entry)
     {
-        var target = entry.target;
         _currentTargets.Add(entry);
         var ai = target.Get<AIComponent>();
         var figure = target.GetInChildren<FigureRenderer>();
         Still(true);
         this.PostNotification(InflictFreezeEvent, target);
         var ice = StatusEffects.Hang(target.IsBoss() ? "FreezeLarge" : "Freeze", target);
-        while (entry.duration > 0 && target.ActiveInHierarchy)
+        while (entry.duration > 0 && entry.victim.Lives)
         {
             yield return null;
             entry.duration -= Time.Delta;
         }
-        Still(false);
         _currentTargets.Remove(entry);
+        if (!IsFrozen(target)) // somebody else in this body may have been frozen meanwhile
+        {
+            Still(false);
+        }
         ice.Park();
 
         void Still(bool on)

@@ -145,15 +145,15 @@ public sealed class Gun : Component
             Log.Error($"{gunObj?.Name ?? $"Weapon_{GunNumber}"} is missing an shooter.");
         }
         Pool($"WeaponProjectile_{GunNumber}");
-        if (GunNumber == GunId.NightsVeil)
+        if (GunNumber is GunId.HoleCannon or GunId.NightsVeil)
         {
-            Pool("BlackHoleEvo");
-            Pool("ShieldBlackHole");
-        }
-        else if (GunNumber == GunId.HoleCannon)
-        {
+            bool evolved = GunNumber == GunId.NightsVeil;
             Pool("BigBangBlackHole");
-            Pool("BlackHole");
+            Pool(evolved ? "BlackHoleEvo" : "BlackHole");
+            if (evolved)
+            {
+                Pool("ShieldBlackHole");
+            }
         }
 
         static void Pool(string name)

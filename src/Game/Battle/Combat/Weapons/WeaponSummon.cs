@@ -3,7 +3,6 @@ namespace AshBastion.Game;
 /// <summary>A summon that hurts what it touches, once a touch, and stops enemy shots.</summary>
 public class WeaponSummon : Summon
 {
-    const int ShotLayer = 1 << 9;   // enemy shots and bosses
     const int ShotsAStep = 3;
 
     public float baseDamageMultiplier = 1;
@@ -20,8 +19,6 @@ public class WeaponSummon : Summon
     public readonly List<string> _projectTileCanNotBlock = [];
 
     readonly List<SceneObject> _healths = [];   // touched and not yet left
-    readonly List<SceneObject> found = [];
-    readonly List<Collider> shots = [];
 
     public void SetDamage(float dmg, int idSkill)
     {
@@ -29,31 +26,27 @@ public class WeaponSummon : Summon
         IDForCalculateTotalDamage = idSkill;
     }
 
-    public bool IsCollisionFence(SceneObject o) => o.Tag == "HarmfulToPlayer";
+    public bool IsCollisionFence(SceneObject o) => o.Tag == Tags.Fence;
 
     public override void PhysicsTick()
     {
         finalRadiusTrigger = radiusTrigger * Math.Abs(Object.WorldScale.X);
-        if (AIController.SharedInstance.OrNone() is { } enemies && enemies.GetArenaAI(Position2, finalRadiusTrigger, false, found))
+        using (var found = Arena.Around(Position2, finalRadiusTrigger))
         {
             for (int i = _healths.Count - 1; i >= 0; i--)
             {
-                if (!found.Contains(_healths[i]))
+                if (!found.List.Contains(_healths[i]))
                 {
                     _healths.RemoveAt(i);
                 }
             }
-            for (int i = 0; i < found.Count; i++)
+            foreach (var target in found)
             {
-                if (!_healths.Contains(found[i]))
+                if (!_healths.Contains(target))
                 {
-                    OnTriggerTarget(found[i]);
+                    OnTriggerTarget(target);
                 }
             }
-        }
-        else
-        {
-            _healths.Clear();
         }
         if (isBlockEnemyProjectile)
         {
@@ -63,11 +56,16 @@ public class WeaponSummon : Summon
 
     void StopShots()
     {
-        Physics.OverlapCircle(Position2, finalRadiusTrigger * 1.5f, ShotLayer, shots);
-        for (int i = 0; i < shots.Count && i < ShotsAStep; i++)
+        int left = ShotsAStep;
+        using var touching = Arena.Touching(Position2, finalRadiusTrigger * 1.5f);
+        foreach (var collider in touching)
         {
-            var o = shots[i].Object;
-            if (o.Tag == "EProjectile" && o.Get<Projectile>() is { ignoreSkillMC: false } shot
+            if (left-- == 0)
+            {
+                return;
+            }
+            var o = collider.Object;
+            if (o.Tag == Tags.EnemyShot && o.Get<Projectile>() is { ignoreSkillMC: false } shot
                 && !(shot.BossProjectile && _projectTileCanNotBlock.Contains(o.Name)))
             {
                 o.SetActive(false);
@@ -77,17 +75,17 @@ public class WeaponSummon : Summon
 
     public virtual void OnTriggerTarget(SceneObject other)
     {
-        if (other.Tag.Contains("Enemy", StringComparison.Ordinal) || IsCollisionFence(other))
+        if (other.IsEnemy() || IsCollisionFence(other))
         {
             if (other.Get<Health>() is { } health)
             {
                 _healths.Add(other);
                 float dealt = MathF.Ceiling(pureDamage);
                 health.HPChange(-dealt);
-                SkillGenerator.Instance.OrNone()?.AddSkillDamage(IDForCalculateTotalDamage, dealt);
+                Arena.Credit(IDForCalculateTotalDamage, dealt);
             }
         }
-        else if (isBlockEnemyProjectile && other.Tag.Contains("EProjectile", StringComparison.Ordinal)
+        else if (isBlockEnemyProjectile && other.Is(Tags.EnemyShot)
             && other.Get<Projectile>() is null or { isDestroyable: true })
         {
             other.SetActive(false);

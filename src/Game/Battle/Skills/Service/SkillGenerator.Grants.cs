@@ -162,7 +162,7 @@ public sealed partial class SkillGenerator
     public void StopPlayActiveSkills()
     {
         stopPlayActiveSkill = true;
-        foreach (var shot in Find.AllWithTag("Bullet"))
+        foreach (var shot in Find.AllWithTag(Tags.PlayerShot))
         {
             shot.SetActive(false);
         }

@@ -45,7 +45,7 @@ public sealed class SkillPassiveSummon : Component
                 break;
             case 3005: stats[StatType.ProjectileSize].UpdatePassiveBonus(share); break;
             case 3006:
-                if (Find.FirstWithTag("Pickupper") is { } reach)
+                if (Find.FirstWithTag(Tags.PickupRange) is { } reach)
                 {
                     reach.LocalScale = new Vector3((GameController.instance.OrNone()?.multipleLootRange ?? 1) * (1 + share));
                 }

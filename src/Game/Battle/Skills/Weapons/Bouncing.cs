@@ -106,7 +106,7 @@ public sealed class QuantumDiscProjectile : ArenaBouncer
             return;
         }
         harm?.X(target, false);
-        if (target.Tag == "HarmfulToPlayer")
+        if (target.Tag == Tags.Fence)
         {
             return;
         }

@@ -62,7 +62,7 @@ public class ExplosiveProjectile : Projectile
 
     public override void OnTriggerTarget(SceneObject target)
     {
-        if (!target.Tag.Contains(hitTag, StringComparison.Ordinal) || target.Tag == "HarmfulToPlayer")
+        if (!target.Tag.Contains(hitTag, StringComparison.Ordinal) || target.Tag == Tags.Fence)
         {
             return;
         }
