@@ -63,7 +63,7 @@ public sealed class GameServer : IAsyncDisposable
     /// <exception cref="DataFolderInUseException">Another running server owns the folder.</exception>
     public static async Task<GameServer> StartAsync(ServerOptions options)
     {
-        Directory.CreateDirectory(options.DataFolder);
+        CreateFolder(options.DataFolder);
         var folderLock = LockFolder(options.DataFolder);
         ConfigFiles.Prepare();
         GameServer? server = null;
@@ -133,7 +133,7 @@ public sealed class GameServer : IAsyncDisposable
         {
             return (refusal.Status, refusal.Body);
         }
-        catch (JsonException)
+        catch (Exception error) when (error is JsonException or InvalidDataException)
         {
             return (400, Refusal.Malformed().Body);
         }
@@ -154,9 +154,22 @@ public sealed class GameServer : IAsyncDisposable
         {
             return [];
         }
-        using var memory = new MemoryStream((int)(request.ContentLength ?? 1024));
+        using var memory = new MemoryStream((int)Math.Min(request.ContentLength ?? 1024, MaximumBody));
         await request.Body.CopyToAsync(memory);
         return memory.ToArray();
+    }
+
+    static void CreateFolder(string folder)
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            Directory.CreateDirectory(folder);
+        }
+        else
+        {
+            // Whoever reads a device's id could sign in as its player.
+            Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        }
     }
 
     static FileStream LockFolder(string folder)

@@ -11,6 +11,7 @@ sealed class Store : IDisposable
 {
     const string Schema = """
         PRAGMA journal_mode = WAL;
+        PRAGMA synchronous = NORMAL;
         PRAGMA foreign_keys = ON;
         CREATE TABLE IF NOT EXISTS player (
             id INTEGER PRIMARY KEY AUTOINCREMENT,
@@ -38,6 +39,12 @@ sealed class Store : IDisposable
             key TEXT NOT NULL,
             reply BLOB NOT NULL,
             PRIMARY KEY (player, action, key)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS latest (
+            player INTEGER NOT NULL REFERENCES player(id),
+            place INTEGER NOT NULL,
+            request TEXT NOT NULL,
+            reply BLOB NOT NULL,
+            PRIMARY KEY (player, place)) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS guest (
             device TEXT PRIMARY KEY,
             id TEXT NOT NULL,
@@ -81,8 +88,7 @@ sealed class Store : IDisposable
 
     public Store(string path)
     {
-        changes = new Connection(path);
-        changes.Execute(Schema);
+        changes = OpenForChanges(path);
         lookups = new Connection(path);
         writer = new Thread(() =>
         {
@@ -92,6 +98,30 @@ sealed class Store : IDisposable
             }
         }) { IsBackground = true, Name = "Server changes" };
         writer.Start();
+    }
+
+    /// <summary>A file that is no database any more is set aside: better a fresh start than none.</summary>
+    static Connection OpenForChanges(string path)
+    {
+        const int Corrupt = 11, NotADatabase = 26;
+        var connection = new Connection(path);
+        try
+        {
+            connection.Execute(Schema);
+            return connection;
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NotADatabase)
+        {
+            connection.Dispose();
+            foreach (var end in (string[])["-wal", "-shm", ""])
+            {
+                if (File.Exists(path + end))
+                {
+                    File.Move(path + end, path + ".damaged" + end, true);
+                }
+            }
+            return OpenForChanges(path);
+        }
     }
 
     /// <summary>All of the action's changes or, when it throws, none. Requests are served in the order in which they came.</summary>
@@ -137,8 +167,20 @@ sealed class Store : IDisposable
         }
         catch
         {
-            changes.Execute("ROLLBACK");
+            TakeBack();
             throw;
+        }
+    }
+
+    void TakeBack()
+    {
+        try
+        {
+            changes.Execute("ROLLBACK");
+        }
+        catch (SqliteException)
+        {
+            // A full disk has ended the transaction already.
         }
     }
 
@@ -187,7 +229,6 @@ sealed class Store : IDisposable
         {
             connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
             connection.Open();
-            Execute("PRAGMA synchronous = NORMAL");
         }
 
         public int Execute(string sql, params ReadOnlySpan<object?> values)

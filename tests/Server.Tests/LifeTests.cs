@@ -72,9 +72,10 @@ public sealed class LifeTests
         var run = (await client.Post<UserEnergyDataResponse>(Api.PlayDailyChallenge)).data;
         Assert.Equal(20, run.energy);
         await client.Refused(Api.PlayDailyChallenge);
+        test.Later += TimeSpan.FromSeconds(400);
         await client.Post<EndGamePlayDataResponse>(Api.EndDailyChallenge, new
         {
-            status = 0, time = 400, enemy = 500, boss = 0, gold = 100, random_designs = 0, random_equipments = 0, random_gadgets = 0, total_spt = 1, game_session_id = run.gameSessionID,
+            status = 0, time = 90000, enemy = 500, boss = 0, gold = 100, random_designs = 0, random_equipments = 0, random_gadgets = 0, total_spt = 1, game_session_id = run.gameSessionID,
         });
         Assert.Equal([2, 2, 0], (await client.Get<DailyChallengeResponse>(Api.DailyChallenge)).data.daily_challenge.milestone_chest.Select(chest => chest.status));
         await client.Post<MileStoneChestRewardResponse>(Api.ClaimDailyChallenge, new { milestone = 180 });
@@ -96,7 +97,7 @@ public sealed class LifeTests
         await client.Refused(Api.PlayGoldMine);
         var before = (await client.Profile()).gold;
         Assert.Equal(before + 9000, (await client.Post<GoldMineDataResponse>(Api.EndGoldMine, new { status = 1, gold = 9000 })).data.gold);
-        await client.Refused(Api.EndGoldMine, new { status = 1, gold = 9000 });
+        Assert.Equal((before + 9000, 9000), await client.Post<GoldMineDataResponse>(Api.EndGoldMine, new { status = 1, gold = 9000 }) is { data: var again } ? (again.gold, again.rewardGold) : default);
     }
 
     [Fact]
@@ -144,7 +145,10 @@ public sealed class LifeTests
         async Task Try(string path, object? body = null, HttpMethod? method = null)
         {
             var (status, text) = await client.Send(method ?? HttpMethod.Post, path, body);
-            Assert.True(status != HttpStatusCode.InternalServerError, $"{path} {Json.Write(body)}: {text} {File.ReadAllText(Path.Combine(test.Folder, "requests.log")).Split(" failed at ").ElementAtOrDefault(1)}");
+            if (status == HttpStatusCode.InternalServerError)
+            {
+                Assert.Fail($"{path} {Json.Write(body)}: {text} {File.ReadAllText(Path.Combine(test.Folder, "requests.log")).Split(" failed at ").ElementAtOrDefault(1)}");
+            }
             var name = path.Split('/')[3] + (status == HttpStatusCode.OK ? " granted" : " refused");
             log[name] = log.GetValueOrDefault(name) + 1;
         }

@@ -35,7 +35,7 @@ public static class Http
 
     static int running;
 
-    /// <summary>Calls on their way, replies that wait for the next frame included.</summary>
+    /// <summary>Calls on their way. The replies themselves arrive with the next frame.</summary>
     public static int Running => Volatile.Read(ref running);
 
     /// <summary>Sends a request. Cancel the token to give it up: then no reply comes.</summary>
@@ -47,9 +47,9 @@ public static class Http
             HttpReply reply = await Ask(call, cancel);
             MainThread.Post(() =>
             {
-                Interlocked.Decrement(ref running);
                 if (!cancel.IsCancellationRequested && (call.IsWanted?.Invoke() ?? true)) onReply(reply);
             });
+            Interlocked.Decrement(ref running);
         }, CancellationToken.None);
     }
 

@@ -10,11 +10,16 @@ public static class DataFolder
     /// <summary>The folder; it exists. Tests set one of their own.</summary>
     public static string Path
     {
-        get => path ??= Directory.CreateDirectory(Find()).FullName;
-        set => path = Directory.CreateDirectory(value).FullName;
+        get => path ??= Make(Find());
+        set => path = Make(value);
     }
 
     public static string File(string name) => System.IO.Path.Combine(Path, name);
+
+    /// <summary>Whoever could read the device's id in it could sign in as the player.</summary>
+    static string Make(string folder) => OperatingSystem.IsWindows()
+        ? Directory.CreateDirectory(folder).FullName
+        : Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute).FullName;
 
     static string Find()
     {

@@ -37,7 +37,7 @@ public sealed partial class Protocol_Set
     void Take<T>(GameRequest request, HttpReply? response, Action<T>? success, Action? fail, bool hidesLoading, string? quiet = null, bool background = false) where T : notnull
     {
         int code = Get_ErrorCode(request, response);
-        FollowUp(request, answered: response is not null);
+        FollowUp(request, response);
         if (hidesLoading && isLoading)
         {
             HideLoading();

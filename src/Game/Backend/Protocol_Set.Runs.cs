@@ -124,7 +124,7 @@ public sealed partial class Protocol_Set
         var worn = GameDataManager.LoginData.equipmentDataResponse?.equipedData ?? new EquipedData();
         var items = GameDataManager.LoginData.equipmentDataResponse?.equipmentDatas ?? [];
 
-        body["total_spt"] = now - previous;
+        body["total_spt"] = Math.Max(0, now - previous);     // the clock may have been put back
         body["stage"] = SelectedMap.Stage?.stageID ?? 0;
         body["game_session_id"] = session;
         body["stage_type"] = (SelectedMap.Stage?.stageType ?? MapType.open).ToString();

@@ -8,8 +8,13 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
 {
+    const string RequestId = "x-request-id";
     const float PauseAfterReturn = 0.5f, PauseBetween = 0.1f;       // seconds
     const float LongestPause = 30;
+    const float SameAttempt = 60;
+
+    /// <summary>The last one without an answer, and until when the same request counts as another attempt.</summary>
+    static (GameRequest Request, double Until)? lost;
 
     /// <summary>What must arrive and has not been answered yet, in the order in which it was made.</summary>
     static readonly List<GameRequest> unanswered = [];
@@ -30,7 +35,11 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
 
     static Protocol_Set()
     {
-        World.WasReset += unanswered.Clear;
+        World.WasReset += () =>
+        {
+            unanswered.Clear();
+            lost = null;
+        };
         Scenes.Changed += _ =>
         {
             if (unanswered.Count > 0 && IRVManager.CurrentNetStatus == NetStatus.NetVerified)
@@ -47,7 +56,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         unanswered.ForEach(request => request.Forget(static (q, r) =>
         {
             Instance.Get_ErrorCode(q, r);
-            Instance.FollowUp(q, answered: r is not null);
+            Instance.FollowUp(q, r);
         }));
     }
 
@@ -149,8 +158,17 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         SendOrKeep(request);
     }
 
-    static GameRequest Make(string verb, string url, string? json, Action<GameRequest, HttpReply?> callBack, bool mustArrive = false) =>
-        new(verb, url, json, callBack) { MustArrive = mustArrive, Scene = scene, IsForAll = Scenes.Active == BootScene.Name };
+    static GameRequest Make(string verb, string url, string? json, Action<GameRequest, HttpReply?> callBack, bool mustArrive = false)
+    {
+        var request = new GameRequest(verb, url, json, callBack) { MustArrive = mustArrive, Scene = scene, IsForAll = Scenes.Active == BootScene.Name };
+        if (verb != "GET")
+        {
+            // The server may have done what was asked, and only its answer got lost. By the id it knows the second attempt.
+            bool isAgain = lost is var (last, until) && Time.Real < until && (last.Verb, last.Url, last.Json) == (verb, url, json);
+            request.Headers[RequestId] = isAgain ? lost!.Value.Request.Headers[RequestId] : Guid.NewGuid().ToString("N");
+        }
+        return request;
+    }
 
     static GameRequest WithToken(GameRequest request, string? token)
     {
@@ -214,8 +232,18 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     }
 
     /// <summary>Keeps what must arrive until it has, with growing pauses between the attempts.</summary>
-    void FollowUp(GameRequest request, bool answered)
+    void FollowUp(GameRequest request, HttpReply? response)
     {
+        // A server in trouble has done nothing yet.
+        bool answered = response is { Status: < 500 };
+        if (response is null && request.Headers.ContainsKey(RequestId))
+        {
+            lost = (request, Time.Real + SameAttempt);
+        }
+        else if (lost?.Request.Headers[RequestId] == request.Headers.GetValueOrDefault(RequestId))
+        {
+            lost = null;
+        }
         if (!request.MustArrive)
         {
             return;

@@ -16,7 +16,6 @@ public sealed class Limits
     public int signInUnlockGems;
     public int eventTicketGems;
     public int monsterDropPerDay;
-    public int revivesPerRun;
 }
 
 public sealed class LimitRow

@@ -97,18 +97,22 @@ sealed class PlayerCall(Call call, long playerId, PlayerRecord player) : Call(ca
     /// </summary>
     public T Once<T>(string action, string key, Func<T> act)
     {
-        if (Earlier<T>(action, key) is { } earlier)
+        if (Stored(action, key) is { } earlier)
         {
-            return earlier;
+            return Json.Read<T>(earlier)!;
         }
         var result = act();
         Store.Execute("INSERT INTO answer (player, action, key, reply) VALUES ($1, $2, $3, $4)", PlayerId, action, key, Json.WriteBytes(result));
         return result;
     }
 
-    public T? Earlier<T>(string action, string key)
+    public bool WasDone(string action, string key)
     {
-        var stored = Store.Value<byte[]>("SELECT reply FROM answer WHERE player = $1 AND action = $2 AND key = $3", PlayerId, action, key);
-        return stored == null ? default : Json.Read<T>(stored);
+        return Stored(action, key) != null;
+    }
+
+    byte[]? Stored(string action, string key)
+    {
+        return Store.Value<byte[]>("SELECT reply FROM answer WHERE player = $1 AND action = $2 AND key = $3", PlayerId, action, key);
     }
 }

@@ -10,12 +10,11 @@ sealed class RequestLog : IDisposable
     readonly Lock gate = new();
     readonly string path;
     readonly Timer flush;
-    StreamWriter writer;
+    readonly StringBuilder lines = new();
 
     public RequestLog(string folder)
     {
         path = Path.Combine(folder, "requests.log");
-        writer = Open();
         flush = new Timer(_ => Flush(), null, 1000, 1000);
     }
 
@@ -23,7 +22,7 @@ sealed class RequestLog : IDisposable
     {
         lock (gate)
         {
-            writer.Write($"{time:yyyy-MM-dd HH:mm:ss.fff} {method} {OneLine(requestPath)} {status} {duration.TotalMilliseconds:0.0} ms\n");
+            lines.Append($"{time:yyyy-MM-dd HH:mm:ss.fff} {method} {OneLine(requestPath)} {status} {duration.TotalMilliseconds:0.0} ms\n");
         }
     }
 
@@ -31,46 +30,43 @@ sealed class RequestLog : IDisposable
     {
         lock (gate)
         {
-            writer.Write($"{time:yyyy-MM-dd HH:mm:ss.fff} failed at {OneLine(requestPath)}: {error}\n");
-            writer.Flush();
+            lines.Append($"{time:yyyy-MM-dd HH:mm:ss.fff} failed at {OneLine(requestPath)}: {error}\n");
         }
+        Flush();
     }
 
     public void Dispose()
     {
         flush.Dispose();
-        lock (gate)
-        {
-            writer.Dispose();
-        }
+        Flush();
     }
 
     static string OneLine(string text)
     {
-        return text.Length > 200 ? OneLine(text[..200]) : text.ReplaceLineEndings(" ");
+        return (text.Length > 200 ? text[..200] : text).ReplaceLineEndings(" ");
     }
 
     void Flush()
     {
         lock (gate)
         {
-            if (!writer.BaseStream.CanWrite)
+            if (lines.Length == 0)
             {
                 return;
             }
-            writer.Flush();
-            if (writer.BaseStream.Length < MaximumLength)
+            try
             {
-                return;
+                File.AppendAllText(path, lines.ToString());
+                if (new FileInfo(path).Length > MaximumLength)
+                {
+                    File.Move(path, path + ".old", true);
+                }
             }
-            writer.Dispose();
-            File.Move(path, path + ".old", true);
-            writer = Open();
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                // On a full disk the game goes on without a log.
+            }
+            lines.Clear();
         }
-    }
-
-    StreamWriter Open()
-    {
-        return new StreamWriter(new FileStream(path, FileMode.Append, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete), new UTF8Encoding(false));
     }
 }

@@ -9,6 +9,9 @@ delegate ValueTask<object> Answer(HttpContext http, string[] ids, byte[] body);
 /// <summary>Which code answers which path. A path that ends with a slash is followed by one or more ids.</summary>
 sealed class Routes(World world)
 {
+    /// <summary>So many answers of each player are kept for requests that come again.</summary>
+    const int AnswersKept = 8;
+
     const string PlayerOfSession = "SELECT p.id, p.state FROM session s JOIN player p ON p.id = s.player WHERE s.token = $1";
 
     readonly Dictionary<(string Method, string Path), Answer> answers = [];
@@ -36,7 +39,10 @@ sealed class Routes(World world)
         });
     }
 
-    /// <summary>Runs alone, in one transaction with the player's new state.</summary>
+    /// <summary>
+    /// Runs alone, in one transaction with the player's new state. A game that got no answer sends the request again under
+    /// the same id, and then gets the first answer: nothing is paid or taken twice.
+    /// </summary>
     public void Post(string path, Func<PlayerCall, object> answer)
     {
         Change("POST", path, answer);
@@ -47,8 +53,19 @@ sealed class Routes(World world)
         answers.Add((method, path), (http, ids, body) => new(world.Store.Write(() =>
         {
             var (id, state) = Only(world.Store.Rows(PlayerOfSession, Player, Token(http)));
+            var request = http.Request.Headers["x-request-id"].FirstOrDefault() ?? "";
+            if (request != "" && world.Store.Value<byte[]>("SELECT reply FROM latest WHERE player = $1 AND request = $2", id, request) is { } given)
+            {
+                return given;
+            }
             var call = Enter(http, ids, body, id, state);
             var reply = answer(call);
+            if (request != "")
+            {
+                var place = ++call.Player.Requests % AnswersKept;
+                reply = Json.WriteBytes(reply);
+                world.Store.Execute("INSERT OR REPLACE INTO latest (player, place, request, reply) VALUES ($1, $2, $3, $4)", id, place, request, reply);
+            }
             var changed = Json.WriteBytes(call.Player);
             if (!changed.AsSpan().SequenceEqual(state))
             {

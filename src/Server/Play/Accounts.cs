@@ -82,7 +82,8 @@ static class Accounts
         call.Store.Execute("UPDATE player SET state = $2 WHERE id = $1", id, Json.WriteBytes(player));
 
         var token = Secrets.NewToken();
-        call.Store.Execute("INSERT INTO session (token, player, opened) VALUES ($1, $2, $3)", Secrets.Hash(token), id, call.Now.ToUnixTimeMilliseconds());
+        // Numbered, not dated: after a clock was put right, the newest session must not look like the oldest.
+        call.Store.Execute("INSERT INTO session (token, player, opened) SELECT $1, $2, ifnull(max(opened), 0) + 1 FROM session WHERE player = $2", Secrets.Hash(token), id);
         call.Store.Execute(
             "DELETE FROM session WHERE player = $1 AND token NOT IN (SELECT token FROM session WHERE player = $1 ORDER BY opened DESC LIMIT $2)",
             id,

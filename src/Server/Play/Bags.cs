@@ -45,7 +45,7 @@ static class Bags
     static object Pick(PlayerCall call)
     {
         var options = Options(call.Ids[0]);
-        var picks = (call.Read<ChoiceItemPostData>().items ?? []).ConvertAll(item => options.Find(option => option.dataID == item.dataID) ?? throw Refusal.Malformed());
+        var picks = (call.Read<ChoiceItemPostData>().items ?? []).ConvertAll(item => options.Find(option => option.dataID == item?.dataID) ?? throw Refusal.Malformed());
         var chest = int.Parse(call.Ids[0]);
         var owned = call.Player.Bag.GetValueOrDefault(chest);
         if (picks.Count == 0 || picks.Count > owned)

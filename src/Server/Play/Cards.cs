@@ -79,7 +79,7 @@ static class Cards
     static object Claim(PlayerCall call)
     {
         var card = Find(call.Number("pack_id"));
-        return Reply(call, call.Once("card", $"{card.packId} {call.Player.Day}", () =>
+        return Reply(call, call.Once("card", $"{card.packId} {call.Player.DayCount}", () =>
         {
             if (!Running(call.Player, call.Seconds).Contains(card))
             {

@@ -264,7 +264,6 @@ static class Carnivals
 
     static object BuyAtStall(PlayerCall call)
     {
-        var carnival = Enter(call, true);
         var id = call.Number("pack_id");
         if (id == Event.signIn.packId)
         {
@@ -272,12 +271,18 @@ static class Carnivals
             return BuyPaidRow(call);
         }
         var row = Event.shop.Find(row => row.PackId == id) ?? throw new Refusal("There is no such pack.", 404, 404);
-        List<BaseRewardData> Hand()
+        if (row.PackPrice.priceType == CostType.IAP)
         {
-            Take(carnival, "stall " + id, row.PackPurchaseChance);
-            return Rewards.Give(call, row.Items, row.PackPrice.priceType == CostType.IAP);
+            // Paid is paid, even when the event has ended before the purchase got here.
+            var taken = call.Player.Carnival.Taken;
+            return Reply(call, Purchases.Grant(call, id, () =>
+            {
+                taken["stall " + id] = Math.Min(taken.GetValueOrDefault("stall " + id) + 1, row.PackPurchaseChance);
+                return Rewards.Give(call, row.Items, true);
+            }));
         }
-        return Reply(call, row.PackPrice.priceType == CostType.IAP ? Purchases.Grant(call, id, Hand) : Hand());
+        Take(Enter(call, true), "stall " + id, row.PackPurchaseChance);
+        return Reply(call, Rewards.Give(call, row.Items));
     }
 
     static object BuyTickets(PlayerCall call)

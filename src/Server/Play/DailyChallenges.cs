@@ -117,7 +117,9 @@ static class DailyChallenges
                 var stage = GameTables.DailyChallenge.dailyChallengeMapConfigs.Find(map => map.stageID == stageId)!;
                 if (stage == StageOf(player.Day))
                 {
-                    player.BestChallengeTime = Math.Max(player.BestChallengeTime, call.Number("time", PlayerRecord.SecondsOfDay));
+                    // Nobody lasts longer than since he began.
+                    var passed = call.Seconds - call.Store.Value<long>("SELECT started FROM run WHERE id = $1", run) + 1;
+                    player.BestChallengeTime = Math.Max(player.BestChallengeTime, call.Number("time", (int)Math.Clamp(passed, 0, PlayerRecord.SecondsOfDay)));
                 }
                 var bosses = stage.listDataSpawn.Count(wave => wave.boss > 0);
                 var rewards = new List<BaseRewardData>();
@@ -142,7 +144,7 @@ static class DailyChallenges
     {
         var milestone = call.Number("milestone");
         var chest = ServerTables.DailyChallengeChests.Find(row => row.milestone == milestone) ?? throw Refusal.Malformed();
-        var rewards = call.Once("challenge chest", $"{call.Player.Day} {milestone}", () =>
+        var rewards = call.Once("challenge chest", $"{call.Player.DayCount} {milestone}", () =>
         {
             if (Status(call.Player, milestone) != 2)
             {

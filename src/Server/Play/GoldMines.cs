@@ -26,24 +26,26 @@ static class GoldMines
             throw new Refusal("The gold mine is not open yet.");
         }
         player.UseToday(Mode, ServerTables.Limits.goldMinePlaysPerDay);
-        // A run that was left behind sends no report. It must not be paid in place of a later one.
-        call.Store.Execute("UPDATE run SET ended = $3 WHERE player = $1 AND mode = $2 AND ended IS NULL", call.PlayerId, Mode, call.Seconds);
         var lobbyRun = player.OpenRun;
-        var run = MainStages.OpenRun(call, Mode, player.Stage);
+        player.MineRun = MainStages.OpenRun(call, Mode, player.Stage);
         player.OpenRun = lobbyRun;
         player.Count(TaskConditionType.TASK_CONDITION_5_PLAY_DAILY_STAGE_X_TIMES);
-        return Reply(call, run, 0);
+        return Reply(call, player.MineRun, 0);
     }
 
     static object End(PlayerCall call)
     {
-        var run = call.Store.Value<string>("SELECT id FROM run WHERE player = $1 AND mode = $2 AND ended IS NULL", call.PlayerId, Mode) ?? "";
-        MainStages.CloseRun(call, run, Mode);
-        var gold = call.Number("gold", Rewards.PatrolGold(call.Player, MostHours));
-        if (gold > 0)
+        var run = call.Player.MineRun;
+        var gold = call.Once("end", run, () =>
         {
-            Rewards.Give(call, [Rewards.Of(ResourceType.Gold, gold)]);
-        }
+            MainStages.CloseRun(call, run, Mode);
+            var gold = call.Number("gold", Rewards.PatrolGold(call.Player, MostHours));
+            if (gold > 0)
+            {
+                Rewards.Give(call, [Rewards.Of(ResourceType.Gold, gold)]);
+            }
+            return gold;
+        });
         return Reply(call, run, gold);
     }
 

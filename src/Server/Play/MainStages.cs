@@ -61,7 +61,11 @@ static class MainStages
         var player = call.Player;
         player.Count(TaskConditionType.TASK_CONDITION_14_DEFEAT_X_MONSTER, call.Number("enemy", MostEnemies));
         player.Count(TaskConditionType.TASK_CONDITION_15_DEFEAT_X_BOSS, bosses);
-        player.PlayedMilliseconds += call.Number("total_spt", PlayerRecord.SecondsOfDay * 1000);
+        // Below zero when the game's clock was put back during the run.
+        if (call.Value("total_spt") is { ValueKind: System.Text.Json.JsonValueKind.Number } spent && spent.TryGetInt64(out var milliseconds))
+        {
+            player.PlayedMilliseconds += Math.Clamp(milliseconds, 0, PlayerRecord.SecondsOfDay * 1000L);
+        }
         var skills = call.Value("active_skill");
         if (skills.ValueKind == System.Text.Json.JsonValueKind.Object)
         {
@@ -94,10 +98,11 @@ static class MainStages
     {
         // Modes without a run of their own name an old one, or none. That is no fault of the player's.
         call.Store.Execute(
-            "UPDATE run SET wave = max(wave, $3) WHERE id = $1 AND player = $2 AND ended IS NULL",
+            "UPDATE run SET wave = max(wave, $3) WHERE id = $1 AND player = $2 AND stage = $4 AND ended IS NULL",
             call.Text("game_session_id"),
             call.PlayerId,
-            call.Number("wave", 10000));
+            call.Number("wave", 10000),
+            call.Number("chapter"));
         return new { error_code = 0 };
     }
 
@@ -247,7 +252,7 @@ static class MainStages
                 {
                     throw new Refusal("There is no such bonus.");
                 }
-                var stored = call.Store.Value<byte[]>("SELECT rewards FROM run WHERE bonus = $1 AND player = $2", bonus, call.PlayerId)
+                var stored = call.Store.Value<byte[]>("SELECT rewards FROM run WHERE bonus = $1 AND player = $2 AND mode = $3", bonus, call.PlayerId, Mode)
                     ?? throw new Refusal("There is nothing to double.", 404, 404);
                 var rewards = Json.Read<List<BaseRewardData>>(stored)!;
                 foreach (var reward in rewards.Where(reward => reward.type is ResourceType.Gold or ResourceType.EXP or ResourceType.Design))

@@ -9,6 +9,7 @@ static class Offers
     const int Pause = PlayerRecord.SecondsOfDay;
 
     const int GoodiesShown = 3;
+    const int LastTemplate = 10;
     const string FirstGift = "first purchase gift";
     const string Goodies = "goodies";
     const string DiscountDays = "discount days";
@@ -48,7 +49,7 @@ static class Offers
         routes.Post(Api.BuyCampaign, BuyCampaign);
         routes.Post(Api.SetTemplateExpire, call =>
         {
-            call.Player.Until["template " + call.Number("template")] = call.Number("expire");
+            call.Player.Until["template " + call.Number("template", LastTemplate)] = call.Number("expire");
             return 0;
         });
     }
@@ -70,7 +71,7 @@ static class Offers
             throw Refusal.NoEvent();
         }
         // A test only asks for the last offer; it must not start a new one.
-        var test = call.Value("check") is { ValueKind: System.Text.Json.JsonValueKind.True } or { ValueKind: System.Text.Json.JsonValueKind.Number };
+        var test = call.Value("check").ValueKind == System.Text.Json.JsonValueKind.True;
         var end = player.Until.GetValueOrDefault(Key(offer));
         if (!test && offer.hours > 0 && (end == 0 || call.Seconds >= end - offer.hours * 3600 + Pause && call.Seconds >= end))
         {
@@ -137,8 +138,9 @@ static class Offers
 
     static object Buy(PlayerCall call, List<OfferRow> packs)
     {
-        var wanted = call.Value("pack_id").ValueKind == System.Text.Json.JsonValueKind.Undefined ? 0 : call.Number("pack_id");
-        var offer = packs.Find(pack => pack.packId == wanted) ?? Choose(call.Player, packs);
+        // The player may have outgrown the pack since he paid for it.
+        var paid = StoreService.ProductOf(call);
+        var offer = packs.Find(pack => StoreCatalogue.ProductOf(pack.packId) == paid) ?? Choose(call.Player, packs);
         var rewards = Purchases.Grant(call, offer.packId, () =>
         {
             call.Player.Used[Key(offer)] = call.Player.Used.GetValueOrDefault(Key(offer)) + 1;
@@ -205,7 +207,9 @@ static class Offers
             call.Player.Used[Goodies] = call.Player.Used.GetValueOrDefault(Goodies) + 1;
             return Rewards.Give(call, pack.ItemDatas, pack.price.priceType == CostType.IAP);
         }
-        var rewards = pack.price.priceType == CostType.IAP || call.Earlier<List<BaseRewardData>>("purchase", call.Text("transaction_id")) != null
+        // A purchase whose answer was lost comes again when the chain has moved on.
+        var again = pack.packId != call.Number("pack_id") && call.WasDone("purchase", call.Text("transaction_id"));
+        var rewards = pack.price.priceType == CostType.IAP || again
             ? Purchases.Grant(call, call.Number("pack_id"), Take)
             : Take();
         return new BuyEndlessDataResponse { data = new BuyEndlessData { rewardData = rewards, packs = NextGoodies(call.Player), Expiry = GoodiesEnd(call), user = call.User() } };
@@ -228,7 +232,7 @@ static class Offers
                 priceID = pack.packID.ToString(),
                 priceType = pack.packPrice.priceType,
                 value = pack.packPrice.value,
-                buyLimit = call.Player.Until.GetValueOrDefault(DiscountKey(pack.packID)) > call.Seconds ? 0 : pack.packPrice.buyLimit,
+                buyLimit = call.Player.Until.GetValueOrDefault(DiscountKey(pack.packID)) == PeriodEnd(call, pack.packType) ? 0 : pack.packPrice.buyLimit,
             },
         };
     }
@@ -262,7 +266,7 @@ static class Offers
         var pack = ServerTables.DailyDiscount.packsDiscount.Find(row => row.packID == id) ?? throw new Refusal("There is no such pack.", 404, 404);
         List<BaseRewardData> Take()
         {
-            if (Discount(call, pack, []).packPrice.buyLimit == 0)
+            if (pack.packPrice.priceType != CostType.IAP && Discount(call, pack, []).packPrice.buyLimit == 0)
             {
                 throw new Refusal("You have this one already.", 409, 409);
             }

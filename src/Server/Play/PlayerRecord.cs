@@ -67,8 +67,14 @@ sealed class PlayerRecord
     public float LifetimeSpend;
     public int PurchaseCount;
 
+    /// <summary>Numbers the requests that were answered.</summary>
+    public int Requests;
+
     /// <summary>The run that energy replies name, until its report arrives.</summary>
     public string OpenRun = "";
+
+    /// <summary>The last run in the gold mine: its report does not name it.</summary>
+    public string MineRun = "";
 
     public long PatrolAt;
 
@@ -122,7 +128,11 @@ sealed class PlayerRecord
             Energy = (int)Math.Min(maximum, Energy + points);
             EnergyAt = Energy == maximum ? now : EnergyAt + points * rate;
         }
+        // A clock that was ahead may have been put right. What it brought stays, and time goes on from here.
+        Registered = Math.Min(Registered, now);
+        PatrolAt = Math.Min(PatrolAt, now);
         var day = now / SecondsOfDay;
+        Day = Math.Min(Day, day);
         if (day > Day)
         {
             TaskEvents.BeginDay(this, day);
@@ -231,6 +241,10 @@ sealed class OwnedGadget
 sealed class EventRecord
 {
     public long Round;
+
+    /// <summary>The player's day on which the round began. Unlike the round, it never comes again.</summary>
+    public int Begun;
+
     public int Points;
     public HashSet<string> Claimed = [];
 

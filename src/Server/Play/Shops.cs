@@ -41,7 +41,7 @@ static class Shops
             isX2Value = item.isX2Value && !player.Used.ContainsKey(Bought(item)),
             discount = item.discount,
             rewards = item.rewards,
-            timeRemaining = (int)Math.Max(0, player.Until.GetValueOrDefault(Wait(item)) - call.Seconds),
+            timeRemaining = Waits(call, item),
             price = item.price.ConvertAll(price => new PriceData
             {
                 dataId = price.dataId,
@@ -66,6 +66,13 @@ static class Shops
 
     static string Wait(GroupItemData item) => "free " + item.packId;
 
+    /// <summary>Seconds until the crate is free again. A longer wait than any comes from a clock that was wrong.</summary>
+    static int Waits(PlayerCall call, GroupItemData item)
+    {
+        var left = call.Player.Until.GetValueOrDefault(Wait(item)) - call.Seconds;
+        return left > 0 && left <= item.adsCoolDown ? (int)left : 0;
+    }
+
     static object Buy(PlayerCall call)
     {
         // Some packs are asked for under a neighbouring group, so the pack alone counts.
@@ -77,7 +84,8 @@ static class Shops
         }
         List<BaseRewardData> Take()
         {
-            if (Left(call.Player, pack, price) <= 0)
+            // What was paid with money is handed out, also when its answer was lost and the shop has changed since.
+            if (price.priceType != CostType.IAP && Left(call.Player, pack, price) <= 0)
             {
                 throw new Refusal("Sold out for today.", 409, 409);
             }
@@ -95,7 +103,7 @@ static class Shops
         switch (price.priceType)
         {
             case CostType.Ads when pack.item.adsCoolDown > 0:
-                if (player.Until.GetValueOrDefault(Wait(pack.item)) > call.Seconds)
+                if (Waits(call, pack.item) > 0)
                 {
                     throw new Refusal("This crate is not free again yet.", 409, 409);
                 }

@@ -31,7 +31,7 @@ static class TaskEvents
             {
                 var start = row.restart == "" ? [] : new Dictionary<TaskConditionType, long>(player.Counts);
                 start[TaskConditionType.TASK_CONDITION_3_LOGIN_X_DAY] = row.restart == "" ? 0 : player.DayCount;
-                player.Events[row.eventId] = new EventRecord { Round = round, Start = start };
+                player.Events[row.eventId] = new EventRecord { Round = round, Begun = player.DayCount + 1, Start = start };
             }
         }
         Carnivals.BeginDay(player, day);
@@ -170,7 +170,7 @@ static class TaskEvents
     {
         var request = call.Read<EventRequestData>();
         var (row, record) = Find(call, request);
-        var rewards = call.Once("task", $"{row.eventId} {record.Round} {request.taskId}", () =>
+        var rewards = call.Once("task", $"{row.eventId} {record.Begun} {request.taskId}", () =>
         {
             var view = View(call, row);
             var tab = view.tabs.Find(tab => tab.tasks.Exists(task => task.dataId == request.taskId)) ?? throw Refusal.NoEvent();
@@ -196,7 +196,7 @@ static class TaskEvents
     {
         var request = call.Read<EventRequestData>();
         var (row, record) = Find(call, request);
-        var rewards = call.Once("milestone", $"{row.eventId} {record.Round} {request.taskId}", () =>
+        var rewards = call.Once("milestone", $"{row.eventId} {record.Begun} {request.taskId}", () =>
         {
             var chest = View(call, row).milestone.Find(task => task.dataId == request.taskId) ?? throw Refusal.NoEvent();
             if (chest.status != TaskStatus.Completed)

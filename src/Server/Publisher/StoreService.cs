@@ -32,6 +32,12 @@ static class StoreService
         return price[0];
     }
 
+    /// <summary>What the purchase was made for, or none when the store does not know it.</summary>
+    public static string? ProductOf(PlayerCall call)
+    {
+        return call.Store.Value<string>("SELECT product FROM purchase WHERE id = $1 AND device = $2", call.Text("transaction_id"), call.Player.Device);
+    }
+
     static object Unused(Call call)
     {
         var device = Publisher.CheckBearer(call);

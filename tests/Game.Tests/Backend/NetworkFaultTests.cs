@@ -69,6 +69,35 @@ public sealed class NetworkFaultTests : OnlineTest
     }
 
     [Fact]
+    public async Task ASecondAttemptIsNotPaidTwice()
+    {
+        await EnterLobby();
+        int energy = 0, cuts = 1;
+        Trouble = path => path == Api.BuyEnergyAds && cuts-- > 0 ? new Trouble(CutOff: true) : null;
+        void Ask(Action? failed) => Protocol_Set.Protocol_BuyEnergyByAds_Request(reply => energy = reply.data.energyAdsRemain, failed);
+        int before = GameDataManager.userEnergyData!.energyAdsRemain;
+        Ask(() => Ask(null));
+        Wait("the second answer", () => energy > 0);
+        Assert.Equal((2, before - 1), (Asked(Api.BuyEnergyAds), energy));
+        energy = 0;
+        Ask(null);
+        Wait("the next video's", () => Asked(Api.BuyEnergyAds) == 3 && Http.Running == 0);
+        Play(0.1f);
+        Assert.Equal(before - 2, energy);
+    }
+
+    [Fact]
+    public async Task AReportWaitsForAServerInTrouble()
+    {
+        await EnterLobby();
+        int refusals = 2, answers = 0;
+        Trouble = path => path == Api.EndMainStage && refusals-- > 0 ? new Trouble(Status: 503) : null;
+        ReportRun(_ => answers++);
+        Wait("the answer", () => answers > 0);
+        Assert.Equal(3, Asked(Api.EndMainStage));
+    }
+
+    [Fact]
     public async Task FailuresReachTheCallerOrThePlayer()
     {
         await EnterLobby();

@@ -19,7 +19,14 @@ static class Protection
             return "";
         }
         byte[] plain = Encoding.UTF8.GetBytes(secret);
-        return Mark + Convert.ToBase64String(OperatingSystem.IsWindows() ? ProtectedData.Protect(plain, null, DataProtectionScope.CurrentUser) : Encrypt(plain));
+        try
+        {
+            return Mark + Convert.ToBase64String(OperatingSystem.IsWindows() ? ProtectedData.Protect(plain, null, DataProtectionScope.CurrentUser) : Encrypt(plain));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or CryptographicException)
+        {
+            return "";      // no room for the key: better no stored credentials than open ones
+        }
     }
 
     /// <summary>Empty when it was hidden by somebody else. What was never hidden comes back as it is.</summary>
@@ -34,7 +41,7 @@ static class Protection
             byte[] hidden = Convert.FromBase64String(stored[Mark.Length..]);
             return Encoding.UTF8.GetString(OperatingSystem.IsWindows() ? ProtectedData.Unprotect(hidden, null, DataProtectionScope.CurrentUser) : Decrypt(hidden));
         }
-        catch (Exception e) when (e is CryptographicException or FormatException or ArgumentException)
+        catch (Exception e) when (e is CryptographicException or FormatException or ArgumentException or IOException or UnauthorizedAccessException)
         {
             return "";
         }
