@@ -1,3 +1,4 @@
+using AshBastion.Engine;
 using AshBastion.Game;
 using AshBastion.Server;
 
@@ -16,6 +17,32 @@ internal static class DeveloperTools
             Trial.Open(args);
         }
         : null;
+
+    /// <summary>
+    /// With <c>--pilot</c>, the game itself, but nobody has to play its battles: the pilot does. A number after it says how
+    /// many times faster; <c>unhurt</c> lets him win every one.
+    /// </summary>
+    public static void LendPilot(string[] args)
+    {
+        if (After(args, "--pilot") is not { } options)
+        {
+            return;
+        }
+        int speed = options.Select(o => int.TryParse(o, out int times) ? times : 1).DefaultIfEmpty(1).Max();
+        Scenes.Changed += scene =>
+        {
+            bool isBattle = scene is BattleScene.Floors or BattleScene.OpenGround;
+            MainWindow.FramesPerPicture = isBattle ? speed : 1;
+            if (isBattle)
+            {
+                Pilot.TakeOver();
+                if (options.Contains("unhurt"))
+                {
+                    GameController.instance!.playerHealth.isInvincible.Flip();
+                }
+            }
+        };
+    }
 
     static string[]? After(string[] args, string option)
     {

@@ -28,6 +28,9 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
     double shortestFrame;
     volatile bool stopAsked;
 
+    /// <summary>More than one lets developers see a long battle in a short time.</summary>
+    public static int FramesPerPicture { get; set; } = 1;
+
     public MainWindow(Action start)
     {
         this.start = start;
@@ -103,7 +106,10 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
         IsMouseVisible = Input.ShowsPointer;
         ReadPointer();
         ReadPad();
-        World.Frame(seconds);
+        for (int i = 0; i < FramesPerPicture; i++)
+        {
+            World.Frame(seconds);
+        }
     }
 
     protected override void Draw(GameTime gameTime) => painter!.DrawFrame(new Color(0x1d, 0x10, 0x40));

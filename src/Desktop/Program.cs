@@ -9,6 +9,7 @@ if (!MainWindow.HasDisplay)
     return 1;
 }
 Action? tool = DeveloperTools.Find(args);
+DeveloperTools.LendPilot(args);
 using var folder = tool is null ? DataFolderLock.Take() : null;
 if (tool is null && folder is null)
 {
