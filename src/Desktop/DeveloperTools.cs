@@ -29,11 +29,10 @@ internal static class DeveloperTools
             return;
         }
         int speed = options.Select(o => int.TryParse(o, out int times) ? times : 1).DefaultIfEmpty(1).Max();
+        MainWindow.FramesPerPicture = () => GameController.instance.OrNone()?.CurrentState is CombatState ? speed : 1;
         Scenes.Changed += scene =>
         {
-            bool isBattle = scene is BattleScene.Floors or BattleScene.OpenGround;
-            MainWindow.FramesPerPicture = isBattle ? speed : 1;
-            if (isBattle)
+            if (scene is BattleScene.Floors or BattleScene.OpenGround)
             {
                 Pilot.TakeOver();
                 if (options.Contains("unhurt"))

@@ -29,7 +29,7 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
     volatile bool stopAsked;
 
     /// <summary>More than one lets developers see a long battle in a short time.</summary>
-    public static int FramesPerPicture { get; set; } = 1;
+    public static Func<int> FramesPerPicture { get; set; } = () => 1;
 
     public MainWindow(Action start)
     {
@@ -106,7 +106,7 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
         IsMouseVisible = Input.ShowsPointer;
         ReadPointer();
         ReadPad();
-        for (int i = 0; i < FramesPerPicture; i++)
+        for (int i = FramesPerPicture(); i > 0; i--)
         {
             World.Frame(seconds);
         }

@@ -104,7 +104,11 @@ public sealed partial class EquipmentLevelUpPopup : Panel
             Tweens.Cancel(cell);
             Tweens.Sequence(cell).Append(Tweens.Scale(cell, 1.25f, 0.15f)).Append(Tweens.Scale(cell, 1.1f, 0.15f)).SetUnscaled();
         }
-        TutorialManager.Instance?.OnCheckTutorial(TutorialStep.TargetEquipmentEquip, PointAtEquip);
+        // What comes after this step is announced at home, not over the item.
+        if (TutorialManager.Instance is { TutorialStep: < TutorialStep.TargetEquipmentEquip } tutorial)
+        {
+            tutorial.OnCheckTutorial(TutorialStep.TargetEquipmentEquip, PointAtEquip);
+        }
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
     }
 
