@@ -42,9 +42,34 @@ public sealed class TextLayout
             {
                 known.Clear(); // numbers that run through thousands of values
             }
-            known[key] = layout = new TextLayout(text, size, weight, wrap);
+            known[key] = layout = Balanced(text, size, weight, wrap);
         }
         return layout;
+    }
+
+    /// <summary>Lines of about the same length: no word stands alone in the last one.</summary>
+    static TextLayout Balanced(string text, float size, FontWeight weight, float wrap)
+    {
+        var best = new TextLayout(text, size, weight, wrap);
+        if (wrap <= 0 || best.Lines.Count is < 2 or > 4)
+        {
+            return best;
+        }
+        float low = wrap / 2, high = wrap;
+        for (int i = 0; i < 5; i++)
+        {
+            float middle = (low + high) / 2;
+            var narrower = new TextLayout(text, size, weight, middle);
+            if (narrower.Lines.Count > best.Lines.Count || narrower.Size.X > wrap)
+            {
+                low = middle;
+            }
+            else
+            {
+                (best, high) = (narrower, middle);
+            }
+        }
+        return best;
     }
 
     TextLayout(string source, float size, FontWeight weight, float wrap)
@@ -89,7 +114,7 @@ public sealed class TextLayout
             }
             int letter = char.IsSurrogatePair(text, i) ? char.ConvertToUtf32(text, i) : text[i];
             float advance = Fonts.Advance(weight, letter) * size;
-            if (letter == ' ')
+            if (letter == ' ' && !IsBeforeUnit(text, i))
             {
                 (gap, widthAtGap) = (i, width);
             }
@@ -131,6 +156,11 @@ public sealed class TextLayout
             Lines.Add(line);
         }
     }
+
+    /// <summary>"5 s" stays together.</summary>
+    static bool IsBeforeUnit(string text, int blank) =>
+        blank > 0 && char.IsAsciiDigit(text[blank - 1]) && blank + 1 < text.Length && text[blank + 1] == 's'
+        && (blank + 2 == text.Length || !char.IsLetter(text[blank + 2]));
 
     static bool Tag(string text, int at, out int length, out bool isBreak, out Color? color)
     {

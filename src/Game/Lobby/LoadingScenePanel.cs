@@ -42,6 +42,7 @@ public sealed partial class LoadingScenePanel : ILayout
 
         var tip = this.Layer("Tip");
         tip.Image("ui/battle/level-rays", 540, 800, 1680, 1680).Object.Add(new Turning { speed = -4 });
+        tip.Frame(540, 780, 824, 824);
         chapter = tip.Image("chapters/chapter-01", 540, 780, 760, 760);
         chapter.KeepsProportions = true;
         tip.Frame(540, 1420, 940, 260);

@@ -48,10 +48,10 @@ public sealed partial class MoveTutorialPanel : ILayout
     void ILayout.Build()
     {
         this.Cover(alpha: 0.45f).BlocksInput = false;
-        this.Image("ui/common/joystick", 540, 1480, 320, 320);
-        var hand = this.Image("ui/common/hand", 620, 1540, 150, 150);
-        hand.Object.Add(new Circling { radius = 110 });
-        this.Title(Texts.Of("battle_move_hint"), 540, 1190, 980, 52);
+        this.Image("ui/common/joystick", 540, 1752, 270, 270);
+        var hand = this.Image("ui/common/hand", 600, 1800, 150, 150);
+        hand.Object.Add(new Circling { radius = 84 });
+        this.Title(Texts.Of("battle_move_hint"), 540, 1180, 900, 48);
         closeBtn = this.Area(540, 960, 1080, 1920);
     }
 }

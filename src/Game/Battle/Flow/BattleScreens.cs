@@ -140,6 +140,7 @@ static class BattleScreens
         var panel = canvas.Panel<DamagePanel>();
         var box = panel.Popup(Texts.Of("pause_damage"), 1000, 1100, out var close);
         var popup = new TotalDamagePopup { closeBtn = close };
+        panel.closeButton = close;
         for (int i = 0; i < 7; i++)
         {
             var row = box.Group(500, 170 + 128 * i, 900, 116, "Skill");

@@ -14,10 +14,10 @@ public sealed partial class LevelUpPanel : ILayout
         box.Ribbon("Level Up", 500, 130, 760);
         descriptionLevelText = box.Title("", 500, 640, 900, 50);
         var rewards = box.Inset(500, 780, 640, 150);
-        rewards.Image("Currency/1", 110, 74, 100, 100);
-        gemText = rewards.Title("", 220, 74, 150, 46).Left();
-        rewards.Image("Currency/6", 410, 74, 100, 100);
-        energyText = rewards.Title("", 525, 74, 150, 46).Left();
+        rewards.Image("Currency/1", 130, 74, 92, 92);
+        gemText = rewards.Title("", 268, 74, 150, 46).Left();
+        rewards.Image("Currency/6", 400, 74, 92, 92);
+        energyText = rewards.Title("", 538, 74, 150, 46).Left();
         this.Caption("Tap to continue", 540, 1420, 700, 40).Object.Add(new Breathing());
     }
 }

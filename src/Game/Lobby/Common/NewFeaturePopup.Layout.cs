@@ -2,7 +2,7 @@ namespace AshBastion.Game;
 
 public sealed partial class NewFeaturePopup : ILayout
 {
-    const float PictureSize = 256, ChapterSize = 560;
+    const float PictureSize = 320, ChapterSize = 560;
 
     void ILayout.Build()
     {
@@ -10,6 +10,8 @@ public sealed partial class NewFeaturePopup : ILayout
         this.Image("ui/common/glow-rays", 540, 860, 980, 980).Object.Add(new Spinning { spin = new Vector3(0, 0, 12) });
         closeBtn = this.Area(540, 960, Canvas.Width, Canvas.Height);
         closeBtn.PressMove = 0;
+        frame = this.Frame(540, 860, ChapterSize + 64, ChapterSize + 64).Object;
+        frame.Get<Image>()!.BlocksInput = false;
         icon = this.Image("ui/home/feature-00-shop", 540, 860, PictureSize, PictureSize);
         lockObj = this.Image("ui/common/lock", 540, 860, 120, 120).Object;
         titleTxt = this.Ribbon("New Feature", 540, 440, 860, 56);

@@ -11,7 +11,7 @@ public sealed partial class NewFeaturePopup : Panel
     public Button closeBtn = null!;
     public Image icon = null!;
     public Label descriptionTxt = null!, chapterNameTxt = null!, tapToContinueTxt = null!, titleTxt = null!, nameSkill = null!;
-    public SceneObject ribbon = null!, lockObj = null!;
+    public SceneObject ribbon = null!, frame = null!, lockObj = null!;
     public List<SceneObject> poolCircle = [];
 
     string currentFeatureUnlock = "";
@@ -105,6 +105,7 @@ public sealed partial class NewFeaturePopup : Panel
         titleTxt.Text = title;
         chapterNameTxt.Hide();
         lockObj.Hide();
+        frame.Hide();
         nameSkill.Hide();
         icon.Element.Size = new Vector2(PictureSize);
         icon.Object.Position = iconStartPos;
@@ -120,6 +121,7 @@ public sealed partial class NewFeaturePopup : Panel
         chapterNameTxt.Show();
         icon.Sprite = art;
         icon.Element.Size = new Vector2(ChapterSize);
+        frame.Show();
         descriptionTxt.Text = stage.stageDescription;
         targetMove = null;
     }

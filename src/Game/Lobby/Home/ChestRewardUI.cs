@@ -47,20 +47,24 @@ public sealed partial class ChestRewardUI : Panel
         }
         var (before, current, after) = (currentRewardUI[0], currentRewardUI[1], currentRewardUI[2]);
         string goal = "";
+        // A short chapter ends before the floors of its first chests: they open with the victory.
+        int last = n > 0 ? stages[n - 1].GetTotalFloor() - 1 : 0;
+        string Floor(int floor) => floor < last ? "Stage " + floor : "Clear";
+        string Task(int floor) => floor < last ? "stage " + floor : "Clear";
         switch (progress.currentReward)
         {
             case 0:
-                Labels("Clear", "Stage " + m1, "Stage " + m2);
+                Labels("Clear", Floor(m1), Floor(m2));
                 before.Chapter.Text = "Ch." + (n - 1);
                 before.Node.SetActive(n > 1);
-                goal = "stage " + m1;
+                goal = Task(m1);
                 break;
             case 1:
-                Labels("Stage " + m1, "Stage " + m2, "Clear");
-                goal = "stage " + m2;
+                Labels(Floor(m1), Floor(m2), "Clear");
+                goal = Task(m2);
                 break;
             case 2:
-                Labels("Stage " + m2, "Clear", "Stage " + 0);
+                Labels(Floor(m2), "Clear", NextGoal());
                 after.Chapter.Text = "Ch." + (n + 1);
                 after.Node.SetActive(nextLimit != 0);
                 goal = "Clear";
@@ -79,6 +83,12 @@ public sealed partial class ChestRewardUI : Panel
         SetActiveButtonClaim(progress);
         condition1ChestUITxt.Text = goal == "Clear" ? $"Clear chapter {n}" : $"Clear {goal} of chapter {n}";
         condition2ChestUITxt.Text = condition1ChestUITxt.Text + " to claim";
+
+        string NextGoal()
+        {
+            int first = nextLimit >= 15 ? 5 : 2;
+            return n < stages.Count && first < stages[n].GetTotalFloor() - 1 ? "Stage " + first : "Clear";
+        }
 
         void Labels(string a, string b, string c) => (before.Goal.Text, current.Goal.Text, after.Goal.Text) = (a, b, c);
     }

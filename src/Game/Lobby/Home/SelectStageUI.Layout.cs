@@ -11,15 +11,15 @@ public sealed partial class SelectStageUI
         var box = layer.Group(540, 880, 1080, 1300, "Box");
         box.Object.Add(new GeneralPopupTweener { duration = 0.18f });
 
-        var scroll = box.Scroll(540, 480, 1080, 470, horizontal: true);
+        var scroll = box.Scroll(540, 520, 1080, 620, horizontal: true);
         ui.hScroller = scroll.Object.Add(new RecyclingList { Source = ui, Padding = (Canvas.Width - CellWidth) / 2 });
 
         var info = box.Group(540, 480, 1080, 960, "Info");
         ui.uiactive = info.Object;
         ui.nameStageUITxt = info.Ribbon("", 540, 130, 800);
-        ui.descriptionStageUITxt = info.Paragraph("", 540, 850, 860, 180, 34).Centred().Colour(Kit.QuietText);
-        ui.conditionText = info.Title("", 540, 1010, 900, 42).Colour(Kit.NumberText);
-        ui.choiceBtn = info.Button(ButtonKind.Gold, "Select", 540, 1030, 420, 150);
+        ui.descriptionStageUITxt = info.Paragraph("", 540, 920, 900, 150, 38).Centred().Colour(Kit.QuietText);
+        ui.conditionText = info.Title("", 540, 1070, 900, 42).Colour(Kit.NumberText);
+        ui.choiceBtn = info.Button(ButtonKind.Gold, "Select", 540, 1100, 460, 150);
         ui.backBtn = box.CloseButton(986, 120);
         return layer.Object.Add(ui);
     }

@@ -5,7 +5,7 @@ namespace AshBastion.Game;
 /// <summary>Chooses the chapter: a row of pictures that comes to rest on one of them.</summary>
 public sealed partial class SelectStageUI : Component, IListSource, ICancel
 {
-    const float CellWidth = 400, SnapSpeed = 500, SnapTime = 0.3f;
+    const float CellWidth = 560, SnapSpeed = 500, SnapTime = 0.3f;
 
     public Label nameStageUITxt = null!, descriptionStageUITxt = null!, conditionText = null!;
     public Button choiceBtn = null!, backBtn = null!;
@@ -130,14 +130,14 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel
 
         public static CellView Build(SceneObject parent)
         {
-            var place = parent.Group(0, 0, CellWidth, 460, "Cell");
+            var place = parent.Group(0, 0, CellWidth, 620, "Cell");
             var cell = new CellView();
-            place.Image("ui/common/panel-inset", CellWidth / 2, 230, 372, 372);
-            cell.thisImg = place.Image(null, CellWidth / 2, 230, 340, 340);
-            var cover = place.Plate(CellWidth / 2, 230, 340, 340, 0x150c22, 0.62f);
-            cover.Image("UI_icon_lock_main", 170, 170, 120, 120);
+            place.Frame(CellWidth / 2, 310, 540, 540);
+            cell.thisImg = place.Image(null, CellWidth / 2, 310, 492, 492);
+            var cover = place.Plate(CellWidth / 2, 310, 492, 492, 0x150c22, 0.62f);
+            cover.Image("UI_icon_lock_main", 246, 246, 150, 150);
             cell.lockUI = cover.Object;
-            place.Area(CellWidth / 2, 230, 372, 372, () => cell.clicked());
+            place.Area(CellWidth / 2, 310, 540, 540, () => cell.clicked());
             return place.Object.Add(cell);
         }
     }

@@ -32,6 +32,11 @@ static class ResultLayout
         var popup = new VictoryPopup();
         var content = Common(panel, popup, "end_victory", "ui/battle/victory", out var facts);
         content.Object.Add<VictoryEmblem>().picture = content.GetInChildren<Puppet>(true)!;
+        // No time stands beside them here.
+        foreach (var part in facts.Object.Children)
+        {
+            part.LocalPosition -= new Vector3(80, 0, 0);
+        }
         facts.Title(Texts.Of($"map_{RunReport.StageId}_name"), 450, 76, 760, 54).Colour(Kit.NumberText);
         panel.Object.Add(popup);
         game.retrySurvivalButton = popup.confirmBtn;
@@ -91,7 +96,7 @@ static class ResultLayout
         {
             popup.randomReward.Title(text, x, 0, 130, 40);
         }
-        popup.archivementBtn = panel.IconButton(ButtonKind.Blue, "ui/common/upgrade", 130, 1730, 130);
+        popup.archivementBtn = panel.IconButton(ButtonKind.Blue, "ui/battle/icon-damage", 130, 1730, 130);
         popup.confirmBtn = panel.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1730, 560, 190);
         popup.x2RewardBtn = panel.Button(ButtonKind.Green, Texts.Of("end_more_loot"), 540, 1660, 560, 160);
         popup.x2RewardBtn.Image("ui/common/video", 74, 68, 72, 72);

@@ -143,8 +143,11 @@ public abstract class ResultPopup : UITweener
         }
     }
 
+    const int Columns = 5;
+
     void ShowCells(List<BaseRewardData> rewards)
     {
+        int count = Math.Min(rewards.Count, _items.Count);
         AudioManager.Instance.PlaySound(SoundName.Show_Reward);
         for (int i = 0; i < _items.Count; i++)
         {
@@ -154,6 +157,8 @@ public abstract class ResultPopup : UITweener
             {
                 _items[i].SetData(rewards[i], true, null, i, TaskStatus.None, false);
                 var cell = _items[i].Object;
+                int inRow = Math.Min(Columns, count - i / Columns * Columns);
+                cell.Get<Element>()!.Place(480 + 192 * (i % Columns - (inRow - 1) / 2f), 96 + 200 * (i / Columns));
                 cell.LocalScale = Vector3.Zero;
                 Tweens.Scale(cell, 1, 0.25f).SetDelay(0.08f * i).SetEase(Ease.OutBack).SetUnscaled();
             }
