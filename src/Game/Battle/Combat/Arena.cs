@@ -10,6 +10,9 @@ public static class Arena
 
     public static ObjectPooler? Pool => ObjectPooler.SharedInstance.OrNone();
 
+    /// <summary>Pools that weapons make for themselves bear the names of their templates.</summary>
+    public static string TagOf(string template) => template[(template.LastIndexOf('/') + 1)..];
+
     /// <summary>Credits a skill with what it dealt.</summary>
     public static void Credit(int idSkill, float damage) => SkillGenerator.Instance.OrNone()?.AddSkillDamage(idSkill, damage);
 

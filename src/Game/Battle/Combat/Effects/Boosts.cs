@@ -196,7 +196,7 @@ public sealed class DropHPOverTime : Component
     public float timeToDrop = 30;
     public string hpTemplate = "";
 
-    string Tag => hpTemplate[(hpTemplate.LastIndexOf('/') + 1)..];
+    string Tag => Arena.TagOf(hpTemplate);
 
     public override void OnStarted()
     {

@@ -154,3 +154,40 @@ public abstract class BigKillEffect : EquipmentEffect
 
     protected abstract void End();
 }
+
+/// <summary>Holds for some seconds after the last time that something called for it.</summary>
+public abstract class TimedEffect : EquipmentEffect
+{
+    public float duration;
+    float left;
+    bool isActived;
+
+    public override void Init() => OnEnd(() => Switch(false));
+
+    protected void Renew()
+    {
+        left = duration;
+        Switch(true);
+    }
+
+    public override void FrameTick()
+    {
+        left -= Time.Delta;
+        if (left <= 0)
+        {
+            Switch(false);
+        }
+    }
+
+    void Switch(bool on)
+    {
+        if (on != isActived)
+        {
+            isActived = on;
+            Apply(on ? 1 : -1);
+        }
+    }
+
+    /// <param name="sign">1 to put the effect on, -1 to take it off.</param>
+    protected abstract void Apply(int sign);
+}

@@ -197,39 +197,17 @@ public sealed class InvicibleOnPlayer : EquipmentEffect
 }
 
 /// <summary>After a hurt the next ones hurt less.</summary>
-public sealed class ReduceDamageOnPlayer : EquipmentEffect
+public sealed class ReduceDamageOnPlayer : TimedEffect
 {
-    public float percenDamageReduce, duration;
-    float _timer;
-    bool isActived;
+    public float percenDamageReduce;
 
     public override void Init()
     {
-        Hear(Health.onHealthChange, _ =>
-        {
-            _timer = duration;
-            Switch(true);
-        });
-        OnEnd(() => Switch(false));
+        base.Init();
+        Hear(Health.onHealthChange, _ => Renew());
     }
 
-    public override void FrameTick()
-    {
-        _timer -= Time.Delta;
-        if (_timer <= 0)
-        {
-            Switch(false);
-        }
-    }
-
-    void Switch(bool on)
-    {
-        if (on != isActived)
-        {
-            isActived = on;
-            Stats[StatType.ReduceDamage].AddEquipmentBonus(on ? -percenDamageReduce : percenDamageReduce);
-        }
-    }
+    protected override void Apply(int sign) => Stats[StatType.ReduceDamage].AddEquipmentBonus(-percenDamageReduce * sign);
 }
 
 /// <summary>Softens the first shots that hit, and answers each with a burst.</summary>

@@ -282,51 +282,29 @@ public sealed class StatUpOnKill : BigKillEffect
     }
 }
 
-/// <summary>Stronger for three seconds after every kill.</summary>
-public sealed class StatUpTimerOnKill : EquipmentEffect
+/// <summary>Stronger for some seconds after every kill, and at the beginning.</summary>
+public sealed class StatUpTimerOnKill : TimedEffect
 {
-    const float Window = 3;
-
     public StatChange[] statChanges = [];
-    public float duration = Window;
-    public bool isActived;
 
     public override void Init()
     {
+        base.Init();
         Hear(Health.DeathEvent, (sender, _) =>
         {
             if (sender is Health dead && dead.Get<AIComponent>() is not null)
             {
-                duration = Window;
-                Switch(true);
+                Renew();
             }
         });
-        OnEnd(() => Switch(false));
+        Renew();
     }
 
-    public override void FrameTick()
+    protected override void Apply(int sign)
     {
-        if (duration > 0)
-        {
-            duration -= Time.Delta;
-            Switch(true);
-        }
-        else
-        {
-            Switch(false);
-        }
-    }
-
-    void Switch(bool on)
-    {
-        if (on == isActived)
-        {
-            return;
-        }
-        isActived = on;
         foreach (var change in statChanges)
         {
-            Stats[change.type].AddEquipmentBonus(on ? change.value : -change.value);
+            Stats[change.type].AddEquipmentBonus(change.value * sign);
         }
     }
 }

@@ -7,13 +7,11 @@ namespace AshBastion.Game;
 
 public abstract class LastingRune : EquipmentEffect
 {
-    protected static string TagOf(string template) => template[(template.LastIndexOf('/') + 1)..];
-
     protected static void Pool(string template, int amount = 100)
     {
         if (template.Length > 0)
         {
-            Arena.Pool?.AddObject(TagOf(template), template, amount, true);
+            Arena.Pool?.AddObject(Arena.TagOf(template), template, amount, true);
         }
     }
 
@@ -254,7 +252,7 @@ public sealed class DropHPOnKillRune : LastingRune
             if (++_counter >= killThreshold)
             {
                 _counter = 0;
-                Arena.Spawn(TagOf(hpTemplate), dead.Position2);
+                Arena.Spawn(Arena.TagOf(hpTemplate), dead.Position2);
             }
         });
     }
@@ -365,7 +363,7 @@ public sealed class GrowthRune : LastingRune
         {
             if (levelPerHPDrop > 0 && reached % levelPerHPDrop == 0)
             {
-                After(0.1f, () => Arena.Spawn(TagOf(hpTemplate), Position2));
+                After(0.1f, () => Arena.Spawn(Arena.TagOf(hpTemplate), Position2));
             }
         });
     }
@@ -473,39 +471,19 @@ public sealed class LastStandRune : LastingRune
 }
 
 /// <summary>Gems make fast.</summary>
-public sealed class MomentumRune : LastingRune
+public sealed class MomentumRune : TimedEffect
 {
-    public float moveSpeedBoostPerLevel, duration = 2;
-    float _timer;
-    bool running;
+    public float moveSpeedBoostPerLevel;
+
+    public MomentumRune() => duration = 2;
 
     public override void Init()
     {
-        Hear(XPPickup.XPPickupEvent, (_, _) =>
-        {
-            _timer = duration;
-            Switch(true);
-        });
-        OnEnd(() => Switch(false));
+        base.Init();
+        Hear(XPPickup.XPPickupEvent, (_, _) => Renew());
     }
 
-    public override void FrameTick()
-    {
-        _timer -= Time.Delta;
-        if (_timer <= 0)
-        {
-            Switch(false);
-        }
-    }
-
-    void Switch(bool on)
-    {
-        if (on != running)
-        {
-            running = on;
-            Stats[StatType.MoveSpeed].AddMultiplierBonus(moveSpeedBoostPerLevel * level * (on ? 1 : -1));
-        }
-    }
+    protected override void Apply(int sign) => Stats[StatType.MoveSpeed].AddMultiplierBonus(moveSpeedBoostPerLevel * level * sign);
 }
 
 /// <summary>Once a battle, the last hit point brings back some more.</summary>
@@ -583,7 +561,7 @@ public sealed class SpawnerRune : LastingRune
             return;
         }
         _timer -= cooldown;
-        if (Arena.Pool?.GetPooledObject(TagOf(spawnTemplate)) is { } copy)
+        if (Arena.Pool?.GetPooledObject(Arena.TagOf(spawnTemplate)) is { } copy)
         {
             copy.Position2 = Position2;
             if (copy.Get<Spawn>() is { } placed)
@@ -613,11 +591,11 @@ public sealed class SpreadStatusRune : LastingRune
             }
             if (BurnSystem.SharedInstance.OrNone()?.IsBurning(dead.Object) == true)
             {
-                Arena.Spawn(TagOf(burnSpreadTemplate), dead.Position2);
+                Arena.Spawn(Arena.TagOf(burnSpreadTemplate), dead.Position2);
             }
             if (FreezeSystem.SharedInstance.OrNone()?.IsFrozen(dead.Object) == true)
             {
-                Arena.Spawn(TagOf(freezeSpreadTemplate), dead.Position2);
+                Arena.Spawn(Arena.TagOf(freezeSpreadTemplate), dead.Position2);
             }
         });
     }

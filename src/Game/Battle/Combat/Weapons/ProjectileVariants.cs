@@ -194,7 +194,7 @@ public sealed class Spawner : Component
 
     public SceneObject[] spawnPoints = [];
 
-    string Tag => spawnedObject[(spawnedObject.LastIndexOf('/') + 1)..];
+    string Tag => Arena.TagOf(spawnedObject);
 
     public override void OnStarted() => Arena.Pool?.AddObject(Tag, spawnedObject, Pooled, true);
 

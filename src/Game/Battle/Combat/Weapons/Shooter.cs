@@ -44,7 +44,7 @@ public class Shooter : Component
     {
         if (muzzleFlashTemplate is not null)
         {
-            flashTag = muzzleFlashTemplate[(muzzleFlashTemplate.LastIndexOf('/') + 1)..];
+            flashTag = Arena.TagOf(muzzleFlashTemplate);
             Arena.Pool?.AddObject(flashTag, muzzleFlashTemplate, PooledFlashes, true);
         }
     }

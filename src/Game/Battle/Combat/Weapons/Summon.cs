@@ -80,7 +80,7 @@ public sealed class ShootingSummon : AttackingSummon
     public float shotSpeed, knockback;
     public int bounce, pierce;
 
-    string Tag => projectileTemplate[(projectileTemplate.LastIndexOf('/') + 1)..];
+    string Tag => Arena.TagOf(projectileTemplate);
 
     public override void Init()
     {

@@ -38,7 +38,6 @@ public sealed partial class GoldRollUI : Panel
     {
         base.Show();
         PauseController.SharedInstance!.Pause();
-        AudioManager.Instance.PlayMusic(SoundName.Lucky_Train_BGM);
         clickNextBtn = skip = false;
         allGoldReward = 0;
         ShowStats.Object.SetActive(false);
@@ -56,13 +55,9 @@ public sealed partial class GoldRollUI : Panel
 
     void Draw()
     {
-        int count = Rng.Range(0, 100) < 70 ? 3 : 5, start = Rng.Range(0, RollRing.Slots);
-        (Golds, posGolds) = ([], []);
-        for (int i = 0; i < count; i++)
-        {
-            Golds.Add(Tier());
-            posGolds.Add(count == 5 ? (start + i) % RollRing.Slots : rndPos());
-        }
+        int count = Rng.Range(0, 100) < 70 ? 3 : 5;
+        posGolds = RollRing.DrawSlots(count);
+        Golds = [.. posGolds.Select(_ => Tier())];
         for (int slot = 0; slot < RollRing.Slots; slot++)
         {
             int at = posGolds.IndexOf(slot);
@@ -71,17 +66,6 @@ public sealed partial class GoldRollUI : Panel
     }
 
     static Sprite? Pack(int tier) => ArtLibrary.Find($"Shop/pack_gold_{tier}");
-
-    int rndPos()
-    {
-        int slot;
-        do
-        {
-            slot = Rng.Range(0, RollRing.Slots);
-        }
-        while (posGolds.Contains(slot));
-        return slot;
-    }
 
     static void GrowIn(Button button, float delay = 0)
     {
@@ -213,7 +197,7 @@ public sealed partial class GoldRollUI : Panel
             return;
         }
         base.Hide();
-        AudioManager.Instance.PlayMusic(AIController.SharedInstance!.Player.isBossSpawning ? SoundName.Boss_BGM : SoundName.Stage_1_BGM);
+        ring.Close();
         PauseController.SharedInstance!.UnPause();
     }
 }

@@ -32,12 +32,38 @@ public sealed partial class RollRing : Component
     double tickUntil, starUntil;
     Vector3 starFrom, starTo;
     Action? landed;
+    SoundName battleMusic;
 
     // ---- what its screen calls ----
+
+    /// <summary>Where so many results land: five side by side, fewer anywhere.</summary>
+    public static List<int> DrawSlots(int count)
+    {
+        var slots = new List<int>(count);
+        int start = Rng.Range(0, Slots);
+        while (slots.Count < count)
+        {
+            int slot = count == 5 ? (start + slots.Count) % Slots : Rng.Range(0, Slots);
+            if (!slots.Contains(slot))
+            {
+                slots.Add(slot);
+            }
+        }
+        return slots;
+    }
+
+    /// <summary>Gives the battle its music back.</summary>
+    public void Close() => AudioManager.Instance.PlayMusic(battleMusic == SoundName.None ? SoundName.Stage_1_BGM : battleMusic);
 
     /// <summary>Clears the ring and lets it grow in, two waves of slots at once.</summary>
     public void Open()
     {
+        var audio = AudioManager.Instance;
+        if (audio.MusicSound != SoundName.Lucky_Train_BGM)
+        {
+            battleMusic = audio.MusicSound;
+        }
+        audio.PlayMusic(SoundName.Lucky_Train_BGM);
         StopAllRoutines();
         Stopped = true;
         coming.Clear();

@@ -31,7 +31,6 @@ public sealed partial class SkillRollUI : Panel
     SkillData? addSkill;        // favoured by the script
     bool clickNextBtn, resulted;
     Tween? gold;
-    SoundName battleMusic;
 
     static SkillGenerator Service => SkillGenerator.Instance!;
 
@@ -50,12 +49,6 @@ public sealed partial class SkillRollUI : Panel
     {
         base.Show();
         PauseController.SharedInstance!.Pause();
-        var audio = AudioManager.Instance;
-        if (audio.MusicSound != SoundName.Lucky_Train_BGM)
-        {
-            battleMusic = audio.MusicSound;
-        }
-        audio.PlayMusic(SoundName.Lucky_Train_BGM);
         Prepare();
         SetIconBossTrial();
 
@@ -196,15 +189,9 @@ public sealed partial class SkillRollUI : Panel
         }
     }
 
-    /// <summary>Five lie side by side, fewer anywhere.</summary>
     void SetItemLuckTrain()
     {
-        posSkillRoll = [];
-        int start = Rng.Range(0, RollRing.Slots);
-        for (int i = 0; i < skillLuckyRoll.Count; i++)
-        {
-            posSkillRoll.Add(skillLuckyRoll.Count == 5 ? (start + i) % RollRing.Slots : rndPos());
-        }
+        posSkillRoll = RollRing.DrawSlots(skillLuckyRoll.Count);
         var others = skillCanUp.Concat(skillEvo).ToList();
         for (int slot = 0; slot < RollRing.Slots; slot++)
         {
@@ -212,17 +199,6 @@ public sealed partial class SkillRollUI : Panel
             var shown = at >= 0 ? skillLuckyRoll[at] : others.Count > 0 ? others[Rng.Range(0, others.Count)] : null;
             ring.icons[slot].Sprite = shown?.GetSprite();
         }
-    }
-
-    int rndPos()
-    {
-        int slot;
-        do
-        {
-            slot = Rng.Range(0, RollRing.Slots);
-        }
-        while (posSkillRoll.Contains(slot));
-        return slot;
     }
 
     // ---- the roll ----
@@ -326,7 +302,7 @@ public sealed partial class SkillRollUI : Panel
             return;
         }
         base.Hide();
-        AudioManager.Instance.PlayMusic(battleMusic == SoundName.None ? SoundName.Stage_1_BGM : battleMusic);
+        ring.Close();
         if (!GameController.instance!.ModalClosed())
         {
             PauseController.SharedInstance!.UnPause();

@@ -44,10 +44,7 @@ public abstract class SkillSummon : Summon
     public IReadOnlyList<float> listAttackCooldown => schedule.Waits;
     public float finalAttackCooldown => schedule.Wait(summonAtkSpdMod);
 
-    protected string PoolTag => projectileTemplate is null ? "" : TagOf(projectileTemplate);
-
-    /// <summary>Pools bear the names of their templates.</summary>
-    public static string TagOf(string template) => template[(template.LastIndexOf('/') + 1)..];
+    protected string PoolTag => projectileTemplate is null ? "" : Arena.TagOf(projectileTemplate);
 
     /// <summary>Bottles, clouds and thunder make their sound where they strike.</summary>
     bool HasOwnSound => soundName is SoundName.Acid_Bottle or SoundName.Acid_Device or SoundName.Lightning_Nimbus or SoundName.Electro_Storm;
@@ -62,7 +59,7 @@ public abstract class SkillSummon : Summon
         }
         foreach (string effect in effectTemplates)
         {
-            Arena.Pool?.AddObject(TagOf(effect), effect, PooledEffects, true);
+            Arena.Pool?.AddObject(Arena.TagOf(effect), effect, PooledEffects, true);
         }
         reloadRateMod.ChangedEvent += OnReloadRateChanged;
     }

@@ -124,7 +124,7 @@ public sealed class ETBeamThunder : Component
 
     bool started;
 
-    string PoolTag => projectileTemplate[(projectileTemplate.LastIndexOf('/') + 1)..];
+    string PoolTag => Arena.TagOf(projectileTemplate);
 
     public override void OnStarted()
     {

@@ -1,39 +1,15 @@
 namespace AshBastion.Game;
 
 /// <summary>The shell that opens into a black hole wherever it ends.</summary>
-public sealed class BlackHoleProjectile : Projectile
+public sealed class BlackHoleProjectile : BurstingProjectile
 {
-    ProjectileRecipe? _projectileRecipe;
-    bool _initialized;
-
-    public override void SetUpPrivateData(ProjectileRecipe recipe, Vector2 direction, Vector3 position)
+    public override void SpawnExplosive()
     {
-        base.SetUpPrivateData(recipe, direction, position);
-        _projectileRecipe = recipe;
-    }
-
-    public override void OnStarted()
-    {
-        base.OnStarted();
-        _initialized = true;
-    }
-
-    public override void OnDeactivated()
-    {
-        base.OnDeactivated();
-        if (_initialized && Blasts.MayGoOff && Arena.Player is { playerHealth.isDead: false })
-        {
-            SpawnExplosive();
-        }
-    }
-
-    public void SpawnExplosive()
-    {
-        if (_projectileRecipe is not { } recipe)
+        if (_projectileRecipe is not { } recipe || Arena.Player is not { playerHealth.isDead: false } player)
         {
             return;
         }
-        int gun = Arena.Player!.gun.gunData.id;
+        int gun = player.gun.gunData.id;
         bool evolved = gun == GunId.NightsVeil;
         if (BlackHole.Place(evolved ? "BlackHoleEvo" : "BlackHole", Position2, recipe.areaSize, recipe.lifeTimeDuration)?.Get<BlackHole>() is { } hole)
         {

@@ -42,7 +42,7 @@ public sealed class ChiliPepperSkill : Component
     float _shotTimer;
     ItemSkill? thisSkill;
 
-    string PoolTag => projectileTemplate[(projectileTemplate.LastIndexOf('/') + 1)..];
+    string PoolTag => Arena.TagOf(projectileTemplate);
 
     public override void OnStarted()
     {

@@ -23,28 +23,17 @@ static class Blasts
     }
 }
 
-/// <summary>Hurts what it hits and leaves an explosion wherever it ends.</summary>
-public class ExplosiveProjectile : Projectile
+/// <summary>A shot whose damage lies in what it leaves behind.</summary>
+public abstract class LoadedProjectile : Projectile
 {
-    public string explosionOPTag = "";
-
-    /// <summary>Where the explosion begins: the head of the rocket.</summary>
-    public SceneObject? posSpawnExplosive;
-
     protected int _damage;
+    protected Vector3 _explosionSize = Vector3.One;
     protected ProjectileRecipe? _projectileRecipe;
-    Vector3 _explosionSize = Vector3.One;
-    bool _initialized;
 
     public override float damage { get => _damage; set => _damage = (int)MathF.Floor(value); }
-    public int contactDamage => _damage;
-    int Skill => _projectileRecipe?.originalData?.id ?? _projectileRecipe?.idSkill ?? 0;
 
-    public override void SetSize(float size)
-    {
-        _explosionSize = new Vector3(size, size, 1);
-        base.SetSize(size);
-    }
+    /// <summary>Whose damage it is.</summary>
+    protected int Skill => _projectileRecipe?.originalData?.id ?? _projectileRecipe?.idSkill ?? 0;
 
     public override void SetExplosionSize(float size) => _explosionSize = new Vector3(size);
 
@@ -53,11 +42,43 @@ public class ExplosiveProjectile : Projectile
         base.SetUpPrivateData(recipe, direction, position);
         _projectileRecipe = recipe;
     }
+}
+
+/// <summary>Goes off wherever it ends, whatever ends it.</summary>
+public abstract class BurstingProjectile : LoadedProjectile
+{
+    bool _initialized;      // a fresh copy in its pool has nothing to leave
 
     public override void OnStarted()
     {
         base.OnStarted();
         _initialized = true;
+    }
+
+    public override void OnDeactivated()
+    {
+        base.OnDeactivated();
+        if (_initialized && Blasts.MayGoOff)
+        {
+            SpawnExplosive();
+        }
+    }
+
+    public abstract void SpawnExplosive();
+}
+
+/// <summary>Hurts what it hits and leaves an explosion wherever it ends.</summary>
+public class ExplosiveProjectile : BurstingProjectile
+{
+    public string explosionOPTag = "";
+
+    /// <summary>Where the explosion begins: the head of the rocket.</summary>
+    public SceneObject? posSpawnExplosive;
+
+    public override void SetSize(float size)
+    {
+        _explosionSize = new Vector3(size, size, 1);
+        base.SetSize(size);
     }
 
     public override void OnTriggerTarget(SceneObject target)
@@ -106,16 +127,7 @@ public class ExplosiveProjectile : Projectile
         }
     }
 
-    public override void OnDeactivated()
-    {
-        base.OnDeactivated();
-        if (_initialized && Blasts.MayGoOff)
-        {
-            SpawnExplosive();
-        }
-    }
-
-    public void SpawnExplosive()
+    public override void SpawnExplosive()
     {
         AudioManager.Instance.PlaySound(SoundName.Rocket_Explode);
         Blasts.At(explosionOPTag, (posSpawnExplosive ?? Object).Position2, _explosionSize, _damage, Skill);
@@ -129,7 +141,7 @@ public sealed class SharkmawRocketProjectile : ExplosiveProjectile
 }
 
 /// <summary>Flies an arc to a marked place and goes off there.</summary>
-public sealed class MissileProjectile : Projectile, IMissile
+public sealed class MissileProjectile : LoadedProjectile, IMissile
 {
     public string explosionOPTag = "";
     public string missileTargetTag = "";
@@ -137,13 +149,7 @@ public sealed class MissileProjectile : Projectile, IMissile
     /// <summary>Where to fly; zero lets it choose a place ahead of the player.</summary>
     public Vector2 Target { get; set; }
 
-    int _damage;
-    Vector3 _explosionSize = Vector3.One;
     SceneObject? currentMissileTarget;
-
-    public override float damage { get => _damage; set => _damage = (int)MathF.Floor(value); }
-
-    public override void SetExplosionSize(float size) => _explosionSize = new Vector3(size);
 
     public override void SetUpPrivateData(ProjectileRecipe recipe, Vector2 direction, Vector3 position)
     {
@@ -171,7 +177,7 @@ public sealed class MissileProjectile : Projectile, IMissile
             {
                 Object.Rotation = ahead.Angle();
             }
-        }).SetEase(Ease.Linear).OnComplete(() => SpawnExplosive(recipe));
+        }).SetEase(Ease.Linear).OnComplete(SpawnExplosive);
     }
 
     public override void PhysicsTick() { } // it flies over their heads
@@ -189,10 +195,10 @@ public sealed class MissileProjectile : Projectile, IMissile
         Tweens.Scale(marker, 0.75f, fadeTime);
     }
 
-    void SpawnExplosive(ProjectileRecipe recipe)
+    void SpawnExplosive()
     {
         AudioManager.Instance.PlaySound(SoundName.Rocket_Explode);
-        Blasts.At(explosionOPTag, Position2, _explosionSize, _damage, recipe.originalData?.id ?? recipe.idSkill);
+        Blasts.At(explosionOPTag, Position2, _explosionSize, _damage, Skill);
         Object.SetActive(false);
     }
 
@@ -205,19 +211,12 @@ public sealed class MissileProjectile : Projectile, IMissile
 }
 
 /// <summary>A bottle that breaks after a second and leaves a pool on the ground.</summary>
-public sealed class MolotovProjectile : Projectile
+public sealed class MolotovProjectile : BurstingProjectile
 {
     const float Flight = 1, Fade = 0.5f;   // seconds
 
     public string explosionOPTag = "";
     public SoundName soundName;
-
-    int _damage;
-    bool _initialized;
-    Vector3 _explosionSize = Vector3.One;
-    ProjectileRecipe? _projectileRecipe;
-
-    public override float damage { get => _damage; set => _damage = (int)MathF.Floor(value); }
 
     public override void SetSize(float size)
     {
@@ -225,34 +224,11 @@ public sealed class MolotovProjectile : Projectile
         base.SetSize(size);
     }
 
-    public override void SetExplosionSize(float size) => _explosionSize = new Vector3(size);
-
     public override void SetLifeTime(float value) => base.SetLifeTime(Flight);
 
-    public override void SetUpPrivateData(ProjectileRecipe recipe, Vector2 direction, Vector3 position)
+    public override void SpawnExplosive()
     {
-        base.SetUpPrivateData(recipe, direction, position);
-        _projectileRecipe = recipe;
-    }
-
-    public override void OnStarted()
-    {
-        base.OnStarted();
-        _initialized = true;
-    }
-
-    public override void OnDeactivated()
-    {
-        base.OnDeactivated();
-        if (_initialized && Blasts.MayGoOff && GameController.instance.OrNone()?.playerHealth.OrNone()?.isDead != true)
-        {
-            SpawnExplosive();
-        }
-    }
-
-    public void SpawnExplosive()
-    {
-        if (_projectileRecipe is not { } recipe)
+        if (_projectileRecipe is not { } recipe || Arena.Player is not { playerHealth.isDead: false })
         {
             return;
         }
@@ -262,7 +238,7 @@ public sealed class MolotovProjectile : Projectile
             return;
         }
         burn.checkGadgetSkill = isGadgetSkill;
-        burn.SetValue(_damage, recipe.interval, recipe.originalData?.id ?? recipe.idSkill);
+        burn.SetValue(_damage, recipe.interval, Skill);
         pool.Position2 = Position2;
         pool.LocalScale = _explosionSize;
         pool.Get<TimeToLive>()?.SetLifeTime(recipe.lifeTimeDuration);
