@@ -115,6 +115,10 @@ static class ServerBench
         {
             using var request = new HttpRequestMessage(method, new Uri(address, path));
             request.Headers.Add("x-access-token", token);
+            if (method != HttpMethod.Get)
+            {
+                request.Headers.Add("x-request-id", Guid.NewGuid().ToString("N"));
+            }
             request.Content = body == null ? null : new StringContent(body, Encoding.UTF8, "application/json");
             using var response = await http.SendAsync(request);
             var text = await response.Content.ReadAsStringAsync();

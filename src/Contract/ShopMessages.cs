@@ -79,19 +79,36 @@ public sealed class StarterIapPack
     [JsonPropertyName("item_list")] public List<BaseRewardData> Items;
 }
 
-public sealed class KickStartPack299DataResponse
-{
-    public int error_code;
-    public List<KickStartPack299Data> data;
-}
-
-public sealed class KickStartPack299Data
+/// <summary>What all offers outside the shop tell of their pack.</summary>
+public abstract class OfferedPack
 {
     [JsonPropertyName("pack_id")] public int PackId;
     [JsonPropertyName("iap_id")] public string IapId;
     [JsonPropertyName("pack_name")] public string PackName;
     [JsonPropertyName("price")] public PriceData Price;
     [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
+}
+
+public abstract class ClaimedPack
+{
+    [JsonPropertyName("item_list")] public List<BaseRewardData> Items;
+    public LoginData user;
+}
+
+public abstract class RewardOfPack
+{
+    [JsonPropertyName("user")] public LoginData UserData;
+    [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
+}
+
+public sealed class KickStartPack299DataResponse
+{
+    public int error_code;
+    public List<KickStartPack299Data> data;
+}
+
+public sealed class KickStartPack299Data : OfferedPack
+{
     [JsonPropertyName("kick_start_299_expiry")] public int? Expiry;
 }
 
@@ -101,11 +118,7 @@ public sealed class KickStartPack299DataClaimResponse
     public KickStartPack299DataClaim data;
 }
 
-public sealed class KickStartPack299DataClaim
-{
-    [JsonPropertyName("item_list")] public List<BaseRewardData> Items;
-    public LoginData user;
-}
+public sealed class KickStartPack299DataClaim : ClaimedPack;
 
 public sealed class KickStartPack499DataResponse
 {
@@ -113,13 +126,8 @@ public sealed class KickStartPack499DataResponse
     public List<KickStartPack499Data> data;
 }
 
-public sealed class KickStartPack499Data
+public sealed class KickStartPack499Data : OfferedPack
 {
-    [JsonPropertyName("pack_id")] public int PackId;
-    [JsonPropertyName("iap_id")] public string IapId;
-    [JsonPropertyName("pack_name")] public string PackName;
-    [JsonPropertyName("price")] public PriceData Price;
-    [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
     [JsonPropertyName("kick_start_499_expiry")] public int? Expiry;
 }
 
@@ -129,11 +137,7 @@ public sealed class KickStartPack499DataClaimResponse
     public KickStartPack499DataClaim data;
 }
 
-public sealed class KickStartPack499DataClaim
-{
-    [JsonPropertyName("item_list")] public List<BaseRewardData> Items;
-    public LoginData user;
-}
+public sealed class KickStartPack499DataClaim : ClaimedPack;
 
 public sealed class KickStartShopDataResponse
 {
@@ -141,13 +145,8 @@ public sealed class KickStartShopDataResponse
     public List<KickStartShopData> data;
 }
 
-public sealed class KickStartShopData
+public sealed class KickStartShopData : OfferedPack
 {
-    [JsonPropertyName("pack_id")] public int PackId;
-    [JsonPropertyName("iap_id")] public string IapId;
-    [JsonPropertyName("pack_name")] public string PackName;
-    [JsonPropertyName("price")] public PriceData Price;
-    [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
     [JsonPropertyName("discount_value")] public int DiscountValue;
 }
 
@@ -157,11 +156,7 @@ public sealed class KickStartShopClaimDataResponse
     public KickStartShopClaimData data;
 }
 
-public sealed class KickStartShopClaimData
-{
-    [JsonPropertyName("item_list")] public List<BaseRewardData> Items;
-    public LoginData user;
-}
+public sealed class KickStartShopClaimData : ClaimedPack;
 
 public sealed class NeedMoreUpgradeDataResponse
 {
@@ -169,13 +164,8 @@ public sealed class NeedMoreUpgradeDataResponse
     public List<NeedMoreUpgradeData> data;
 }
 
-public sealed class NeedMoreUpgradeData
+public sealed class NeedMoreUpgradeData : OfferedPack
 {
-    [JsonPropertyName("pack_id")] public int PackId;
-    [JsonPropertyName("iap_id")] public string IapId;
-    [JsonPropertyName("pack_name")] public string PackName;
-    [JsonPropertyName("price")] public PriceData Price;
-    [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
     [JsonPropertyName("discount_value")] public int DiscountValue;
     [JsonPropertyName("need_more_upgrade_expiry")] public int? Expiry;
 }
@@ -186,11 +176,7 @@ public sealed class RewardNeedMoreUpgradeData
     public RewardNeedMoreUpgrade data;
 }
 
-public sealed class RewardNeedMoreUpgrade
-{
-    [JsonPropertyName("user")] public LoginData UserData;
-    [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
-}
+public sealed class RewardNeedMoreUpgrade : RewardOfPack;
 
 public sealed class OutOfGoldDataResponse
 {
@@ -198,13 +184,8 @@ public sealed class OutOfGoldDataResponse
     public List<OutOfGoldData> data;
 }
 
-public sealed class OutOfGoldData
+public sealed class OutOfGoldData : OfferedPack
 {
-    [JsonPropertyName("pack_id")] public int PackId;
-    [JsonPropertyName("iap_id")] public string IapId;
-    [JsonPropertyName("pack_name")] public string PackName;
-    [JsonPropertyName("price")] public PriceData Price;
-    [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
     [JsonPropertyName("discount_value")] public int DiscountValue;
     [JsonPropertyName("out_of_gold_expiry")] public int? Expiry;
 }
@@ -215,11 +196,7 @@ public sealed class RewardOutOfGoldData
     public RewardOutOfGold data;
 }
 
-public sealed class RewardOutOfGold
-{
-    [JsonPropertyName("user")] public LoginData UserData;
-    [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
-}
+public sealed class RewardOutOfGold : RewardOfPack;
 
 public sealed class NewbieUpSaleDataResponse
 {
@@ -227,13 +204,8 @@ public sealed class NewbieUpSaleDataResponse
     public List<NewbieUpSaleData> data;
 }
 
-public sealed class NewbieUpSaleData
+public sealed class NewbieUpSaleData : OfferedPack
 {
-    [JsonPropertyName("pack_id")] public int PackId;
-    [JsonPropertyName("iap_id")] public string IapId;
-    [JsonPropertyName("pack_name")] public string PackName;
-    [JsonPropertyName("price")] public PriceData Price;
-    [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
     [JsonPropertyName("embral_pack_expiry")] public int Expiry;
 }
 
@@ -243,11 +215,7 @@ public sealed class RewardNewbieUpSaleData
     public RewardNewbieUpSale data;
 }
 
-public sealed class RewardNewbieUpSale
-{
-    [JsonPropertyName("user")] public LoginData UserData;
-    [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
-}
+public sealed class RewardNewbieUpSale : RewardOfPack;
 
 public sealed class PurpleGauntletDataResponse
 {
@@ -255,13 +223,8 @@ public sealed class PurpleGauntletDataResponse
     public List<PurpleGauntletData> data;
 }
 
-public sealed class PurpleGauntletData
+public sealed class PurpleGauntletData : OfferedPack
 {
-    [JsonPropertyName("pack_id")] public int PackId;
-    [JsonPropertyName("iap_id")] public string IapId;
-    [JsonPropertyName("pack_name")] public string PackName;
-    [JsonPropertyName("price")] public PriceData Price;
-    [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
     [JsonPropertyName("purple_gauntlet_expiry")] public int? Expiry;
 }
 
@@ -271,11 +234,7 @@ public sealed class RewardPurpleGauntletData
     public RewardPurpleGauntlet data;
 }
 
-public sealed class RewardPurpleGauntlet
-{
-    [JsonPropertyName("user")] public LoginData UserData;
-    [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
-}
+public sealed class RewardPurpleGauntlet : RewardOfPack;
 
 public sealed class EndlessGoodiesDataResponse
 {

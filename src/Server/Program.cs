@@ -28,7 +28,7 @@ try
     await end.Task;
     return 0;
 }
-catch (DataFolderInUseException error)
+catch (Exception error) when (error is DataFolderInUseException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(error.Message);
     return 1;

@@ -216,22 +216,13 @@ static class Rewards
                     GiveMaterial(player, slot.Key, reward.currentRarity, slot.Count(), got);
                 }
                 return;
-            case ResourceType.Equipment when reward.itemType == EquipmentType.Choice:
+            case ResourceType.Equipment or ResourceType.Gadget when reward.itemType == EquipmentType.Choice:
                 player.Bag[reward.itemId] = player.Bag.GetValueOrDefault(reward.itemId) + amount;
                 break;
-            case ResourceType.Equipment:
+            case ResourceType.Equipment or ResourceType.Gadget:
                 for (var i = 0; i < amount; i++)
                 {
-                    got.Add(GiveItem(call, reward));
-                }
-                return;
-            case ResourceType.Gadget when reward.itemType == EquipmentType.Choice:
-                player.Bag[reward.itemId] = player.Bag.GetValueOrDefault(reward.itemId) + amount;
-                break;
-            case ResourceType.Gadget:
-                for (var i = 0; i < amount; i++)
-                {
-                    got.Add(GiveGadget(call, reward));
+                    got.Add(reward.type == ResourceType.Gadget ? GiveGadget(call, reward) : GiveItem(call, reward));
                 }
                 return;
         }

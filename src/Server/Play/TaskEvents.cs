@@ -19,29 +19,43 @@ static class TaskEvents
     {
         foreach (var row in ServerTables.Events)
         {
-            var round = row.restart switch
+            if (player.Events.GetValueOrDefault(row.eventId)?.Round != Round(row, day, player.DayCount + 1))
             {
-                "day" => day,
-                // Day 0 was a Thursday; weeks begin on Mondays.
-                "week" => (day + 3) / 7,
-                "28 days" => player.DayCount / Calendar + 1,
-                _ => 1,
-            };
-            if (player.Events.GetValueOrDefault(row.eventId)?.Round != round)
-            {
-                var start = row.restart == "" ? [] : new Dictionary<TaskConditionType, long>(player.Counts);
-                start[TaskConditionType.TASK_CONDITION_3_LOGIN_X_DAY] = row.restart == "" ? 0 : player.DayCount;
-                player.Events[row.eventId] = new EventRecord { Round = round, Begun = player.DayCount + 1, Start = start };
+                player.Events[row.eventId] = Begin(player, row, day, player.DayCount + 1);
             }
         }
         Carnivals.BeginDay(player, day);
         Inboxes.Deliver(player, day);
     }
 
-    /// <summary>An event that is newer than the player's day starts with his next one.</summary>
+    /// <param name="dayCount">The player's own days: those on which he played.</param>
+    static long Round(EventRow row, long day, int dayCount)
+    {
+        return row.restart switch
+        {
+            "day" => day,
+            // Day 0 was a Thursday; weeks begin on Mondays.
+            "week" => (day + 3) / 7,
+            "28 days" => (dayCount - 1) / Calendar + 1,
+            _ => 1,
+        };
+    }
+
+    static EventRecord Begin(PlayerRecord player, EventRow row, long day, int dayCount)
+    {
+        var start = row.restart == "" ? [] : new Dictionary<TaskConditionType, long>(player.Counts);
+        start[TaskConditionType.TASK_CONDITION_3_LOGIN_X_DAY] = row.restart == "" ? 0 : dayCount - 1;
+        return new EventRecord { Round = Round(row, day, dayCount), Begun = dayCount, Start = start };
+    }
+
+    /// <summary>An event that came with an update begins in the middle of the player's day.</summary>
     static EventRecord Record(PlayerRecord player, EventRow row)
     {
-        return player.Events.GetValueOrDefault(row.eventId) ?? new EventRecord { Start = new(player.Counts) };
+        if (!player.Events.TryGetValue(row.eventId, out var record))
+        {
+            player.Events[row.eventId] = record = Begin(player, row, player.Day, player.DayCount);
+        }
+        return record;
     }
 
     public static EventsDataResponse Reply(PlayerCall call, List<BaseRewardData> rewards)
