@@ -43,6 +43,10 @@ public sealed class BadLuckTests
         test.Later = TimeSpan.Zero;
         await client.LogIn("device");
         Assert.True((await Play(client, 0, spent: -100000)).gold > 0);
+        // An empty battery: nothing may move back that far.
+        test.Later = TimeSpan.FromDays(-9000);
+        var registered = (await Play(client, 0), (await client.Profile()).registerTS).registerTS;
+        Assert.Equal(TestServer.Start.ToUnixTimeSeconds(), registered);
         test.Later = TimeSpan.FromDays(1);
         var days = (await client.Profile()).dayCount;
         Assert.Equal(2, days);

@@ -92,17 +92,34 @@ public sealed class StartUpTests
         await stranger.Refused(Api.LoginTessel, new { tesselToken = stranger.PublisherToken, device_id = "mine" });
     }
 
-    [Theory]
-    [InlineData("not json")]
-    [InlineData("[]")]
-    [InlineData("{\"id\":{}}")]
-    [InlineData("{\"id\":\"' OR 1=1 --\"}")]
-    public async Task Odd_requests_are_refused_in_the_usual_form(string body)
+    /// <summary>Every request with every known key, all of them set to the same nonsense.</summary>
+    [Fact]
+    public async Task Nonsense_is_refused_and_breaks_nothing()
     {
         await using var test = await TestServer.StartAsync();
         var client = await test.SignIn();
-        await client.Refused(Api.LevelUpEquipment, body);
-        await client.Profile();
+        var before = await client.Profile();
+        string[] keys =
+        [
+            "id", "sacrifice", "slot", "weapon", "price_type", "price_value", "price_id", "pack_id", "transaction_id", "cost_type", "quantity", "template", "expire", "task_name", "tab_name",
+            "event_id", "task_id", "exchange_id", "stage_id", "difficulty_level", "status", "time", "gold", "boss", "enemy", "game_session_id", "md5", "bonus_value", "items", "milestone",
+            "campaign_id", "iap_pack_id", "level_required", "wave", "chapter", "check", "data_stage", "tutorial_step", "device_id", "tesselToken", "active_skill", "total_spt", "ab_test_segment",
+        ];
+        string[] values = ["null", "-1", "1.5", "1e30", "99999999999", "\"\"", "\"' OR 1=1 --\"", "\"-1\"", "[]", "[null]", "[{}]", "{}", $"\"{new string('x', 5000)}\""];
+        string[] bodies = ["", "not json", "[]", "null", "7", .. values.Select(value => $"{{{string.Join(',', keys.Select(key => $"\"{key}\":{value}"))}}}")];
+        foreach (var path in typeof(Api).GetFields(BindingFlags.Public | BindingFlags.Static).Select(field => (string)field.GetValue(null)!))
+        {
+            foreach (var body in bodies)
+            {
+                foreach (var method in new[] { HttpMethod.Get, path.Contains("evolve") ? HttpMethod.Patch : HttpMethod.Post })
+                {
+                    var (status, text) = await client.Send(method, path.EndsWith('/') ? path + "-1/%27" : path, body);
+                    Assert.True((int)status < 500, $"{method} {path} {body}: {text}");
+                }
+            }
+        }
+        var after = await client.Profile();
+        Assert.Equal((before.gem, before.level, before.dataStage.idStageCurrent), (after.gem, after.level, after.dataStage.idStageCurrent));
     }
 
     [Fact]

@@ -7,6 +7,9 @@ sealed class PlayerRecord
 {
     public const int SecondsOfDay = 86400;
 
+    /// <summary>No clock that is right shows an earlier time than this. An empty battery makes some do so.</summary>
+    static readonly long firstRelease = new DateTimeOffset(2026, 1, 1, 0, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
+
     public string Device = "";
     public string Id = "";
 
@@ -128,11 +131,14 @@ sealed class PlayerRecord
             Energy = (int)Math.Min(maximum, Energy + points);
             EnergyAt = Energy == maximum ? now : EnergyAt + points * rate;
         }
-        // A clock that was ahead may have been put right. What it brought stays, and time goes on from here.
-        Registered = Math.Min(Registered, now);
-        PatrolAt = Math.Min(PatrolAt, now);
         var day = now / SecondsOfDay;
-        Day = Math.Min(Day, day);
+        if (now >= firstRelease)
+        {
+            // A clock that was ahead may have been put right. What it brought stays, and time goes on from here.
+            Registered = Math.Min(Registered, now);
+            PatrolAt = Math.Min(PatrolAt, now);
+            Day = Math.Min(Day, day);
+        }
         if (day > Day)
         {
             TaskEvents.BeginDay(this, day);
