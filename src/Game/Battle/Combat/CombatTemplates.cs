@@ -10,6 +10,7 @@ public static class CombatTemplates
         PickupTemplates.Add();
         StatusTemplates.Add();
         EquipmentTemplates.Add();
+        RuneTemplates.Add();
         SkillTemplates.Add();
     }
 
@@ -21,6 +22,7 @@ public static class CombatTemplates
         services.Add(new FreezeSystem());
         services.Add(new ThunderGenerator());
         services.Add(new SkillGenerator());
+        services.Add(new PowerupGenerator());
         services.Add(new LoadoutInitializer { player = player, playerHealth = player.playerHealth, gun = player.gun });
     }
 }

@@ -245,7 +245,16 @@ public sealed class FastEvovleModifier : DifficultyModifier
 public sealed class GravitationModifier : DifficultyModifier
 {
     public float multipleLootRange = 5;
-    public override void ModifyGame(GameController game) => game.multipleLootRange = multipleLootRange;
+
+    public override void ModifyGame(GameController game)
+    {
+        // The player's reach has been set up already.
+        if (Find.FirstWithTag(Tags.PickupRange) is { } reach)
+        {
+            reach.LocalScale *= multipleLootRange / game.multipleLootRange;
+        }
+        game.multipleLootRange = multipleLootRange;
+    }
 }
 
 public sealed class HeavenTalentModifier : DifficultyModifier

@@ -15,6 +15,16 @@ public abstract class EquipmentEffect : Rune
 
     protected float Sized(float size) => Stats[StatType.ProjectileSize].ModifyMultiplier(size);
 
+    /// <summary>Nobody attaches what comes with a template under the player.</summary>
+    public override void OnStarted()
+    {
+        if (player is null && GetInParents<PlayerController>() is { } owner)
+        {
+            player = owner;
+            Init();
+        }
+    }
+
     /// <summary>Called when the effect is switched off or the battle ends, once.</summary>
     protected void OnEnd(Action action) => undo.Add(action);
 

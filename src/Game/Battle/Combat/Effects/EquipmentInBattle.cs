@@ -327,7 +327,7 @@ public sealed class GainHPOnMove : EquipmentEffect
     }
 }
 
-/// <summary>Who keeps walking leaves a ring of radiation.</summary>
+/// <summary>Who keeps walking leaves a ring of radiation, or gets faster.</summary>
 public sealed class GainRadiationRingOnMove : EquipmentEffect
 {
     const int Item = 2150004;
@@ -346,7 +346,10 @@ public sealed class GainRadiationRingOnMove : EquipmentEffect
             isUpgrade = true;
             moveSpeedChange *= 0.5555f;
         }
-        radiantionObject = Templates.Make(radiantionRingTemplate);
+        if (radiantionRingTemplate.Length > 0)
+        {
+            radiantionObject = Templates.Make(radiantionRingTemplate);
+        }
         OnEnd(() => radiantionObject.OrNone()?.SetActive(false));
     }
 

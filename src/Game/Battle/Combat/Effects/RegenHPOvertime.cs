@@ -28,7 +28,7 @@ public sealed class RegenHPOvertime : Component
         float heal = MathF.Truncate(regenRate * health.maxHP * player.stats[StatType.HealingEffect].Modify(0));
         if (heal > 0)
         {
-            health.HPChange(heal);
+            Arena.Heal(player, heal, Position2);
         }
     }
 }

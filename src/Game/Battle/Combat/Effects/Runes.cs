@@ -137,22 +137,40 @@ public sealed class AttachObjectRune : LastingRune
             }
             copy.LocalPosition = posOffset;
             copy.SetActive(true);
-            if (copy.Get<Orbital>() is not null)
-            {
-                Spread(copy.Tag);
-            }
+            SkillApplication.SpaceOrbitals(copy, player.Object);
         }
     }
+}
 
-    void Spread(string tag)
+/// <summary>A shield that comes back sooner.</summary>
+public sealed class BlessingRune : LastingRune
+{
+    public Powerup holyShieldPowerup = null!;
+    public float cdrPerLevel;
+
+    public override void Init() => After(0.1f, () =>
     {
-        var ring = player.Object.GetAllInChildren<Orbital>().FindAll(o => o.Object.Tag == tag);
-        var first = ring[0].Object.LocalPosition.XY();
-        int step = 360 / ring.Count;
-        for (int i = 1; i < ring.Count; i++)
+        holyShieldPowerup.ApplyAndNotify(player.Object);
+        PowerupGenerator.Instance.OrNone()?.RemoveFromPool(holyShieldPowerup);
+        if (player.Object.GetInChildren<PreventDamage>(true) is { } shield)
         {
-            ring[i].Object.LocalPosition = new Vector3(first.Rotated(step * i), 0);
+            shield.cooldownTime -= cdrPerLevel * level;
         }
+    });
+}
+
+/// <summary>Raises a shield, and again some time after each break.</summary>
+public sealed class HolyShield : LastingRune
+{
+    const float Break = 0.5f; // seconds until a broken shield is down
+
+    public PreventDamage shield = null!;
+
+    public override void Init()
+    {
+        shield.OnUpdatePlayer(player);
+        shield.ApplyInvincibility();
+        Hear(shield.OnDamagePrevented, () => After(Break + shield.cooldownTime, shield.ApplyInvincibility));
     }
 }
 

@@ -41,7 +41,7 @@ public class BuffPlayerStats : Component
         }
     }
 
-    /// <summary>A percentage never lowers a stat. What the player's objects hold of it is worked out anew.</summary>
+    /// <summary>A percentage never lowers a stat.</summary>
     public static void Apply(PlayerController player, StatChange change, int sign)
     {
         var stat = player.stats[change.type];
@@ -53,7 +53,14 @@ public class BuffPlayerStats : Component
         {
             stat.AddMultiplierBonus(change.value * sign);
         }
-        switch (change.type)
+        Derive(player, change.type);
+    }
+
+    /// <summary>Brings what the player's objects hold of a stat up to it.</summary>
+    public static void Derive(PlayerController player, StatType type)
+    {
+        var stat = player.stats[type];
+        switch (type)
         {
             case StatType.MaxHP:
                 player.playerHealth.maxHP = (int)MathF.Floor(stat.Modify(player.loadedCharacter?.hp ?? 0));

@@ -159,9 +159,12 @@ readonly struct Victim(SceneObject body)
     readonly AIComponent? ai = body.Get<AIComponent>();
     readonly int life = body.Get<AIComponent>()?.lifeNumber ?? 0;
 
-    public bool Lives => body.Alive() && body.ActiveInHierarchy && (ai is null || ai.lifeNumber == life);
+    public bool Lives => body.Alive() && body.ActiveInHierarchy && IsSame;
 
-    public bool Is(SceneObject other) => ReferenceEquals(body, other) && Lives;
+    bool IsSame => ai is null || ai.lifeNumber == life;
+
+    /// <summary>Also after its death, as long as nobody else has the body.</summary>
+    public bool Is(SceneObject other) => ReferenceEquals(body, other) && IsSame;
 }
 
 static class StatusEffects

@@ -131,7 +131,7 @@ public static class SkillApplication
     }
 
     /// <summary>Orbitals of one kind share their circle evenly.</summary>
-    static void SpaceOrbitals(SceneObject weapon, SceneObject target)
+    internal static void SpaceOrbitals(SceneObject weapon, SceneObject target)
     {
         if (weapon.Get<Orbital>() is null)
         {

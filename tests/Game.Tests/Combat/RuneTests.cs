@@ -1,0 +1,125 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class RuneTests : ArenaTest
+{
+    /// <summary>Every rule of the day that changes the player can be met, and its text keeps its word.</summary>
+    [Theory]
+    [InlineData(2510002, "reach")]
+    [InlineData(2510007, "damage")]
+    [InlineData(2510008, "fire")]
+    [InlineData(2510009, "speed")]
+    [InlineData(2510010, "damage")]
+    [InlineData(2510011, "damage")]
+    public void ARuleOfTheDayChangesThePlayer(int id, string what)
+    {
+        Open();
+        DifficultyModifier.AddAll();
+        var game = new SceneObject("Game", active: false).Add(new GameController());
+        float Value() => what switch
+        {
+            "reach" => Player.pickupRange.LocalScale.X,
+            "damage" => Player.stats[StatType.BulletDamage].Modify(0),
+            "speed" => Player.stats[StatType.MoveSpeed].Modify(0),
+            _ => ObjectPooler.SharedInstance!.GetAllPooledObjects("PF_TrailBurn")!.Count(o => o.ActiveSelf),
+        };
+        float before = Value();
+        Resources.Load<DifficultyModifier>($"MapBuff/{id}")!.ModifyGame(game);
+        Player.pilot = () => Vector2.UnitX;
+        for (int i = 0; i < 25; i++)
+        {
+            Place(30, 30, 10).HPChange(-10);
+        }
+        Player.playerHealth.HPChange(-60);
+        Run(2.5f);
+        Assert.True(Value() > before, $"{what}: {before}, then {Value()}");
+    }
+
+    [Fact]
+    public void ABlessingBringsAShieldThatComesBack()
+    {
+        Open();
+        var rune = Templates.Make("Runes/Blessing")!;
+        rune.SetActive(true);
+        rune.Get<Rune>()!.Attach(Player, 1);
+        Run(3);
+        var shield = Player.Object.GetInChildren<PreventDamage>(true)!;
+        var health = Player.playerHealth;
+        Assert.Equal((true, 25), (health.isInvincible.value, shield.cooldownTime));
+        var begun = Clock.UtcNow();
+        Clock.UtcNow = () => begun.AddSeconds(5);
+        health.HPChange(-10);
+        Run(1);
+        health.HPChange(-10);
+        Assert.Equal((false, 90), (health.isInvincible.value, health.HP));
+        Run(26);
+        Assert.True(health.isInvincible.value);
+    }
+
+    [Fact]
+    public void APowerupIsOfferedWhenItsTimeHasComeAndAddsUp()
+    {
+        Open();
+        var ammo = new StatPowerup { powerupType = PowerupType.Active, statChanges = [new(StatType.MaxAmmo, 0, isFlatMod: true, flatValue: 2), new(StatType.FireRate, -0.2f)] };
+        var later = new StatPowerup { powerupType = PowerupType.Active, prereqs = [ammo] };
+        var pool = PowerupGenerator.Instance!;
+        pool.AddToPool([ammo, later, new StatPowerup { powerupType = PowerupType.Passive }]);
+        Assert.Equal([ammo], pool.GetRandom(3));
+        pool.RemoveFromPool(ammo);
+        Assert.Equal([later], pool.GetRandom(3));
+
+        new SceneObject("Triple", Player.Object).Add(new TripleNextPowerup());
+        Run(0.02f);
+        ammo.ApplyAndNotify(Player.Object);
+        Assert.Equal(6 + 3 * 2, Player.gun.maxAmmo);
+        Assert.Equal(0.5f / (0.8f * 0.8f * 0.8f), Player.gun.shotCooldown, 4);
+        Assert.Contains("+2</color><br>", ammo.description);
+        Assert.Contains("-20%</color><br>", ammo.description);
+    }
+
+    /// <summary>All effects of power-ups at once in a fight that gives each of them its cause.</summary>
+    [Fact]
+    public void EveryEffectOfAPowerupLivesThroughAFight()
+    {
+        Open(Gun(3, 0.1f, 0.3f));
+        Templates.Add("Chip", o =>
+        {
+            GunTemplates.MakeShot<Projectile>(o, 0.5f);
+            o.Add(new SeekEnemy());
+        });
+        foreach (LastingRune effect in (LastingRune[])
+        [
+            new ProjectileOnShoot { projectileTemplate = "Chip", shotsPerAttack = 2 }, new ThunderOnAttack { baseDamage = 5 },
+            new AmmoOnThunder { staticTemplate = "Chip", chanceToActivate = 1 }, new AmmoOnXP { chanceToActivate = 1 },
+            new BuffWhenStanding { damageBoostPerTick = 0.1f }, new RefundAmmoWhenStanding { chanceToRefund = 0.1f },
+            new ExplosionOnBurningThunder { explosionTemplate = "GrenadeExplosion" }, new IceShatterOnDeath { shatterTemplate = "GrenadeExplosion" },
+            new IcicleOnLastAmmo { icicleTemplate = "Chip" }, new SprayOnLastAmmo(), new ShootBulletsBehind { numOfBullets = 2 },
+            new SummonOnEnemyDeath { summonTemplate = "Chip" }, new ThunderOverTime { baseDamage = 5, cooldown = 0.5f },
+            new ThunderDuringHolyShield(), new ReloadRateUpOnKill { bonusPerStack = 0.1f },
+        ])
+        {
+            new SceneObject("Effect", Player.Object).Add<EquipmentEffect>(effect);
+        }
+        foreach (TimedEffect effect in (TimedEffect[])
+            [new BuffOnXP { fireRateBoost = 1, duration = 0.5f }, new FireRateOnHurt { fireRateBoost = 1, duration = 0.5f }, new DamageUpOnReload { duration = 0.5f }])
+        {
+            new SceneObject("Effect", Player.Object).Add<EquipmentEffect>(effect);
+        }
+        for (int i = 0; i < 100; i++)
+        {
+            var enemy = Place(3, i % 5 - 2, 30);
+            BurnSystem.SharedInstance.Burn(enemy.Object, 1);
+            FreezeSystem.SharedInstance.Freeze(enemy.Object, 1);
+            if (i % 10 == 0)
+            {
+                Player.playerHealth.HPChange(-1);
+            }
+            Run(0.05f);
+        }
+        Run(6);
+        Player.disableAction.Flip();
+        Run(1);
+        Assert.Equal(0.1f, Player.gun.shotCooldown, 4); // all boosts have ended
+    }
+}
