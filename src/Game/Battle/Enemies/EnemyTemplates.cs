@@ -11,7 +11,7 @@ public static class EnemyTemplates
 
     static readonly string[] shots = ["fang", "needle", "orb", "ring", "saw", "skull", "spit", "star"];
 
-    static readonly Color danger = new(0xff, 0x5a, 0x3a), dangerClear = new(0xff, 0x5a, 0x3a, 0);
+    static readonly Color danger = new(0xff, 0x5a, 0x3a);
 
     /// <summary>What enemies need in every battle scene.</summary>
     public static IEnumerable<ObjectPoolItem> Pools =>
@@ -185,9 +185,8 @@ public static class EnemyTemplates
 
     static SceneObject Arrow(SceneObject o)
     {
-        var line = new LineRenderer { Order = DrawLayer.Decal + 6, Local = true, StartWidth = 2.6f, EndWidth = 0.6f, Color = new Color(danger, 150), EndColor = dangerClear };
-        line.Points.AddRange([new Vector2(0, 1), new Vector2(0, 13)]);
-        o.Add(line);
+        var lane = new SceneObject("Lane", o) { LocalPosition = new Vector3(0, 7, 0) };
+        lane.Add(new SpriteRenderer("effects/charge-lane", DrawLayer.Decal + 6));
         o.Add<ArrowSkillBoss>();
         return o;
     }
@@ -304,7 +303,10 @@ public static class EnemyTemplates
         {
             // The drawn circle has a radius of 240; a scale of 1 means 3 world units.
             const float Scale = 3 * Sprite.UnitsPerWorld / 240;
-            new SceneObject("Circle", o) { LocalScale = new Vector3(Scale) }.Add(new SpriteRenderer("effects/warning", DrawLayer.Decal + 6));
+            foreach (string part in (ReadOnlySpan<string>)["area", "fill", "edge"])
+            {
+                new SceneObject("Picture", new SceneObject(part, o)) { LocalScale = new Vector3(Scale) }.Add(new SpriteRenderer("effects/warning#" + part, DrawLayer.Decal + 6));
+            }
         });
         Templates.Add("explosion", o => Pop.Make(o, "effects/explosion", new Pop { seconds = 0.55f, from = 0.4f, to = 1.5f }));
         Templates.Add("deathBurst", o => Pop.Make(o, "effects/explosion", new Pop { seconds = 0.35f, from = 0.2f, to = 0.8f }));

@@ -179,18 +179,28 @@ public sealed class ArrowSkillBoss : Component
 {
     public Vector2 direction;
 
+    /// <summary>None: it follows the player.</summary>
+    public Vector2 fixedWay;
+
     public override void OnActivated()
     {
-        Object.LocalScale = Vector3.Zero;
-        Tweens.Scale(Object, new Vector3(1, 1, 0), 1);
+        Object.LocalScale = new Vector3(0.6f, 0, 1);
+        Tweens.Scale(Object, Vector3.One, 0.25f);
+        Turn();
     }
 
-    public override void FrameTick()
+    public override void FrameTick() => Turn();
+
+    void Turn()
     {
-        if (Arena.Player is { } player)
+        if (fixedWay != Vector2.Zero)
+        {
+            direction = fixedWay.Unit();
+        }
+        else if (Arena.Player is { } player)
         {
             direction = (player.Position2 - Position2).Unit();
-            Object.Rotation = direction.Angle() - 90;
         }
+        Object.Rotation = direction.Angle() - 90;
     }
 }

@@ -14,7 +14,7 @@ public sealed class DamagePopupSpawner : Component
 
     public void OnDamageTaken(float amount)
     {
-        var place = Position + new Vector3(Rng.Range(-0.5f, 0.5f), Rng.Range(-0.5f, 0.5f), 0);
+        var place = new Vector3(NumberPlaces.Free(Position2 + new Vector2(Rng.Range(-0.5f, 0.5f), Rng.Range(-0.5f, 0.5f))), Position.Z);
         if (ObjectPooler.SharedInstance.OrNone()?.GetPooledObject(popupOpTag) is not { } number) return;
         number.Position = place;
         number.SetActive(true);
@@ -37,6 +37,45 @@ public sealed class DamagePopupSpawner : Component
         if (AIController.SharedInstance.OrNone()?.Player.OrNone() is not { } player) return 0;
         StatMod stat = player.stats[StatType.BulletDamage];
         return MathF.Round((stat.baseValue + stat.talentTree) * stat.GetEquipmentBonusValue());
+    }
+}
+
+/// <summary>Keeps the numbers of a crowd apart: each remembers its place for as long as it is read.</summary>
+static class NumberPlaces
+{
+    const double ReadingTime = 0.35;    // seconds
+
+    static readonly Vector2 size = new(1.25f, 0.6f);
+    static readonly Vector2[] ways = [new(0, 0), new(0, 1), new(0.9f, 0.3f), new(-0.9f, 0.3f), new(0.9f, 1.3f), new(-0.9f, 1.3f), new(0, 2), new(0.9f, -0.7f), new(-0.9f, -0.7f), new(0, 3)];
+    static readonly (Vector2 Place, double Until)[] taken = new (Vector2, double)[32];
+    static int next;
+
+    public static Vector2 Free(Vector2 wanted)
+    {
+        var found = wanted;
+        foreach (var way in ways)
+        {
+            if (IsFree(wanted + way * size))
+            {
+                found = wanted + way * size;
+                break;
+            }
+        }
+        taken[next++ % taken.Length] = (found, Time.Now + ReadingTime);
+        return found;
+    }
+
+    static bool IsFree(Vector2 place)
+    {
+        foreach (var (other, until) in taken)
+        {
+            // The clock starts anew with each scene, so a place far in the future is an old one.
+            if (until > Time.Now && until <= Time.Now + ReadingTime && Math.Abs(place.X - other.X) < size.X && Math.Abs(place.Y - other.Y) < size.Y)
+            {
+                return false;
+            }
+        }
+        return true;
     }
 }
 

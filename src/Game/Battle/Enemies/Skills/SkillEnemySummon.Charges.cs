@@ -10,7 +10,9 @@ public sealed partial class SkillEnemySummon
         float d = r.duration;
         Move(ai, aim, 0);
         Play(ai, "Skill2");
+        Announce(ai, aim);
         yield return Wait.Seconds(0.2f * d);
+        Off(ai.arrowAttack);
         ai.maxMoveSpeed = r.speed;
         Play(ai, "Run");
         Arena.Play(SoundName.Boss_Charge);
@@ -26,7 +28,7 @@ public sealed partial class SkillEnemySummon
         float d = r.duration;
         Stop(ai);
         Play(ai, "Skill1Start");
-        ai.arrowAttack.OrNone()?.SetActive(true);
+        Announce(ai);
         yield return Wait.Seconds(0.6f * d);
         Off(ai.arrowAttack);
         Move(ai, target.Position2 - ai.Position2, r.speed);
@@ -45,7 +47,7 @@ public sealed partial class SkillEnemySummon
         Play(ai, "Skill2");
         if (!pauses)
         {
-            ai.arrowAttack.OrNone()?.SetActive(true);
+            Announce(ai);
             yield return Wait.Seconds(pause * r.duration);
         }
         for (int i = 0; i < 3; i++)
@@ -53,7 +55,7 @@ public sealed partial class SkillEnemySummon
             if (pauses)
             {
                 Stop(ai);
-                ai.arrowAttack.OrNone()?.SetActive(true);
+                Announce(ai);
                 yield return Wait.Seconds(pause * r.duration);
             }
             Charge(r, ai, target, state);
@@ -78,7 +80,7 @@ public sealed partial class SkillEnemySummon
         for (int i = 0; i < 3; i++)
         {
             Stop(ai);
-            ai.arrowAttack.OrNone()?.SetActive(true);
+            Announce(ai);
             yield return Wait.Seconds(r.duration / 6);
             Charge(r, ai, target, null);
             yield return Wait.Seconds(r.duration / 6);
@@ -153,7 +155,7 @@ public sealed partial class SkillEnemySummon
     IEnumerator skill1320006(EnemySkill r, AIComponent ai)
     {
         Stop(ai);
-        var circle = Warn(ai.Position2, r.size, r.duration * 0.5f);
+        var circle = Warn(ai.Position2, r.size, r.duration * 0.5f + 1.1f);
         Play(ai, "Skill3Start");
         yield return Wait.Seconds(r.duration * 0.5f);
         if (!IsActive(ai))
@@ -194,9 +196,12 @@ public sealed partial class SkillEnemySummon
         }
         Stop(ai);
         var to = ai.Position2 + (target.Position2 - ai.specialPoint.Position2).Unit() * 5;
+        var circle = Warn(to, r.size / 3, 0.65f);
+        yield return Wait.Seconds(0.3f);
         Play(ai, "Attack");
         Tweens.Move(ai.Object, new Vector3(to, 0), 0.35f).SetEase(Ease.OutQuad);
         yield return Wait.Seconds(0.35f);
+        Off(circle);
         SceneObject? explosion = null;
         if (IsActive(ai))
         {
@@ -204,7 +209,7 @@ public sealed partial class SkillEnemySummon
             CameraShake();
             Blast(r, ai, ai.Position2, r.size);
         }
-        yield return Wait.Seconds(0.65f);
+        yield return Wait.Seconds(0.35f);
         Off(explosion);
         ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
     }
@@ -225,7 +230,7 @@ public sealed partial class SkillEnemySummon
         health.checkLoadHp = true;
         ai.Object.SetActive(false);
         var at = Player.Position2;
-        var circle = Warn(at, r.size, 0.5f);
+        var circle = Warn(at, r.size, r.duration);
         yield return Wait.Seconds(r.duration);
         Off(circle);
         ai.Position = new Vector3(at, 0);
@@ -304,7 +309,7 @@ public sealed partial class SkillEnemySummon
             mine.vector = (to - from).Unit() * r.speed;
             yield return Wait.Seconds(0.5f);
             mine.vector = Vector2.Zero;
-            circle = Warn(mine.Position2, r.size, r.duration * 0.5f);
+            circle = Warn(mine.Position2, r.size, 9.5f);
             yield return Wait.Seconds(7.5f);
         }
         else
@@ -315,6 +320,7 @@ public sealed partial class SkillEnemySummon
             yield return Wait.Seconds(8);
         }
         mine.animator?.Speed = 1.5f;
+        circle ??= Warn(mine.Position2, 1, 2);
         yield return Wait.Seconds(2);
         mine.animator?.Speed = 1;
         var at = mine.Position2;
@@ -328,7 +334,7 @@ public sealed partial class SkillEnemySummon
     {
         Stop(ai);
         Play(ai, "Idle");
-        ai.arrowAttack.OrNone()?.SetActive(true);
+        Announce(ai);
         yield return Wait.Seconds(1);
         Off(ai.arrowAttack);
         var way = target.Position2 - ai.Position2;

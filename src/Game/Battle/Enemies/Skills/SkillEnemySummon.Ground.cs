@@ -41,15 +41,31 @@ public sealed partial class SkillEnemySummon
     public static List<Vector2> GetRandomPointsAroundPlayer(Vector2 playerPos, float radius, int numberOfPoints) =>
         [.. Enumerable.Range(0, Math.Max(0, numberOfPoints)).Select(_ => playerPos + Vec.FromAngle(Rng.Range(0f, 360f)) * radius)];
 
-    /// <summary>A red circle on the ground; its scale 1 is a radius of 3. With a time it grows to its size.</summary>
-    static SceneObject? Warn(Vector2 at, float scale, float growTime = 0)
+    /// <summary>A red circle on the ground; its scale 1 is a radius of 3. With a time it fills, and the blow falls when it is full.</summary>
+    static SceneObject? Warn(Vector2 at, float scale, float fillTime = 0)
     {
-        var circle = Arena.Spawn("redCircle", at, growTime > 0 ? 0 : scale);
-        if (circle is not null && growTime > 0)
+        const float Full = 240 / 170f; // the drawn filling is smaller than the circle
+        // Who stands outside with his feet is not hit.
+        var circle = Arena.Spawn("redCircle", at - new Vector2(0, MapDesign.FeetBelow), scale);
+        if (circle?.Children[1] is { } filling)
         {
-            Tweens.Scale(circle, new Vector3(scale, scale, 0), growTime);
+            filling.LocalScale = fillTime > 0 ? Vector3.Zero : Vector3.One;
+            if (fillTime > 0)
+            {
+                Tweens.Scale(filling, new Vector3(Full, Full, 1), fillTime);
+            }
         }
         return circle;
+    }
+
+    /// <summary>Shows where a charge will go: a fixed way, or after the player until it starts.</summary>
+    static void Announce(AIComponent ai, Vector2 way = default)
+    {
+        if (ai.arrowAttack.OrNone() is { } lane)
+        {
+            lane.Get<ArrowSkillBoss>()!.fixedWay = way;
+            lane.SetActive(true);
+        }
     }
 
     static void Off(SceneObject? o) => o.OrNone()?.SetActive(false);

@@ -163,6 +163,10 @@ public sealed partial class SkillEnemySummon
         {
             yield break;
         }
+        Stop(ai);
+        Announce(ai);
+        yield return Wait.Seconds(0.45f);
+        Off(ai.arrowAttack);
         Arena.Play(SoundName.Boss_Charge);
         Play(ai, "Walk");
         var way = target.Position2 - ai.Position2;

@@ -101,6 +101,10 @@ public sealed partial class SkillEnemySummon
         {
             yield break;
         }
+        Stop(ai);
+        Announce(ai);
+        yield return Wait.Seconds(0.5f);
+        Off(ai.arrowAttack);
         Arena.Play(SoundName.Boss_Charge);
         Play(ai, "Walk");
         Move(ai, target.Position2 - ai.Position2, r.speed);
@@ -177,7 +181,7 @@ public sealed partial class SkillEnemySummon
         }
         var at = ai.specialPoint.Position2;
         var mine = Arena.Spawn(r.bulletType, at, r.size);
-        var circle = Warn(at, r.size, r.duration * 0.5f);
+        var circle = Warn(at, r.size, r.duration);
         yield return Wait.Seconds(r.duration);
         Off(mine);
         Off(circle);
@@ -259,7 +263,12 @@ public sealed partial class SkillEnemySummon
         {
             yield break;
         }
+        const float Notice = 0.35f;
         var way = target.Position2 - ai.Position2;
+        Stop(ai);
+        Announce(ai, way);
+        yield return Wait.Seconds(Notice);
+        Off(ai.arrowAttack);
         Move(ai, way.Unit(), r.speed);
         for (int k = 0; k < (shots?.shootTime ?? 0); k++)
         {
@@ -268,7 +277,7 @@ public sealed partial class SkillEnemySummon
                 StartRoutine(SetData(shots, ai, way.Rotated(i == 0 ? 90 : -90), shots.fireRate * k, true, false));
             }
         }
-        yield return Wait.Seconds(r.fireRate);
+        yield return Wait.Seconds(r.fireRate - Notice);
         Release(ai);
     }
 }
