@@ -61,7 +61,7 @@ public sealed class InitState : GameState
                 break;
             case PlayMode.Normal when SelectedMap.Stage?.stageID == 1000004
                 && Preferences.GetInt(FirstOpen.FIRST_OPEN_STAGE5) == 0 && !GameDataManager.GameSegmentSetting.LimitPoolSkill:
-                tutorial.Show();
+                tutorial.NewSkillStage5(0, 0);
                 break;
         }
     }

@@ -100,7 +100,6 @@ public sealed partial class SkillGenerator
         }
         if (GameController.instance.OrNone()?.dailyTutorial.OrNone() is { } tutorial)
         {
-            tutorial.Show();
             this.StartDelayMethodRealTime(2, () => tutorial.NewSkillStage5(skills.First, skills.Second));
         }
     }
