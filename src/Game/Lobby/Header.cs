@@ -59,7 +59,12 @@ public sealed partial class Header : SceneSingleton<Header>
         }
         currentGem = login.gem;
         gemTxt.Text = UtilityGame.ConvertKMT(login.gem);
-        energyText.Text = $"{login.energy}/{GameDataManager.userEnergyData?.maxEnergy ?? 0}";
+        if (GameDataManager.userEnergyData is { } state)
+        {
+            // A reward may have brought some: the start button must know it, too.
+            state.energy = login.energy;
+            DrawEnergy(login.energy, state.maxEnergy);
+        }
         dnaText.Text = UtilityGame.ConvertKMT(login.dna);
     }
 
@@ -149,16 +154,24 @@ public sealed partial class Header : SceneSingleton<Header>
             PlayerDataPrefs.currentEnergy = data.energy;
         }
         int energy = PlayerDataPrefs.currentEnergy;
-        energyText.Text = $"{energy}/{data.maxEnergy}";
+        DrawEnergy(energy, data.maxEnergy);
         if (energy < data.maxEnergy)
         {
             GameDataManager.Instance!.CountEnergy(Reachability.IsReachable ? data.timeNextDay - Clock.UnixSeconds : EnergyTime);
         }
         else
         {
+            NotificationScript.Instance.SetNotificationFullEnergy6H(Clock.UnixSeconds + ReminderDelay);
+        }
+    }
+
+    void DrawEnergy(int energy, int most)
+    {
+        energyText.Text = $"{energy}/{most}";
+        if (energy >= most)
+        {
             GameDataManager.Instance!.StopCountingEnergy();
             timeRestoreText.Text = "";
-            NotificationScript.Instance.SetNotificationFullEnergy6H(Clock.UnixSeconds + ReminderDelay);
         }
         if (Lobby is { } lobby)
         {
@@ -177,7 +190,8 @@ public sealed partial class Header : SceneSingleton<Header>
     /// <param name="currentTime">Seconds until the next point of energy.</param>
     public void LoadEnergyUI(int currentTime)
     {
-        timeRestoreText.Text = string.Create(CultureInfo.InvariantCulture, $"{currentTime / 60:#00}:{currentTime % 60:00}");
+        int left = Math.Max(0, currentTime);    // below 0 after a long absence
+        timeRestoreText.Text = string.Create(CultureInfo.InvariantCulture, $"{left / 60:00}:{left % 60:00}");
         if (currentTime > 0)
         {
             return;

@@ -88,6 +88,23 @@ public sealed class EquipmentScreenTests
         WholeGame.Run(0.3f);
         Assert.Equal((attack, hp), (Screen.atkTxt.Text, Screen.hpTxt.Text));
         Assert.All(BattleStats.Worn(Login.equipmentDataResponse), Assert.Null);
+
+        // Of two equal items the one that rises takes the first cell; the popup stays with it.
+        LoginData WithTwin(int level)
+        {
+            var login = Json.Copy(Login);
+            var twin = Json.Copy(item);
+            (twin.dataId, twin.currentLevel) = ("twin", level);
+            login.equipmentDataResponse.equipmentDatas = [Json.Copy(item), twin];
+            return login;
+        }
+        GameDataManager.Instance!.ReloadLoginData(WithTwin(item.currentLevel));
+        Screen.OnLoadData(false);
+        Open(Screen.CellOf("twin")!);
+        Lobby.equipmentLevelUpPopup.OnRefreshItem(new LoginDataResponse { data = WithTwin(item.currentLevel + 1) });
+        Assert.Equal("twin", Screen._equipmentItems[0].Data!.dataId);
+        Lobby.equipmentLevelUpPopup.equipBtn.Press();
+        Assert.Equal("twin", slot.Data!.dataId);
     }
 
     static int Designs(EquipmentType type) => GameDataManager.Instance!.GetResourceValueByType(ResourceType.Design, type);

@@ -68,33 +68,27 @@ public sealed class BasicItem : Component
         ResetMarks();
         ResetBadges();
         ResetIcon(data.isSupper || data.supperReward);
-        bool knowsKind = true, keepsTypeIcon = false;
         switch (data.type)
         {
-            case ResourceType.Key:
-                DrawKey(data);
-                reward.Element.Size = new Vector2(120);
-                break;
             case ResourceType.Equipment:
                 DrawEquipment(data);
                 DrawBoxOrChest(data);
-                keepsTypeIcon = true;
                 break;
             case ResourceType.Gadget:
                 DrawGadget(data, isRandomTechPart);
+                HideTypeIcon();
                 break;
             case ResourceType.EventToken or ResourceType.EventTicket:
-                bg.Sprite = Icons.LoadIconBackgroundEquipment((int)Rarity.Excellent);
-                reward.Sprite = Icons.LoadLiveOpsTokenIcon(TitleScreenController.instance.OrNone()?.currentLiveOps.OrNone()?.eventId ?? data.itemId);
+                DrawToken(TitleScreenController.instance.OrNone()?.currentLiveOps.OrNone()?.eventId ?? data.itemId);
                 reward.Element.Size = new Vector2(130);
                 break;
             default:
-                knowsKind = DrawCommon(data);
+                DrawCommon(data);
+                if (data.type == ResourceType.Key)
+                {
+                    reward.Element.Size = new Vector2(120);
+                }
                 break;
-        }
-        if (knowsKind && !keepsTypeIcon)
-        {
-            HideTypeIcon();
         }
         Finish(data.value, activeOnSetData);
     }
@@ -179,10 +173,6 @@ public sealed class BasicItem : Component
         ResetIcon(data.isSupper);
         switch (data.type)
         {
-            case ResourceType.Key:
-                DrawKey(data);
-                HideTypeIcon();
-                break;
             case ResourceType.Equipment:
                 DrawEquipment(data, tintsMissing);
                 if (data.itemType == EquipmentType.All)
@@ -190,13 +180,8 @@ public sealed class BasicItem : Component
                     DrawSmallKind(SimpleKind(data.itemId));
                 }
                 break;
-            case ResourceType.Gadget or ResourceType.EventToken or ResourceType.EventTicket:
-                break;
             default:
-                if (DrawCommon(data))
-                {
-                    HideTypeIcon();
-                }
+                DrawCommon(data);
                 break;
         }
         Finish(data.value, activeOnSetData);
@@ -214,10 +199,6 @@ public sealed class BasicItem : Component
         ResetIcon(data.isSupper);
         switch (data.type)
         {
-            case ResourceType.Key:
-                DrawKey(data);
-                HideTypeIcon();
-                break;
             case ResourceType.Equipment:
                 DrawEquipment(data, tintsMissing: true);
                 if (data.itemType == EquipmentType.All)
@@ -234,17 +215,10 @@ public sealed class BasicItem : Component
                 DrawSmallKind(data.itemType);
                 break;
             case ResourceType.EventToken:
-                bg.Sprite = Icons.LoadIconBackgroundEquipment((int)Rarity.Excellent);
-                reward.Sprite = Icons.LoadLiveOpsTokenIcon(GameDataManager.Instance.OrNone()?.currentEventId ?? 0);
-                HideTypeIcon();
-                break;
-            case ResourceType.EventTicket:
+                DrawToken(GameDataManager.Instance.OrNone()?.currentEventId ?? 0);
                 break;
             default:
-                if (DrawCommon(data))
-                {
-                    HideTypeIcon();
-                }
+                DrawCommon(data);
                 break;
         }
         Finish(data.value, activeOnSetData);
@@ -295,10 +269,6 @@ public sealed class BasicItem : Component
         SetAmount(data.value);
         switch (data.type)
         {
-            case ResourceType.Key:
-                DrawKey(data);
-                HideTypeIcon();
-                break;
             case ResourceType.Design:
                 DrawDesign(Icons.LoadIconMergeItem(type.ToString()));
                 HideTypeIcon();
@@ -319,13 +289,8 @@ public sealed class BasicItem : Component
                 bg.Sprite = Icons.LoadIconBackgroundEquipment((int)data.currentRarity);
                 HideTypeIcon();
                 break;
-            case ResourceType.Gadget or ResourceType.EventToken or ResourceType.EventTicket:
-                break;
             default:
-                if (DrawCommon(data))
-                {
-                    HideTypeIcon();
-                }
+                DrawCommon(data);
                 break;
         }
         if (activeOnSetData)
@@ -347,10 +312,6 @@ public sealed class BasicItem : Component
         ResetIcon(data.isSupper || data.supperReward);
         switch (data.type)
         {
-            case ResourceType.Key:
-                DrawKey(data);
-                HideTypeIcon();
-                break;
             case ResourceType.Equipment:
                 DrawEquipment(data, tintsMissing: true);
                 if (data.itemType == EquipmentType.All)
@@ -375,17 +336,10 @@ public sealed class BasicItem : Component
                 Show(valueTxt, false);
                 break;
             case ResourceType.EventToken:
-                bg.Sprite = Icons.LoadIconBackgroundEquipment((int)Rarity.Excellent);
-                reward.Sprite = Icons.LoadLiveOpsTokenIcon(GameDataManager.Instance.OrNone()?.currentEventId ?? 0);
-                HideTypeIcon();
-                break;
-            case ResourceType.EventTicket:
+                DrawToken(GameDataManager.Instance.OrNone()?.currentEventId ?? 0);
                 break;
             default:
-                if (DrawCommon(data))
-                {
-                    HideTypeIcon();
-                }
+                DrawCommon(data);
                 break;
         }
         Finish(value, activeOnSetData);
@@ -413,7 +367,6 @@ public sealed class BasicItem : Component
                 break;
             case ResourceType.PatrolGold:
                 DrawCommon(data);
-                HideTypeIcon();
                 break;
             case ResourceType.Gadget:
                 foreach (var child in Object.Children)
@@ -477,35 +430,40 @@ public sealed class BasicItem : Component
         Show(bgEquipmentType, false);
     }
 
-    /// <summary>The kinds that look the same in every variant; false for one that it does not know.</summary>
-    bool DrawCommon(BaseRewardData data)
+    /// <summary>The kinds that look the same in every variant. One that it does not know changes nothing.</summary>
+    void DrawCommon(BaseRewardData data)
     {
         switch (data.type)
         {
             case ResourceType.Gold or ResourceType.Energy or ResourceType.EXP:
                 DrawCurrency(data.type, Rarity.Better);
-                return true;
+                break;
             case ResourceType.Gem or ResourceType.ReviveToken or ResourceType.TaskPoint:
                 DrawCurrency(data.type, Rarity.Excellent);
-                return true;
+                break;
             case ResourceType.PatrolGold:
                 DrawCurrency(ResourceType.Gold, Rarity.Better);
                 Show(patronGold, true);
-                return true;
+                break;
             case ResourceType.Dna:
                 DrawCurrency(data.type, Rarity.Epic);
-                return true;
+                break;
+            case ResourceType.Key:
+                bg.Sprite = Icons.LoadIconBackgroundEquipment((int)data.currentRarity);
+                reward.Sprite = Icons.LoadIconKey((int)data.currentRarity);
+                break;
             case ResourceType.Design:
                 DrawDesign(Icons.LoadIconDesign(AllAsRandom(data.itemType)));
-                return true;
+                break;
             case ResourceType.Material:
                 bg.Sprite = Icons.LoadIconBackgroundEquipment((int)data.currentRarity);
                 SetIconMaterial(ref reward, data);
                 reward.Element.Size = sizeDeltaDesign;
-                return true;
+                break;
             default:
-                return false;
+                return;
         }
+        HideTypeIcon();
     }
 
     void DrawCurrency(ResourceType type, Rarity background)
@@ -515,10 +473,11 @@ public sealed class BasicItem : Component
         reward.Element.Size = sizeDeltaResources;
     }
 
-    void DrawKey(BaseRewardData data)
+    void DrawToken(int eventId)
     {
-        bg.Sprite = Icons.LoadIconBackgroundEquipment((int)data.currentRarity);
-        reward.Sprite = Icons.LoadIconKey((int)data.currentRarity);
+        bg.Sprite = Icons.LoadIconBackgroundEquipment((int)Rarity.Excellent);
+        reward.Sprite = Icons.LoadLiveOpsTokenIcon(eventId);
+        HideTypeIcon();
     }
 
     void DrawDesign(Sprite? icon)

@@ -119,8 +119,7 @@ public sealed partial class BottomTabGroup : Component
             {
                 return NotificationType.HigherRarity;
             }
-            if (worn is { levelUpPrice.Count: > 0 } && worn.currentLevel != worn.maxLevel
-                && worn.levelUpPrice.TrueForAll(price => GameDataManager.Instance!.GetResourceValueByType(price.type, worn.equipmentType) >= price.value))
+            if (worn is not null && EquipmentItem.CanLevelUp(worn))
             {
                 return NotificationType.LevelUp;
             }

@@ -24,8 +24,7 @@ public sealed partial class ShowRewardItemsPanel : Panel
         {
             Track(reward, source);
             GameDataManager.tempRewardData.Add(reward);
-            string counter = "CLAIM_ITEM_TIMES_" + reward.itemId;
-            GameDataManager.CRMTriggerCount[counter] = GameDataManager.CRMTriggerCount.GetValueOrDefault(counter) + 1;
+            CampaignFacts.Count("CLAIM_ITEM_TIMES_" + reward.itemId);
         }
         Fill(datas, (cell, reward) =>
         {

@@ -129,7 +129,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                 return true;
             }
         }
-        else if (AnnouncesSkill(lobby))
+        if (AnnouncesSkill(lobby))
         {
             return true;
         }

@@ -60,7 +60,7 @@ public static class TutorialRules
         {
             return 24;
         }
-        if (stage == Chapter2 && played && b is <= 24 or 25)
+        if (stage == Chapter2 && played && b <= 25)
         {
             return b <= 24 ? 25 : 26;
         }

@@ -259,14 +259,16 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     {
         upgradeThread = true;
         GameDataManager.Instance!.ReloadLoginData(reply.data);
-        if (_item is not null && reply.data.equipmentDataResponse?.equipmentDatas?.Find(item => item.dataId == _item.Data?.dataId) is { } risen)
+        onChanged = true;
+        string? risen = _item?.Data?.dataId;
+        var screen = Lobby?.equipmentPanel.OrNone();
+        screen?.UpdateEquipmentItems();
+        // The grid is sorted by level, too: the item may lie in another cell now.
+        if (screen?.CellOf(risen) is { } cell)
         {
-            _item.SetData(risen);
-            SetData(_item, show: false, checkLevelUp: true);
+            SetData(cell, show: false, checkLevelUp: true);
             Lobby?.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.NEC, true);
         }
-        Lobby?.equipmentPanel.OrNone()?.UpdateEquipmentItems();
-        onChanged = true;
     }
 
     /// <summary>Offers more resources, if an offer is live and was not shown lately.</summary>

@@ -289,6 +289,9 @@ public sealed partial class EquipmentPanel : Panel
 
     public EquipmentItem? GetEquipedItemByType(EquipmentType type) => equipedItems.Find(cell => cell.EquipmentType == type);
 
+    /// <summary>Where an owned item lies, in a slot or in the grid.</summary>
+    public EquipmentItem? CellOf(string? dataId) => dataId is null ? null : equipedItems.Concat(_equipmentItems).FirstOrDefault(cell => cell.Data?.dataId == dataId);
+
     public bool IsEquipedItem(EquipmentItem item) => equipedItems.Contains(item);
 
     /// <summary>What the tutorial points at.</summary>
