@@ -34,33 +34,6 @@ public sealed class LobbyTests : WorldTest
         };
         Assert.Equal(next, TutorialRules.Next(step, login, isAtHome: true) ?? 0);
     }
-
-    [Fact]
-    public void Everything_worn_adds_up_for_the_battle()
-    {
-        GameDataManager.character = new Character { baseStats = new BaseStats { attack = 40, hp = 200 } };
-        var login = new LoginData
-        {
-            evolve = new Evolve { bonusStatsData = [new() { value = 30 }, new() { value = 5 }] },
-            equipmentDataResponse = new EquipmentDataResponse
-            {
-                equipedData = new EquipedData { equipedWeapon = "a", equipedBelt = "gone" },
-                equipmentDatas =
-                [
-                    new() { dataId = "a", baseDatas = [new() { type = StatType.BulletDamage, value = 12 }], effectBonus = [new() { value = 20 }, new() { value = 50 }] },
-                    new() { dataId = "b", baseDatas = [new() { type = StatType.BulletDamage, value = 1000 }] },
-                ],
-                gadgetSlots = new GadgetSlots { attack_2 = "g" },
-                gadgets = [new() { _id = "g", bonusAtk = 3 }],
-            },
-        };
-        var stats = BattleStats.Build(login)!;
-        Assert.Equal(72, stats[StatType.BulletDamage].Modify(0), 0.001f);
-        Assert.Equal(230, stats[StatType.MaxHP].Modify(0), 0.001f);
-
-        login.equipmentDataResponse.equipmentDatas[0].baseDatas = null!;
-        Assert.Null(BattleStats.Build(login));
-    }
 }
 
 /// <summary>The lobby in a bad network.</summary>

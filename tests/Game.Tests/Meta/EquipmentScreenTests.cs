@@ -105,6 +105,7 @@ public sealed class EquipmentScreenTests
         Assert.Equal("twin", Screen._equipmentItems[0].Data!.dataId);
         Lobby.equipmentLevelUpPopup.equipBtn.Press();
         Assert.Equal("twin", slot.Data!.dataId);
+        WholeGame.Until(() => Http.Running == 0, "the last answer");
     }
 
     static int Designs(EquipmentType type) => GameDataManager.Instance!.GetResourceValueByType(ResourceType.Design, type);

@@ -19,6 +19,15 @@ public sealed class PauseController : Component
         SharedInstance = this;
     }
 
+    /// <summary>A battle may be left while it stands still.</summary>
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(SharedInstance, this))
+        {
+            isPaused = false;
+        }
+    }
+
     public void Pause()
     {
         Time.Scale = 0;
