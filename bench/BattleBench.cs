@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using AshBastion.Contract;
 using AshBastion.Engine;
 using AshBastion.Game;
@@ -8,6 +7,8 @@ using Microsoft.Xna.Framework;
 /// <summary>What a frame of a full battle costs without drawing.</summary>
 static class BattleBench
 {
+    const int Shots = 300;
+
     static void Open()
     {
         DataFolder.Path = Directory.CreateTempSubdirectory("ash-bench-").FullName;
@@ -18,7 +19,7 @@ static class BattleBench
     public static void Run()
     {
         Open();
-        Console.WriteLine($"{"frame of a battle",-44}{"median ms",11}{"99 % ms",11}{"bytes",9}{"gen 0/1/2",12}");
+        Console.WriteLine($"{"frame of a battle",-56}{"median ms",11}{"99 % ms",11}{"bytes",9}{"gen 0/1/2",12}");
         foreach (int enemies in new[] { 200, 400, 800 })
         {
             Fight(enemies);
@@ -31,15 +32,10 @@ static class BattleBench
         Trial.Start(strength: 1, row: 22);
         World.Frame(1 / 60f);
         Trial.TakeOver();
-        for (int level = 0; level < 30; level++)
-        {
-            if (SkillGenerator.Instance!.GetRandom(3, false) is [{ } first, ..])
-            {
-                SkillGenerator.Instance.OnConfirmUpdateSkill(first);
-            }
-        }
+        Evolve(6);
         var took = new double[Frames];
         long before = 0;
+        int killedBefore = 0;
         int[] collections = new int[3];
         for (int i = -600; i < Frames; i++)
         {
@@ -47,23 +43,56 @@ static class BattleBench
             if (i == 0)
             {
                 GC.Collect();
+                killedBefore = Trial.Map.enemyKilled;
                 before = GC.GetAllocatedBytesForCurrentThread();
                 collections = [GC.CollectionCount(0), GC.CollectionCount(1), GC.CollectionCount(2)];
             }
-            long start = Stopwatch.GetTimestamp();
+            double start = Cpu.Milliseconds;
             World.Frame(1 / 60f);
             if (i >= 0)
             {
-                took[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+                took[i] = Cpu.Milliseconds - start;
             }
         }
         double bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Frames;
         string collected = string.Join('/', Enumerable.Range(0, 3).Select(g => GC.CollectionCount(g) - collections[g]));
         Array.Sort(took);
+        if (Time.Scale == 0 || Trial.IsOver)
+        {
+            throw new InvalidOperationException("The battle stands still: these times would say nothing.");
+        }
+        int killed = Trial.Map.enemyKilled - killedBefore;
         int shots = Find.CountWithTag(Tags.EnemyShot) + Find.CountWithTag(Tags.PlayerShot), gems = Find.CountWithTag(Tags.Pickup);
         Console.WriteLine(FormattableString.Invariant(
-            $"{$"{AIController.aiComponents.Count} enemies, {shots} shots, {gems} pickups",-44}{took[Frames / 2],11:0.000}{took[Frames * 99 / 100],11:0.000}{bytes,9:0}{collected,12}"));
+            $"{$"{AIController.aiComponents.Count} enemies, {shots} shots, {gems} pickups, {killed} killed",-56}{took[Frames / 2],11:0.000}{took[Frames * 99 / 100],11:0.000}{bytes,9:0}{collected,12}"));
         World.Reset();
+    }
+
+    /// <summary>Gives the player the first weapons that can evolve, at full level and evolved.</summary>
+    static void Evolve(int count)
+    {
+        var skills = SkillGenerator.Instance!;
+        void Raise(SkillData skill)
+        {
+            while (skill.currentLevel < 5)
+            {
+                skills.OnConfirmUpdateSkill(skill);
+            }
+        }
+        foreach (var weapon in skills.tempActiveSkills.ToArray())
+        {
+            if (count > 0 && skills.GetSkillById(weapon.prereqId) is PassiveEffects partner && skills.GetSkillById(weapon.evoId) is EvoSkill { currentLevel: 0 } evolution)
+            {
+                Raise(weapon);
+                Raise(partner);
+                skills.OnConfirmUpdateSkill(evolution);
+                count--;
+            }
+        }
+        if (count > 0)
+        {
+            throw new InvalidOperationException($"{count} evolutions are missing.");
+        }
     }
 
     /// <summary>Keeps the numbers up, and the player alive.</summary>
@@ -75,6 +104,16 @@ static class BattleBench
         for (int missing = Math.Min(20, enemies - AIController.aiComponents.Count); missing > 0; missing--)
         {
             Trial.Horde.Spawn(Rng.Range(0, 4) == 0 ? 1210003 : 1210000, 60, 1, new Vector2(Rng.Range(-9f, 9f), Rng.Range(-13f, 13f)), false, false);
+        }
+        for (int missing = Math.Min(20, Shots - Find.CountWithTag(Tags.EnemyShot) - Find.CountWithTag(Tags.PlayerShot)); missing > 0; missing--)
+        {
+            if (pool.GetPooledObject("enemy_shot_spit") is { } o && o.Get<Projectile>() is { } shot)
+            {
+                o.Position2 = Trial.Player.Position2 + Vec.FromAngle(Rng.Range(0f, 360f)) * Rng.Range(3f, 12f);
+                o.SetActive(true);
+                shot.SetLifeTime(4);
+                shot.vector = Vec.FromAngle(Rng.Range(0f, 360f)) * 3;
+            }
         }
         for (int missing = Math.Min(20, 800 - Find.CountWithTag(Tags.Pickup)); missing > 0; missing--)
         {

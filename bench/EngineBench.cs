@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using AshBastion.Engine;
 using Microsoft.Xna.Framework;
 
@@ -64,9 +63,9 @@ static class EngineBench
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < times; i++)
         {
-            long start = Stopwatch.GetTimestamp();
+            double start = Cpu.Milliseconds;
             step();
-            took[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            took[i] = Cpu.Milliseconds - start;
         }
         double bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)times;
         Array.Sort(took);
