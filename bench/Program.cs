@@ -13,9 +13,9 @@ switch (args.FirstOrDefault())
         BalanceBench.Play(args[1..]);
         break;
     case "start":
-        await StartBench.Run();
+        await StartBench.Run(args.ElementAtOrDefault(1));
         break;
     default:
-        Console.WriteLine("Usage: bench engine | start | battle | balance [stage] [seeds] [strength] | server [seconds of the long run]");
+        Console.WriteLine("Usage: bench engine | start [AshBastion.dll] | battle | balance [stage] [seeds] [strength] | server [seconds of the long run]");
         break;
 }

@@ -12,16 +12,17 @@ static class StartBench
 {
     const int LaterStarts = 5;
 
-    public static async Task Run()
+    /// <param name="program">A published game to start instead of the one that was just built.</param>
+    public static async Task Run(string? program)
     {
         string folder = Directory.CreateTempSubdirectory("ash-start-").FullName;
         try
         {
             await MakePlayer(folder);
-            Console.WriteLine("first start   " + Start(folder));
+            Console.WriteLine("first start   " + Start(program, folder));
             for (int i = 0; i < LaterStarts; i++)
             {
-                Console.WriteLine("later start   " + Start(folder));
+                Console.WriteLine("later start   " + Start(program, folder));
             }
         }
         finally
@@ -47,9 +48,9 @@ static class StartBench
         await Post(Api.TutorialStep, Json.Write(player));
     }
 
-    static string Start(string folder)
+    static string Start(string? program, string folder)
     {
-        var info = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "AshBastion.dll")]) { RedirectStandardError = true };
+        var info = new ProcessStartInfo("dotnet", [program ?? Path.Combine(AppContext.BaseDirectory, "AshBastion.dll")]) { RedirectStandardError = true };
         info.Environment["SDL_VIDEODRIVER"] = "offscreen";
         info.Environment["ALSOFT_DRIVERS"] = "null";
         info.Environment["ASHBASTION_HOME"] = folder;
