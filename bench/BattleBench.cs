@@ -47,11 +47,11 @@ static class BattleBench
                 before = GC.GetAllocatedBytesForCurrentThread();
                 collections = [GC.CollectionCount(0), GC.CollectionCount(1), GC.CollectionCount(2)];
             }
-            double start = Cpu.Milliseconds;
+            double start = ThreadTime.Milliseconds;
             World.Frame(1 / 60f);
             if (i >= 0)
             {
-                took[i] = Cpu.Milliseconds - start;
+                took[i] = ThreadTime.Milliseconds - start;
             }
         }
         double bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Frames;

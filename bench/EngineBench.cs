@@ -63,9 +63,9 @@ static class EngineBench
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < times; i++)
         {
-            double start = Cpu.Milliseconds;
+            double start = ThreadTime.Milliseconds;
             step();
-            took[i] = Cpu.Milliseconds - start;
+            took[i] = ThreadTime.Milliseconds - start;
         }
         double bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)times;
         Array.Sort(took);

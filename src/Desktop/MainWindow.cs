@@ -55,6 +55,9 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
         signals = [PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop), PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop)];
     }
 
+    /// <summary>Measures the frames where a developer asked for it.</summary>
+    public FrameTimes? Times { get; init; }
+
     public static bool HasOpened { get; private set; }
 
     /// <summary>Without a display the window library would go on unseen, unless it was told to.</summary>
@@ -101,6 +104,7 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
         }
         float seconds = (float)clock.Elapsed.TotalSeconds;
         clock.Restart();
+        Times?.Begin();
         App.SendFocus(IsActive);
         App.SendPause(Minimised);
         IsMouseVisible = Input.ShowsPointer;
@@ -112,7 +116,18 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
         }
     }
 
-    protected override void Draw(GameTime gameTime) => painter!.DrawFrame(new Color(0x1d, 0x10, 0x40));
+    protected override void Draw(GameTime gameTime)
+    {
+        Times?.Draw();
+        painter!.DrawFrame(new Color(0x1d, 0x10, 0x40));
+        Times?.Show();
+    }
+
+    protected override void EndDraw()
+    {
+        base.EndDraw();
+        Times?.End(painter!);
+    }
 
     protected override void OnExiting(object sender, ExitingEventArgs args)
     {

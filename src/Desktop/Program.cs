@@ -30,7 +30,10 @@ try
         StartTimes.Mark("window");
         GameStart.Register();
         Scenes.Load(BootScene.Name);
-    }));
+    }))
+    {
+        Times = args.Contains("--frames") ? new FrameTimes() : null,
+    };
     window.Run();
     return 0;
 }

@@ -21,12 +21,18 @@ public static class Atlas
     static readonly ConcurrentQueue<Order> urgent = new(), later = new();
     static readonly AutoResetEvent arrived = new(false);
     static readonly List<Page> pages = [];
+    static readonly SemaphoreSlim waiting = new(0);
+    static bool hasWorkers;
     static int working;
     static long bytes;
 
     sealed record Raster(Picture Picture, RegionKind Kind, byte[]? Pixels, Rectangle Part, int Width, int Height, float Scale);
 
-    readonly record struct Order(Picture Picture, RegionKind Kind, float Scale);
+    internal sealed record Order(Picture Picture, RegionKind Kind, float Scale)
+    {
+        /// <summary>0 or 1: an order that became urgent stands in both queues.</summary>
+        public int Taken;
+    }
 
     internal static GraphicsDevice? Device { get; set; }
 
@@ -69,6 +75,12 @@ public static class Atlas
             if ((picture.Pending & 1 << (int)kind) == 0)
             {
                 Request(picture, kind, wish, urgent);
+            }
+            else if (picture.InAdvance is { } order && order.Kind == kind)
+            {
+                // It is still behind others, or being made already.
+                picture.InAdvance = null;
+                Enqueue(order, urgent);
             }
             return null;
         }
@@ -114,17 +126,41 @@ public static class Atlas
     {
         picture.Pending |= 1 << (int)kind;
         Interlocked.Increment(ref working);
-        queue.Enqueue(new Order(picture, kind, scale));
-        ThreadPool.UnsafeQueueUserWorkItem(static _ => Work(), null);
+        var order = new Order(picture, kind, scale);
+        picture.InAdvance = queue == later ? order : null;
+        Enqueue(order, queue);
+    }
+
+    static void Enqueue(Order order, ConcurrentQueue<Order> queue)
+    {
+        queue.Enqueue(order);
+        waiting.Release();
+        if (!hasWorkers)
+        {
+            // Threads of their own: those of the pool make music and answer requests, and a frame may be waiting here.
+            hasWorkers = true;
+            for (int i = Math.Clamp(Environment.ProcessorCount - 1, 1, 6); i > 0; i--)
+            {
+                new Thread(Work) { IsBackground = true, Name = "Pictures" }.Start();
+            }
+        }
     }
 
     /// <summary>What a frame waits for goes before what was asked for in advance.</summary>
     static void Work()
     {
-        if (!urgent.TryDequeue(out Order order) && !later.TryDequeue(out order))
+        while (true)
         {
-            return;
+            waiting.Wait();
+            if ((urgent.TryDequeue(out Order? order) || later.TryDequeue(out order)) && Interlocked.Exchange(ref order.Taken, 1) == 0)
+            {
+                Make(order);
+            }
         }
+    }
+
+    static void Make(Order order)
+    {
         Raster raster;
         try
         {

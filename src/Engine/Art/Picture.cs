@@ -17,6 +17,9 @@ sealed class Picture(Vector2 size, Action<SKCanvas> paint)
 
     /// <summary>The kinds that are being rasterised, one bit each.</summary>
     public int Pending;
+
+    /// <summary>What was ordered last without haste.</summary>
+    public Atlas.Order? InAdvance;
     public float LastNeed;
     public long LastFrame;
     public int Steady;

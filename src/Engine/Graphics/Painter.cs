@@ -31,8 +31,13 @@ public sealed class Painter : IPainter, IDisposable
 
     const int BatchQuads = 4096;
 
-    /// <summary>Milliseconds for which a frame waits for pictures; then it is drawn without them.</summary>
-    const int LongestWait = 1000;
+    /// <summary>
+    /// Milliseconds for which a frame waits for pictures; then it is drawn without them. A new scene may take its time;
+    /// later, a picture that comes a moment late is noticed less than a game that stands still.
+    /// </summary>
+    const int LongestWait = 1000, ShortWait = 40;
+
+    const int NewScene = 20; // frames
 
     static readonly Picture white = new(new Vector2(8, 8), canvas => canvas.Clear(SkiaSharp.SKColors.White));
     static readonly RasterizerState unclipped = new() { CullMode = CullMode.None };
@@ -50,6 +55,7 @@ public sealed class Painter : IPainter, IDisposable
     ulong[] keys = new ulong[4096];
     int[] order = new int[4096];
     int count, cornerCount, quads;
+    long sceneSince;
     short clip = -1;
     ulong key;
     int part;
@@ -96,6 +102,7 @@ public sealed class Painter : IPainter, IDisposable
     /// <summary>Begins to rasterise what the scene's objects will show, also those that still wait in a pool.</summary>
     void PrepareScene(string name)
     {
+        sceneSince = Time.Frame;
         screens.Begin();
         if (Camera.Main is not { } camera)
         {
@@ -542,9 +549,10 @@ public sealed class Painter : IPainter, IDisposable
             missing |= RegionOf(ref commands[i]) is null;
         }
         long start = missing ? Environment.TickCount64 : 0;
+        int longest = Time.Frame - sceneSince < NewScene ? LongestWait : ShortWait;
         for (int i = 0; missing && i < count; i++)
         {
-            while (RegionOf(ref commands[i]) is null && Environment.TickCount64 - start < LongestWait)
+            while (RegionOf(ref commands[i]) is null && Environment.TickCount64 - start < longest)
             {
                 Atlas.Wait(10);
             }

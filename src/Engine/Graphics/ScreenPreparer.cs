@@ -60,17 +60,30 @@ sealed class ScreenPreparer : IPainter
     {
         int outline = (int)MathF.Round(style.Outline / style.Size * 100);
         float scale = style.Size / Glyphs.Em * Atlas.CanvasScale;
+        bool hasDigits = false;
         foreach (char letter in text)
         {
-            if (letter is ' ' or '\n' || char.IsSurrogate(letter))
+            if (char.IsAsciiDigit(letter))
             {
-                continue;
+                hasDigits = true;
             }
-            Atlas.Prepare(Glyphs.Get(letter, style.Weight, 0), RegionKind.Trimmed, scale);
-            if (outline > 0)
+            else if (letter is not (' ' or '\n') && !char.IsSurrogate(letter))
             {
-                Atlas.Prepare(Glyphs.Get(letter, style.Weight, outline), RegionKind.Trimmed, scale);
+                Letter(letter, style.Weight, outline, scale);
             }
+        }
+        for (char digit = '0'; hasDigits && digit <= '9'; digit++) // a number will change
+        {
+            Letter(digit, style.Weight, outline, scale);
+        }
+    }
+
+    static void Letter(char letter, FontWeight weight, int outline, float scale)
+    {
+        Atlas.Prepare(Glyphs.Get(letter, weight, 0), RegionKind.Trimmed, scale);
+        if (outline > 0)
+        {
+            Atlas.Prepare(Glyphs.Get(letter, weight, outline), RegionKind.Trimmed, scale);
         }
     }
 

@@ -1,0 +1,55 @@
+using System.Diagnostics;
+using System.Globalization;
+using AshBastion.Engine;
+
+namespace AshBastion.Desktop;
+
+/// <summary>
+/// For developers (<c>--frames</c>): writes into the log every few seconds what frames cost, and every single one that
+/// could be seen to stutter.
+/// </summary>
+internal sealed class FrameTimes
+{
+    const double Stutter = 33, Interval = 5000; // milliseconds
+
+    readonly List<double> game = [], drawing = [], showing = [], whole = [];
+    double began, drew, shown;
+    long start, interval = Stopwatch.GetTimestamp();
+    int collections;
+
+    public void Begin() => (start, began) = (Stopwatch.GetTimestamp(), ThreadTime.Milliseconds);
+
+    public void Draw() => drew = ThreadTime.Milliseconds;
+
+    public void Show() => shown = ThreadTime.Milliseconds;
+
+    public void End(Painter painter)
+    {
+        double end = ThreadTime.Milliseconds, all = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        game.Add(drew - began);
+        drawing.Add(shown - drew);
+        showing.Add(end - shown);
+        whole.Add(all);
+        if (end - began > Stutter || all > 2 * Stutter)
+        {
+            Write($"slow frame {Time.Frame}: {all:0} ms; computing: game {drew - began:0}, drawing {shown - drew:0}, showing {end - shown:0}");
+        }
+        if (Stopwatch.GetElapsedTime(interval).TotalMilliseconds < Interval)
+        {
+            return;
+        }
+        Write($"{whole.Count} frames in {Stopwatch.GetElapsedTime(interval).TotalSeconds:0.0} s; median and 99 %: whole {Two(whole)} ms; computing: game {Two(game)}, drawing {Two(drawing)}, showing {Two(showing)}; {painter.Drawn} pictures in {painter.Batches} batches; {GC.CollectionCount(0) - collections} collections");
+        collections = GC.CollectionCount(0);
+        interval = Stopwatch.GetTimestamp();
+    }
+
+    static string Two(List<double> times)
+    {
+        times.Sort();
+        string text = string.Create(CultureInfo.InvariantCulture, $"{times[times.Count / 2]:0.0} {times[times.Count * 99 / 100]:0.0}");
+        times.Clear();
+        return text;
+    }
+
+    static void Write(FormattableString line) => Log.Info(FormattableString.Invariant(line));
+}
