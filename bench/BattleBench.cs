@@ -49,7 +49,11 @@ static class BattleBench
             }
             double start = ThreadTime.Milliseconds;
             World.Frame(1 / 60f);
-            if (i >= 0)
+            if (Time.Delta == 0)
+            {
+                i--; // a chest's roll is open: this frame was for nothing
+            }
+            else if (i >= 0)
             {
                 took[i] = ThreadTime.Milliseconds - start;
             }

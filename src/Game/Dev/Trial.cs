@@ -76,7 +76,7 @@ public static class Trial
     }
 
     /// <summary>
-    /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 pilot</c>, all of
+    /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 chest pilot</c>, all of
     /// them optional. <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, evolution, defeat, victory,
     /// revive, card, gold, roll, skills, warning, crowd,
     /// loading, dark, floor, video.
@@ -93,6 +93,7 @@ public static class Trial
         {
             Scenes.Changed += _ => Tweens.Call(1.5f, () => Show(screen)).SetUnscaled();
         }
+        MapInitializer.activeChest = args.Contains("chest");
         Start(int.Parse(Value("stage", "1000000")), int.Parse(Value("seed", "1")), Enum.Parse<PlayMode>(Value("mode", "Normal")),
             float.Parse(Value("strength", "1"), System.Globalization.CultureInfo.InvariantCulture), int.Parse(Value("row", "0")));
     }
@@ -115,6 +116,24 @@ public static class Trial
         Own(1120002, 2, 800);
         Own(1130001, 1, 0);
         Own(1130005, 3, 0);
+        if (screen is "defeat" or "victory")
+        {
+            // There is no server that would pay.
+            Tweens.Call(5, () => (screen == "defeat" ? game.endScreenUIC.youDiedPanel.GetInChildren<DefeatPopup>() : (ResultPopup?)game.endScreenUIC.youSurvivedPanel.GetInChildren<VictoryPopup>())!
+                .ShowRewardUI(new EndGamePlayDataResponse
+                {
+                    data = new EndGamePlayData
+                    {
+                        md5 = "trial",
+                        listItemReward =
+                        [
+                            new BaseRewardData { type = ResourceType.Gold, value = 1250 },
+                            new BaseRewardData { type = ResourceType.EXP, value = 60 },
+                            new BaseRewardData { type = ResourceType.Design, itemType = EquipmentType.Armor, value = 3 },
+                        ],
+                    },
+                })).SetUnscaled();
+        }
         switch (screen)
         {
             case "pause": ((CombatState)game.CurrentState!).OnPause(); break;

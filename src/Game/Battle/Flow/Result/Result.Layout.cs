@@ -74,7 +74,7 @@ static class ResultLayout
         var rewards = main.Group(540, 1245, 960, 400, "Rewards");
         for (int i = 0; i < 10; i++)
         {
-            popup._items.Add(rewards.Item(96 + 192 * (i % 5), 96 + 200 * (i / 5), 180));
+            popup._items.Add(rewards.Item(480, 96, 180));
         }
 
         var trial = panel.Layer("Trial");

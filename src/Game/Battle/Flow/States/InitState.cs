@@ -37,6 +37,7 @@ public sealed class InitState : GameState
         owner.ChangeState<CombatState>();
         Introduce();
         MapBeginConfigure.Instance.OrNone()?.InitNextFloor();
+        MapInitializer.instance.OrNone()?.LoadGoldChest();
         // Without a step there is no account, and the first step would load a battle.
         if (TutorialManager.Instance.OrNone() is { TutorialStep: > TutorialStep.None } tutorial)
         {
