@@ -2,6 +2,12 @@ using Microsoft.Xna.Framework;
 
 namespace AshBastion.Engine;
 
+/// <summary>A screen that says which of its controls is meant when nothing is chosen yet.</summary>
+public interface IFirstChoice
+{
+    Selectable? FirstChoice { get; }
+}
+
 /// <summary>
 /// The control that keyboard and gamepad act on. Everything that a click can reach can be reached with them too: the focus
 /// goes to the nearest control in the direction pressed. While the player steers the hero the screens leave the keys alone.
@@ -155,16 +161,26 @@ public static class Focus
         }
     }
 
-    static void Show(Selectable control)
+    /// <summary>Chooses a control for somebody who uses keys or a pad.</summary>
+    public static void Show(Selectable control)
     {
         Select(control);
         IsShown = true;
         control.GetInParents<ScrollView>()?.BringIntoView(control.Element);
     }
 
-    /// <summary>Chooses the uppermost control that can be reached.</summary>
+    /// <summary>Chooses what the screen in front wants, else the uppermost control that can be reached.</summary>
     public static bool SelectFirst()
     {
+        var all = AllReachable();
+        for (int i = all.Count - 1; i >= 0; i--)
+        {
+            if (FirstChoiceAround(all[i].Object) is { } first && all.Contains(first))
+            {
+                Show(first);
+                return true;
+            }
+        }
         Selectable? best = null;
         float bestScore = float.MaxValue;
         foreach (var control in AllReachable())
@@ -183,6 +199,21 @@ public static class Focus
         return best is not null;
     }
 
+    static Selectable? FirstChoiceAround(SceneObject? o)
+    {
+        for (; o is not null; o = o.Parent)
+        {
+            for (int i = 0; i < o.Components.Count; i++)
+            {
+                if (o.Components[i] is IFirstChoice { FirstChoice: { } first })
+                {
+                    return first;
+                }
+            }
+        }
+        return null;
+    }
+
     static Selectable? Nearest(Selectable from, Vector2 way)
     {
         var start = from.Element.WorldCentre;
@@ -192,7 +223,7 @@ public static class Focus
         {
             var d = control.Element.WorldCentre - start;
             float ahead = Vector2.Dot(d, way), aside = Math.Abs(d.X * way.Y - d.Y * way.X);
-            if (ReferenceEquals(control, from) || ahead < 0.05f)
+            if (ReferenceEquals(control, from) || ahead < 0.05f || aside > ahead * 3)
             {
                 continue;
             }

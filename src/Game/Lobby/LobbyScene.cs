@@ -34,6 +34,7 @@ public static partial class LobbyScene
         AddPopups(lobby, popups);
         Header.Build(screens, lobby, energy);
         home.home.Build(lobby);
+        home.gamepadDefaultSelectable = lobby.modeSelectStartButton;
         home.Object.SetActive(true);
         new SceneObject("Controller").Add(lobby);
         AddRewardPictures();

@@ -6,10 +6,12 @@ namespace AshBastion.Game;
 /// A screen or popup. Its object carries a <see cref="CanvasGroup"/>; the <see cref="UITweener"/>s on it and below it
 /// animate its coming and going. <see cref="Kit.Panel{T}"/> makes one.
 /// </summary>
-public abstract class Panel : Component, ICancel
+public abstract class Panel : Component, ICancel, IFirstChoice
 {
     /// <summary>Gets the focus when the panel is shown to somebody with a gamepad.</summary>
     public Selectable? gamepadDefaultSelectable;
+
+    Selectable? IFirstChoice.FirstChoice => gamepadDefaultSelectable.OrNone();
 
     public Button? defaultCloseBtn;
     public Button? closeButton;
@@ -58,6 +60,10 @@ public abstract class Panel : Component, ICancel
         if (Input.HasPad)
         {
             SelectDefault();
+        }
+        else if (Focus.IsShown && gamepadDefaultSelectable.OrNone() is { } first)
+        {
+            Focus.Show(first);
         }
         TitleScreenController.instance.OrNone()?.popupOpenning.Add(this);
     }

@@ -8,6 +8,7 @@ public sealed partial class SettingPopup : ILayout
         sound = Row("Sound", "Sound/UI_icon_sound_on", 220);
         music = Row("Music", "ui/common/music-on", 370);
         vibration = Row("Vibration", "ui/common/vibration-on", 520);
+        gamepadDefaultSelectable = sound;
         seqIdText = Line(680);
         versionTxt = Line(736);
         variationTxt = Line(792);

@@ -12,8 +12,8 @@ static class ResultLayout
 
         popup.textFloorProgress = facts.Title("", 450, 48, 760, 46).Colour(Kit.NumberText);
         var best = facts.Group(450, 104, 760, 50, "Best");
-        best.Caption(Texts.Of("end_best"), 250, 25, 240, 32).Colour(Kit.QuietText);
-        popup.bestTimeRecordTxt = best.Title("", 500, 25, 220, 36);
+        best.Caption(Texts.Of("end_best"), 260, 25, 220, 34).Right().Colour(Kit.QuietText);
+        popup.bestTimeRecordTxt = best.Title("", 500, 25, 220, 38).Left();
         facts.Image("ui/common/timer", 96, 176, 66, 66);
         popup.nexTimeRecordTxt = facts.Title("", 220, 176, 170, 42).Left();
         popup.newRecord = facts.Image("ui/battle/new-record", 800, 70, 150, 150).Object;
@@ -76,6 +76,8 @@ static class ResultLayout
         {
             popup._items.Add(rewards.Item(480, 96, 180));
         }
+
+        popup.tip = rewards.Paragraph("", 480, 150, 820, 200, 38).Centred().Colour(Kit.QuietText);
 
         var trial = panel.Layer("Trial");
         popup.trialPanel = trial.Object;

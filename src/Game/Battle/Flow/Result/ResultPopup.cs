@@ -10,6 +10,9 @@ public abstract class ResultPopup : UITweener
     public Button archivementBtn = null!, confirmBtn = null!, x2RewardBtn = null!, noThanksBtn = null!, smcBtn = null!;
     public SceneObject smcPopup = null!, mainPanel = null!, trialPanel = null!;
     public Label chapterTxt = null!, numberEnemyKilledTxt = null!, goldTxt = null!;
+    /// <summary>Stands where the rewards are, when there are none.</summary>
+    public Label tip = null!;
+
     public Label chapterTrialText = null!, numberEnemyKilledText = null!;
     public Image iconTrial = null!;
     public List<BasicItem> _items = [];
@@ -148,6 +151,11 @@ public abstract class ResultPopup : UITweener
     void ShowCells(List<BaseRewardData> rewards)
     {
         int count = Math.Min(rewards.Count, _items.Count);
+        if (count == 0)
+        {
+            tip.Text = TrickTipData.instance.GetTip();
+            return;
+        }
         AudioManager.Instance.PlaySound(SoundName.Show_Reward);
         for (int i = 0; i < _items.Count; i++)
         {
