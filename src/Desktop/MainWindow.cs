@@ -23,6 +23,7 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
     Painter? painter;
     Vector2 pointer;
     bool padThere, ended;
+    float rumble;
     int wheel;
     Buttons padHeld;
     double shortestFrame;
@@ -208,6 +209,12 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
         if (!padThere)
         {
             return;
+        }
+        float wanted = IsActive ? Input.Rumble : 0;
+        if (wanted != rumble)
+        {
+            rumble = wanted;
+            GamePad.SetVibration(PlayerIndex.One, rumble, rumble);
         }
         Input.PadSticks(pad.ThumbSticks.Left, pad.ThumbSticks.Right);
         foreach (Buttons button in padButtons)

@@ -153,6 +153,9 @@ public static class Input
 
     public static bool HasPad => padConnected;
 
+    /// <summary>How strongly the gamepad shakes, 0 to 1. The window passes it on.</summary>
+    public static float Rumble { get; set; }
+
     /// <summary>Whether the last input came from a gamepad.</summary>
     public static bool UsesPad { get; private set; }
 

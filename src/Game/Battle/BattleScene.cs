@@ -58,6 +58,7 @@ public static class BattleScene
         var timer = new GameTimer();
         services.Add(new AIController { followTransform = player, hordeSpawner = horde });
         services.Add(timer);
+        services.Add(new ScoreCalculator { gameTimer = timer, playerXP = controller.playerXP });
         services.Add(new MoveSystem2D());
         services.Add(new SkillEnemySummon());
         services.Add(horde);

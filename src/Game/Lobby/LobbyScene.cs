@@ -8,9 +8,6 @@ public static partial class LobbyScene
 {
     public const string Name = "TitleScreen";
 
-    /// <summary>What the bars cover of a tab's screen, in canvas units from the top and from the bottom.</summary>
-    public const float HeaderHeight = 150, TabsHeight = 208;
-
     public static void Add()
     {
         Templates.Add("Managers/TutorialManager", o => o.Add(new TutorialManager()));
@@ -20,6 +17,7 @@ public static partial class LobbyScene
 
     static void Build()
     {
+        new SceneObject("Day").Add(new DailyResetPrefs());
         var lobby = new TitleScreenController();
         var screens = Canvas.Make("Lobby", ScreenOrder.Screens);
         var home = screens.Panel<HomePanel>();

@@ -11,6 +11,7 @@ public static class BootScene
 
     static void Build()
     {
+        new SceneObject("Language").Add(new LanguageSetter());
         var canvas = Canvas.Make("Boot");
         canvas.Image("title/background", 540, 960);
         var logo = canvas.Image("title/logo", 540, 330);

@@ -23,6 +23,9 @@ public sealed class JourneyTests
             var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal));
             Assert.Equal([Api.MyBag, Api.Profile, Api.RewardStage, Api.TutorialStep], asked[(asked.LastIndexOf(Api.EndMainStage) + 1)..].Order(StringComparer.Ordinal));
 
+            Assert.True(SaveSystem.data.points > 100, $"The battle counted {SaveSystem.data.points} points.");
+            Assert.NotEqual("", Preferences.GetString("LastResetDate"));
+
             FollowTheTutorial(() => Login.evolve.currentEvolveID == 1, "the first talent");
             FollowTheTutorial(() => Step >= TutorialStep.UnlockShop && IsAtRest, "the end of the talents' lesson");
 

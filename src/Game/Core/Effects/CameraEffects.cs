@@ -1,6 +1,6 @@
 namespace AshBastion.Game;
 
-/// <summary>Shakes the camera; several shakes add up. The player can switch it off.</summary>
+/// <summary>Shakes the camera, and the gamepad with it; several shakes add up. The player can switch it off.</summary>
 public sealed class CameraShaker : SceneSingleton<CameraShaker>
 {
     record struct Running(float Position, float Rotation, float Duration, float Frequency, float Angle, float Played);
@@ -8,8 +8,10 @@ public sealed class CameraShaker : SceneSingleton<CameraShaker>
     readonly List<Running> shakes = [];
     bool isShaking;
 
-    /// <summary>The player's setting.</summary>
-    public static bool IsOn => Preferences.GetInt("CameraShake", 1) == 1;
+    /// <summary>The player's choice; 1 = on.</summary>
+    public const string Setting = "is_on_vibration";
+
+    static bool IsOn => Preferences.GetInt(Setting, 1) == 1;
 
     /// <summary>A hard knock that dies away in irregular jolts.</summary>
     public void Explosion2D(float positionStrength, float rotationStrength, float duration) =>
@@ -48,7 +50,10 @@ public sealed class CameraShaker : SceneSingleton<CameraShaker>
         isShaking = shakes.Count > 0;
         camera.Shake = shift;
         camera.ShakeRotation = turn;
+        Input.Rumble = Time.Delta > 0 ? MathF.Min(1, 3 * shift.Length()) : 0;
     }
+
+    public override void OnDestroyed() => Input.Rumble = 0;
 }
 
 public sealed class ExplosionShake2D : Component

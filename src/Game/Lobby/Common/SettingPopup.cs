@@ -3,15 +3,12 @@ namespace AshBastion.Game;
 /// <summary>Sound, music and vibration, and what support asks for.</summary>
 public sealed partial class SettingPopup : Panel
 {
-    const string SoundKey = "is_on_sound", MusicKey = "is_on_music", VibrationKey = "is_on_vibration";
+    const string SoundKey = "is_on_sound", MusicKey = "is_on_music", VibrationKey = CameraShaker.Setting;
 
     public Button sound = null!, music = null!, vibration = null!;
     public Label seqIdText = null!, versionTxt = null!, testSegmentIDTxt = null!, crmId = null!, variationTxt = null!;
 
     bool isOnSound, isOnMusic, isOnVibration;
-
-    /// <summary>Read by whoever shakes a gamepad.</summary>
-    public static bool Vibrates => IsOn(VibrationKey);
 
     public bool IsOnSound { get => isOnSound = IsOn(SoundKey); set => Store(SoundKey, isOnSound = value); }
     public bool IsOnMusic { get => isOnMusic = IsOn(MusicKey); set => Store(MusicKey, isOnMusic = value); }
