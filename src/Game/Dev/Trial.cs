@@ -79,7 +79,7 @@ public static class Trial
     /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 chest pilot</c>, all of
     /// them optional. <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, evolution, defeat, victory,
     /// revive, card, gold, roll, skills, warning, crowd,
-    /// loading, dark, floor, video.
+    /// burst, loading, dark, floor, video.
     /// </summary>
     public static void Open(string[] args)
     {
@@ -154,6 +154,10 @@ public static class Trial
             case "skills": game.dailyTutorial!.NewSkillStage5(0, 0); break;
             case "warning": Map.warning!.Children[0].SetActive(true); break;
             case "crowd": Map.warning!.Children[1].SetActive(true); break;
+            case "burst":
+                Time.Scale = 0.05f; // slowly, to look at
+                Arena.Spawn(FlowTemplates.Evolution, Player.Position2);
+                break;
             case "loading": game.loadingPanel.Show(); break;
             case "dark": game.evernightPanel!.SetRadius(6); break;
             case "floor": game.clearFloorNotice!.Show(); break;

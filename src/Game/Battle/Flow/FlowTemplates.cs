@@ -23,13 +23,13 @@ static class FlowTemplates
         {
             Sprites = [ArtLibrary.Find("effects/hit")],
             Burst = sparks,
-            Radius = 0.6f,
+            Radius = 1.4f,
             Lifetime = new Vector2(0.35f, 0.65f),
             Speed = new Vector2(reach, reach * 2),
             Direction = new Vector2(0, 360),
             StartSize = new Vector2(0.35f, 0.7f),
             EndSize = 0,
-            Color = color,
+            Color = new Color(0xff, 0xf2, 0xb0),
         });
     }
 }

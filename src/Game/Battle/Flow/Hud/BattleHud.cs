@@ -50,7 +50,7 @@ public static class BattleHud
         game.playerGold.goldObject = game.goldTxt.Object.Parent;
 
         var clock = hud.Title("00:00", 540, 184, 520, 64);
-        var bar = hud.Bar("energy", 540, 236, 460, 30);
+        var bar = hud.Bar("energy", 540, 284, 460, 30);
         var timer = clock.Object.Add(new TimerUI { timerText = clock, fillProgressBar = bar, progressBar = bar.Object.Parent });
         BossMark(timer.progressBar!).SetActive(false);
         var floor = hud.Caption("", 540, 240, 500, 30).Colour(Kit.QuietText);
