@@ -132,7 +132,7 @@ public sealed class AudioManager : Component
     public void SetSound() => SFXVolume = SFXVolume == 1 ? 0 : 1;
 
     /// <summary>The firing sound of a gun or an active skill.</summary>
-    public SoundName GetSoundName(int id) => id switch
+    public static SoundName GetSoundName(int id) => id switch
     {
         1110001 => SoundName.Shotgun,
         1110002 => SoundName.Whip,

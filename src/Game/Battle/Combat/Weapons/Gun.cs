@@ -282,7 +282,7 @@ public sealed class Gun : Component
         }
     }
 
-    void PlayShot() => Arena.Play(AudioManager.Instance.GetSoundName(GunNumber));
+    void PlayShot() => Arena.Play(AudioManager.GetSoundName(GunNumber));
 
     public void ReloadGun() => player.CurrentState.OrNone()?.Reload();
 

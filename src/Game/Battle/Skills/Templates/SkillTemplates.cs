@@ -53,34 +53,8 @@ public static partial class SkillTemplates
         1120029 => SoundName.X_Ray,
         1120030 => SoundName.Mjolnir,
         1120032 => SoundName.Death_Ray,
-        1120014 => SoundName.Mecha_Phoenix,
-        _ => (SoundName)Named(id),
+        _ => AudioManager.GetSoundName(id),
     };
-
-    static int Named(int id) => (int)(id switch
-    {
-        1120000 => SoundName.Horseshoe,
-        1120001 => SoundName.Hammer,
-        1120002 => SoundName.Drill,
-        1120003 => SoundName.Black_Hawk,
-        1120004 => SoundName.White_Eagle,
-        1120005 => SoundName.Electric_Guitar,
-        1120006 => SoundName.Sheriff_Badge,
-        1120007 => SoundName.Laser_Beamm,
-        1120008 => SoundName.Acid_Bottle,
-        1120009 => SoundName.Rocket,
-        1120010 => SoundName.Guard_Shield,
-        1120011 => SoundName.Wingblade,
-        1120012 => SoundName.Mjolnir,
-        1120013 => SoundName.Whistling_Arrow,
-        1120015 => SoundName.Supersonic_Speaker,
-        1120016 => SoundName.Protective_Badge,
-        1120017 => SoundName.ET_Beam,
-        1120019 => SoundName.Acid_Device,
-        1120020 => SoundName.Super_Mega_Rocket,
-        1120021 => SoundName.Quantum_Disc,
-        _ => SoundName.None,
-    });
 
     /// <summary>A shot: reach is its hit radius at size 1, chosen to fit its picture.</summary>
     static void Shot<T>(string name, float reach, string? spark, Action<SceneObject, T> more) where T : Projectile, new() =>
