@@ -137,7 +137,8 @@ public static class EnemyTemplates
     static Action<Color> Seldom(FlashSprite flash)
     {
         double next = 0;
-        flash.duration = 0.05f;
+        flash.duration = 0.06f;
+        flash.strength = 0.55f;
         return color =>
         {
             if (Time.Now < next && Time.Now > next - 1)

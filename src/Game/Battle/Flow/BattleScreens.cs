@@ -79,8 +79,8 @@ static class BattleScreens
         card.descriptionText.Row = TextRow.Top;
 
         var partners = face.Group(Middle, 620, 280, 74, "Evolves with");
-        partners.Caption(Texts.Of("levelup_evolves_with"), 82, 37, 150, 25).Colour(Kit.QuietText);
-        card.iconEvoCoresponse = [.. Enumerable.Range(0, 2).Select(i => partners.Image(null, 190 + 58 * i, 36, 56, 56))];
+        partners.Caption(Texts.Of("levelup_evolves_with"), 94, 37, 164, 24).Colour(Kit.QuietText);
+        card.iconEvoCoresponse = [.. Enumerable.Range(0, 2).Select(i => partners.Image(null, 205 + 50 * i, 36, 50, 50))];
         card.evoCoresponse = partners.Object;
 
         card.newSkillImage = face.Tag("NEW", 268, 116).Object;

@@ -45,7 +45,7 @@ static class NumberPlaces
 {
     const double ReadingTime = 0.35;    // seconds
 
-    static readonly Vector2 size = new(1.25f, 0.6f);
+    static readonly Vector2 size = new(1.6f, 0.75f);
     static readonly Vector2[] ways = [new(0, 0), new(0, 1), new(0.9f, 0.3f), new(-0.9f, 0.3f), new(0.9f, 1.3f), new(-0.9f, 1.3f), new(0, 2), new(0.9f, -0.7f), new(-0.9f, -0.7f), new(0, 3)];
     static readonly (Vector2 Place, double Until)[] taken = new (Vector2, double)[32];
     static int next;

@@ -6,6 +6,7 @@ public sealed class FlashSprite : Component
     /// <summary>Off: only the colour is shown.</summary>
     public bool flashMaterial = true;
     public float duration = 0.1f;       // seconds
+    public float strength = 1;          // 1 = white but for the outlines
 
     /// <summary>None: the picture on this object.</summary>
     public Drawable? sprite;
@@ -28,7 +29,9 @@ public sealed class FlashSprite : Component
     {
         if (!Object.ActiveInHierarchy || spriteRenderer is null) return;
         left = MathF.Max(duration, 1e-3f);
-        if (flashMaterial) blend.Begin(spriteRenderer);
+        if (!flashMaterial) return;
+        blend.Begin(spriteRenderer);
+        spriteRenderer.Flash *= strength;
     }
 
     public void Flash(Color color)
@@ -50,6 +53,7 @@ public sealed class FlashSprite : Component
     {
         if (left <= 0) return;
         blend.Advance(spriteRenderer!, Time.Delta);
+        spriteRenderer!.Flash *= strength;
         if (left > Time.Delta) left -= Time.Delta;
         else StopFlash();
     }

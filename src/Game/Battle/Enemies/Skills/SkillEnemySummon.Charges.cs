@@ -292,7 +292,7 @@ public sealed partial class SkillEnemySummon
         LayFire(r, "AcidEnemy", to, true);
     }
 
-    IEnumerator SpawnBullet_011(AIComponent ai, Vector2 from, Vector2 to, EnemySkill r, bool haveRedCircle, float delayTime)
+    IEnumerator SpawnBullet_011(AIComponent ai, Vector2 from, Vector2 to, EnemySkill r, bool thrown, float delayTime)
     {
         yield return Wait.Seconds(delayTime);
         if (Take("bullet_011", from) is not { } mine)
@@ -303,13 +303,11 @@ public sealed partial class SkillEnemySummon
         mine.size = r.size;
         mine.damage = 0;
         mine.piercing = 99;
-        SceneObject? circle = null;
-        if (haveRedCircle)
+        if (thrown)
         {
             mine.vector = (to - from).Unit() * r.speed;
             yield return Wait.Seconds(0.5f);
             mine.vector = Vector2.Zero;
-            circle = Warn(mine.Position2, r.size, 9.5f);
             yield return Wait.Seconds(7.5f);
         }
         else
@@ -320,7 +318,8 @@ public sealed partial class SkillEnemySummon
             yield return Wait.Seconds(8);
         }
         mine.animator?.Speed = 1.5f;
-        circle ??= Warn(mine.Position2, 1, 2);
+        // Not earlier: a dozen circles at once would say nothing.
+        var circle = Warn(mine.Position2, 1, 2);
         yield return Wait.Seconds(2);
         mine.animator?.Speed = 1;
         var at = mine.Position2;

@@ -155,7 +155,8 @@ public sealed class WarningBanner : Component
 
     public static void Make(SceneObject parent, string picture, float height, float textY, bool boss)
     {
-        var band = parent.Group(540, 620, 1080, height, boss ? "Boss" : "Crowd");
+        // A crowd is announced in the middle of a fight, so its band keeps to the edge.
+        var band = parent.Group(540, boss ? 620 : 410, 1080, height, boss ? "Boss" : "Crowd");
         band.Object.SetActive(false);
         var puppet = band.Puppet(picture, 540, height / 2);
         band.Object.Add(new WarningBanner { picture = puppet, text = band.Title("", 540, textY, 980, boss ? 76 : 72), isBoss = boss });
