@@ -76,7 +76,9 @@ public static class LocalizationSystem
     }
 
     /// <summary>The text in the chosen language; empty where it is missing, without a look at the others.</summary>
-    public static string GetLocalizedValue(string key)
+    public static string GetLocalizedValue(string key) => GetLocalizedValue(key, language);
+
+    public static string GetLocalizedValue(string key, Language language)
     {
         if (!isInit) Init();
         if (language < 0 || (int)language >= Codes.Length) return key;

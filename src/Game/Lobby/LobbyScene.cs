@@ -61,6 +61,7 @@ public static partial class LobbyScene
         lobby.restoreEquipmentPopup = popups.Panel<RestoreEquipmentPopup>();
         lobby.chestRewardPanel = popups.Panel<ChestRewardUI>();
         lobby.settingPopup = popups.Panel<SettingPopup>();
+        lobby.settingPopup.languages = popups.Panel<LanguagePopup>();
         lobby.congratsPopup = popups.Panel<CongratsPopup>();
         lobby.ratePopup = popups.Panel<RatePopup>();
         lobby.loadStageProgressPopup = popups.Panel<LoadStageProgressPopup>();

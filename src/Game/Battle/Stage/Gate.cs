@@ -122,7 +122,7 @@ public sealed class ClearFloorNotice : Component
 
     public void Show()
     {
-        tmp_progress.Text = "Stage " + (GameController.instance.OrNone()?.stageProgress.OrNone()?.GetCurrentProgress() ?? "");
+        tmp_progress.Text = Texts.Of("label_stage") + " " + (GameController.instance.OrNone()?.stageProgress.OrNone()?.GetCurrentProgress() ?? "");
         Tweens.Cancel(Object);
         Object.SetActive(true);
         canvasGroup.Alpha = 1;
@@ -151,7 +151,7 @@ public sealed class StageProgress : Component
     public void NextFloor()
     {
         int before = currentFloor++;
-        tmp_progress.Text = before == -1 ? $"Chapter {chapter}" : $"Stage {currentFloor}/{totalFloor - 1}";
+        tmp_progress.Text = before == -1 ? $"{Texts.Of("label_chapter")} {chapter}" : $"{Texts.Of("label_stage")} {currentFloor}/{totalFloor - 1}";
     }
 
     public string GetCurrentProgress() => $"{currentFloor}/{totalFloor - 1}";

@@ -41,8 +41,8 @@ public sealed partial class BottomTab
         tab.icon.KeepsProportions = true;
         tab.icon.Object.LocalScale = new Vector3(0.9f);
         tab.lockSign = tab.icon.Image("UI_icon_lock_main", 62, 62, 48, 48).Object;
-        tab.quietName = place.Caption(name, width / 2, 142, width - 12, 28).Colour(Kit.QuietText);
-        tab.tabName = place.Title(name, width / 2, 142, width - 8, 38).Hidden();
+        tab.quietName = place.Caption(Texts.Of("tab_" + name.ToLowerInvariant()), width / 2, 142, width - 12, 28).Colour(Kit.QuietText);
+        tab.tabName = place.Title(Texts.Of("tab_" + name.ToLowerInvariant()), width / 2, 142, width - 8, 38).Hidden();
         tab.notiImg = place.Image("ui/home/badge-default", width - 44, 22, 50, 50).Named("Badge").Hidden();
         return place.Object.Add(tab);
     }

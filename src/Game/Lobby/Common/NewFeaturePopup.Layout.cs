@@ -14,12 +14,12 @@ public sealed partial class NewFeaturePopup : ILayout
         frame.Get<Image>()!.BlocksInput = false;
         icon = this.Image("ui/home/feature-00-shop", 540, 860, PictureSize, PictureSize);
         lockObj = this.Image("ui/common/lock", 540, 860, 120, 120).Object;
-        titleTxt = this.Ribbon("New Feature", 540, 440, 860, 56);
+        titleTxt = this.Ribbon(Texts.Of("feature_title"), 540, 440, 860, 56);
         ribbon = titleTxt.Object.Parent!;
         chapterNameTxt = this.Title("", 540, 1200, 900, 62).Colour(Kit.NumberText);
         nameSkill = this.Title("", 540, 640, 900, 54).Colour(Kit.NumberText);
         descriptionTxt = this.Paragraph("", 540, 1320, 840, 190, 38).Centred();
-        tapToContinueTxt = this.Caption("Tap to continue", 540, 1500, 700, 40);
+        tapToContinueTxt = this.Caption(Texts.Of("tap_to_continue"), 540, 1500, 700, 40);
         tapToContinueTxt.Object.Add(new Breathing());
         for (int i = 0; i < 3; i++)
         {

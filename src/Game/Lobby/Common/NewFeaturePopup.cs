@@ -52,7 +52,7 @@ public sealed partial class NewFeaturePopup : Panel
         {
             return;
         }
-        Begin("New Feature");
+        Begin(Texts.Of("feature_title"));
         currentFeatureUnlock = Step.ToString();
         PellowTracking.Track_Client_Popup(currentFeatureUnlock, "open");
         if (Step != TutorialStep.UnlockTrials)
@@ -72,7 +72,7 @@ public sealed partial class NewFeaturePopup : Panel
         {
             return;
         }
-        Begin("Unlock New Chapter");
+        Begin(Texts.Of("chapter_unlocked"));
         ShowChapter(stage, art);
         AnimationShow();
         Preferences.SetInt(keyUnlockNewStage, -1);
@@ -87,7 +87,7 @@ public sealed partial class NewFeaturePopup : Panel
         {
             return;
         }
-        Begin("New Skill Unlocked");
+        Begin(Texts.Of("skill_unlocked"));
         icon.Sprite = LoadResourcesController.Instance.LoadIconSkill(idSkill);
         descriptionTxt.Text = skill.listDescription is [var first, ..] ? first : "";
         nameSkill.Text = skill.name;
@@ -116,13 +116,13 @@ public sealed partial class NewFeaturePopup : Panel
 
     void ShowChapter(Stage stage, Sprite? art)
     {
-        titleTxt.Text = "Unlock New Chapter";
-        chapterNameTxt.Text = stage.name;
+        titleTxt.Text = Texts.Of("chapter_unlocked");
+        chapterNameTxt.Text = Texts.NameOf(stage);
         chapterNameTxt.Show();
         icon.Sprite = art;
         icon.Element.Size = new Vector2(ChapterSize);
         frame.Show();
-        descriptionTxt.Text = stage.stageDescription;
+        descriptionTxt.Text = Texts.DescriptionOf(stage);
         targetMove = null;
     }
 
@@ -176,34 +176,35 @@ public sealed partial class NewFeaturePopup : Panel
         void Feature(int index, Vector3? target)
         {
             icon.Sprite = ArtLibrary.Find($"ui/home/feature-{index:00}-{features[index].Picture}");
-            descriptionTxt.Text = features[index].Text;
+            descriptionTxt.Text = features[index].Text.Length > 0 ? Texts.Of("feature_" + features[index].Text) : "";
             targetMove = target;
         }
     }
 
+    /// <summary>By their numbers: the picture, and the key of what is said.</summary>
     static readonly (string Picture, string Text)[] features =
     [
-        ("shop", "The shop has opened. Crates, keys and deals wait there."),
-        ("equipment", "Wear what you find: every piece makes you stronger."),
+        ("shop", "shop"),
+        ("equipment", "equipment"),
         ("covered", ""),
-        ("evolve", "Spend gold on talents. They stay with you in every battle."),
-        ("new-chapter", "A new chapter lies ahead."),
-        ("server-launch", "Take part in the launch challenge and collect its prizes."),
-        ("rookie-gift", "Seven days, seven gifts for new gunners."),
-        ("patrol", "Your patrol collects loot while you are away."),
-        ("monthly-card", "The monthly card brings gems every day."),
-        ("daily-shop", "The daily shop has something new every day."),
-        ("growth-fund", "The growth fund pays out with every level you gain."),
-        ("daily-missions", "Missions reward what you do anyway: fight."),
-        ("trials", "Old ground, harder rules. Face the trials."),
-        ("quick-earning", "Send the patrol on a quick round and take its loot at once."),
-        ("daily-rewards", "Come back every day: a reward waits behind each door."),
-        ("daily-discount", "Prices drop every day. Look for the cut."),
-        ("piggy-bank", "The piggy bank fills while you fight."),
-        ("daily-event", "The gold mine is open. Dig while it lasts."),
-        ("tech-part", "Build tech parts into your gear to strengthen your skills."),
-        ("daily-challenge", "One battle a day: a blessing for you, a curse for them."),
-        ("starter-pack", "Everything a new gunner needs, in one pack."),
+        ("evolve", "evolve"),
+        ("new-chapter", "chapter"),
+        ("server-launch", "server_launch"),
+        ("rookie-gift", "rookie_gift"),
+        ("patrol", "patrol"),
+        ("monthly-card", "monthly_card"),
+        ("daily-shop", "daily_shop"),
+        ("growth-fund", "growth_fund"),
+        ("daily-missions", "daily_missions"),
+        ("trials", "trials"),
+        ("quick-earning", "quick_earning"),
+        ("daily-rewards", "daily_rewards"),
+        ("daily-discount", "daily_discount"),
+        ("piggy-bank", "piggy_bank"),
+        ("daily-event", "daily_event"),
+        ("tech-part", "tech_part"),
+        ("daily-challenge", "daily_challenge"),
+        ("starter-pack", "starter_pack"),
     ];
 
     // ---- its movements ----

@@ -4,16 +4,20 @@ public sealed partial class SettingPopup : ILayout
 {
     void ILayout.Build()
     {
-        var box = this.Popup("Settings", 860, 960, out closeButton);
-        sound = Row("Sound", "Sound/UI_icon_sound_on", 220);
-        music = Row("Music", "ui/common/music-on", 370);
-        vibration = Row("Vibration", "ui/common/vibration-on", 520);
+        var box = this.Popup(Texts.Of("settings_title"), 860, 1060, out closeButton);
+        sound = Row(Texts.Of("settings_sound"), "Sound/UI_icon_sound_on", 220);
+        music = Row(Texts.Of("settings_music"), "ui/common/music-on", 370);
+        vibration = Row(Texts.Of("settings_vibration"), "ui/common/vibration-on", 520);
+        var row = box.Inset(430, 670, 740, 126);
+        row.Image("ui/home/language", 80, 63, 84, 84).KeepsProportions = true;
+        row.Title(Texts.Of("settings_language"), 300, 63, 300, 44).Left();
+        language = row.Button(ButtonKind.Blue, Texts.Of("language_name"), 580, 63, 270, 96, textSize: 36);
         gamepadDefaultSelectable = sound;
-        seqIdText = Line(680);
-        versionTxt = Line(736);
-        variationTxt = Line(792);
-        testSegmentIDTxt = Line(848);
-        crmId = Line(848);
+        seqIdText = Line(800);
+        versionTxt = Line(856);
+        variationTxt = Line(912);
+        testSegmentIDTxt = Line(968);
+        crmId = Line(968);
 
         Button Row(string name, string icon, float y)
         {

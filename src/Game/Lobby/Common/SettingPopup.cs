@@ -5,7 +5,8 @@ public sealed partial class SettingPopup : Panel
 {
     const string SoundKey = "is_on_sound", MusicKey = "is_on_music", VibrationKey = CameraShaker.Setting;
 
-    public Button sound = null!, music = null!, vibration = null!;
+    public Button sound = null!, music = null!, vibration = null!, language = null!;
+    public LanguagePopup languages = null!;
     public Label seqIdText = null!, versionTxt = null!, testSegmentIDTxt = null!, crmId = null!, variationTxt = null!;
 
     bool isOnSound, isOnMusic, isOnVibration;
@@ -24,6 +25,7 @@ public sealed partial class SettingPopup : Panel
         sound.AddListener(OnChangeSound);
         music.AddListener(OnChangeMusic);
         vibration.AddListener(OnChangeVibration);
+        language.AddListener(() => languages.Show());
         LoadSoundData();
         LoadMusicData();
         LoadVibrationData();
@@ -73,7 +75,7 @@ public sealed partial class SettingPopup : Panel
     static void Draw(Button button, bool isOn)
     {
         button.Face!.Sprite = ArtLibrary.Find(isOn ? "ui/common/toggle-on" : "ui/common/toggle-off");
-        Kit.TextOf(button)!.Text = isOn ? "ON" : "OFF";
+        Kit.TextOf(button)!.Text = isOn ? Texts.Of("option_on") : Texts.Of("option_off");
     }
 
     public void LoadInfo()

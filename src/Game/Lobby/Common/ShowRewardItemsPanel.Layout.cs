@@ -13,7 +13,7 @@ public sealed partial class ShowRewardItemsPanel : ILayout
         closeBtn = closeButton = this.Area(540, 960, Canvas.Width, Canvas.Height);
         rays = this.Image("ui/common/glow-rays", 540, 800, 900, 900).Object;
         rays.Add(new Spinning { spin = new Vector3(0, 0, 12) });
-        this.Ribbon("Rewards", 540, 470, 760);
+        this.Ribbon(Texts.Of("label_rewards"), 540, 470, 760);
         area = this.Group(540, 860, 1040, 800, "Cells");
         for (int i = 0; i < Cells; i++)
         {
@@ -21,7 +21,7 @@ public sealed partial class ShowRewardItemsPanel : ILayout
             cell.Hidden();
             _items.Add(cell);
         }
-        this.Caption("Tap to continue", 540, 1400, 700, 40).Object.Add(new Breathing());
+        this.Caption(Texts.Of("tap_to_continue"), 540, 1400, 700, 40).Object.Add(new Breathing());
     }
 
     /// <summary>Rows of cells round the middle.</summary>

@@ -17,18 +17,18 @@ public sealed partial class NetworkErrorPanel : ILayout
 {
     void ILayout.Build()
     {
-        var box = this.Popup("Connection", 880, 620, out var corner);
+        var box = this.Popup(Texts.Of("dialog_offline_title"), 880, 620, out var corner);
         corner.Hidden();        // how it is left depends on what went wrong
         box.Image("ui/common/no-internet", 440, 190, 170, 170).KeepsProportions = true;
         errorCodeTxt = box.Paragraph("", 440, 350, 740, 140, 38);
-        closeBtn = box.Button(ButtonKind.Blue, "Close", 440, 500, 340, 120).Hidden();
-        retryBtn = box.Button(ButtonKind.Green, "Retry", 440, 500, 340, 120).Hidden();
+        closeBtn = box.Button(ButtonKind.Blue, Texts.Of("btn_close"), 440, 500, 340, 120).Hidden();
+        retryBtn = box.Button(ButtonKind.Green, Texts.Of("btn_retry"), 440, 500, 340, 120).Hidden();
 
         var upgrade = box.Frame(440, 310, 880, 620);
-        upgrade.Ribbon("New version", 440, 26, 760);
+        upgrade.Ribbon(Texts.Of("dialog_update_button"), 440, 26, 760);
         upgrade.Image("title/app-icon", 440, 200, 180, 180).KeepsProportions = true;
-        upgrade.Paragraph("This version is too old to play on. Get the new one to continue your fight.", 440, 355, 740, 120, 38);
-        goBtn = upgrade.Button(ButtonKind.Gold, "Go now", 440, 500, 340, 120);
+        upgrade.Paragraph(Texts.Of("dialog_update_text"), 440, 355, 740, 120, 38);
+        goBtn = upgrade.Button(ButtonKind.Gold, Texts.Of("dialog_update_button"), 440, 500, 340, 120);
         upgradePanel = upgrade.Hidden().Object;
     }
 }
@@ -37,10 +37,10 @@ public sealed partial class NoInternetPopup : ILayout
 {
     void ILayout.Build()
     {
-        var box = this.Popup("No connection", 880, 620, out var corner);
+        var box = this.Popup(Texts.Of("dialog_offline_title"), 880, 620, out var corner);
         corner.Hidden();        // there is nothing to go back to
         box.Image("ui/common/no-internet", 440, 190, 170, 170).KeepsProportions = true;
-        box.Paragraph("The game server cannot be reached. Check your connection, then try again.", 440, 350, 740, 140, 38);
-        retryButton = box.Button(ButtonKind.Green, "Retry", 440, 500, 340, 120);
+        box.Paragraph(Texts.Of("dialog_offline_text"), 440, 350, 740, 140, 38);
+        retryButton = box.Button(ButtonKind.Green, Texts.Of("btn_retry"), 440, 500, 340, 120);
     }
 }

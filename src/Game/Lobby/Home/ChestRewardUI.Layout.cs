@@ -4,7 +4,7 @@ public sealed partial class ChestRewardUI : ILayout
 {
     void ILayout.Build()
     {
-        var box = this.Popup("Chapter Chests", 920, 1080, out closeButton);
+        var box = this.Popup(Texts.Of("chapter_chests_title"), 920, 1080, out closeButton);
         box.Plate(460, 262, 560, 10, 0x6b5f94);
         float[] places = [170, 460, 750];
         for (int i = 0; i < 3; i++)
@@ -28,7 +28,7 @@ public sealed partial class ChestRewardUI : ILayout
             rewardUI.Add(row.Item());
         }
         condition2ChestUITxt = box.Text("", 460, 965, 820, 32).Colour(Kit.QuietText);
-        claimBtn = box.Button(ButtonKind.Green, "Claim", 460, 960, 360, 130);
+        claimBtn = box.Button(ButtonKind.Green, Texts.Of("btn_claim"), 460, 960, 360, 130);
         gamepadDefaultSelectable = claimBtn;
     }
 }

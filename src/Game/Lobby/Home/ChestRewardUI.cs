@@ -29,6 +29,9 @@ public sealed partial class ChestRewardUI : Panel
         LoadDataUIChestReward();
     }
 
+    static string Clear => Texts.Of("label_clear");
+    static string Short => Texts.IsEnglish ? "Ch." : Texts.Of("label_chapter") + " ";
+
     void LoadDataUIChestReward()
     {
         if (rewardStageData is not { dataStage: { } progress })
@@ -42,30 +45,30 @@ public sealed partial class ChestRewardUI : Panel
         (int m1, int m2) = limit >= 15 ? (5, 10) : (2, 6);
         foreach (var node in currentRewardUI)
         {
-            node.Chapter.Text = "Ch." + n;
+            node.Chapter.Text = Short + n;
             node.Node.SetActive(true);
         }
         var (before, current, after) = (currentRewardUI[0], currentRewardUI[1], currentRewardUI[2]);
         string goal = "";
         // A short chapter ends before the floors of its first chests: they open with the victory.
         int last = n > 0 ? stages[n - 1].GetTotalFloor() - 1 : 0;
-        string Floor(int floor) => floor < last ? "Stage " + floor : "Clear";
+        string Floor(int floor) => floor < last ? Texts.Of("label_stage") + " " + floor : Clear;
         string Task(int floor) => floor < last ? "stage " + floor : "Clear";
         switch (progress.currentReward)
         {
             case 0:
-                Labels("Clear", Floor(m1), Floor(m2));
-                before.Chapter.Text = "Ch." + (n - 1);
+                Labels(Clear, Floor(m1), Floor(m2));
+                before.Chapter.Text = Short + (n - 1);
                 before.Node.SetActive(n > 1);
                 goal = Task(m1);
                 break;
             case 1:
-                Labels(Floor(m1), Floor(m2), "Clear");
+                Labels(Floor(m1), Floor(m2), Clear);
                 goal = Task(m2);
                 break;
             case 2:
-                Labels(Floor(m2), "Clear", NextGoal());
-                after.Chapter.Text = "Ch." + (n + 1);
+                Labels(Floor(m2), Clear, NextGoal());
+                after.Chapter.Text = Short + (n + 1);
                 after.Node.SetActive(nextLimit != 0);
                 goal = "Clear";
                 break;
@@ -81,13 +84,13 @@ public sealed partial class ChestRewardUI : Panel
             }
         }
         SetActiveButtonClaim(progress);
-        condition1ChestUITxt.Text = goal == "Clear" ? $"Clear chapter {n}" : $"Clear {goal} of chapter {n}";
-        condition2ChestUITxt.Text = condition1ChestUITxt.Text + " to claim";
+        condition1ChestUITxt.Text = Texts.IsEnglish ? goal == "Clear" ? $"Clear chapter {n}" : $"Clear {goal} of chapter {n}" : $"{Texts.Of("label_chapter")} {n}: {current.Goal.Text}";
+        condition2ChestUITxt.Text = Texts.IsEnglish ? condition1ChestUITxt.Text + " to claim" : "";
 
         string NextGoal()
         {
             int first = nextLimit >= 15 ? 5 : 2;
-            return n < stages.Count && first < stages[n].GetTotalFloor() - 1 ? "Stage " + first : "Clear";
+            return n < stages.Count && first < stages[n].GetTotalFloor() - 1 ? Texts.Of("label_stage") + " " + first : Clear;
         }
 
         void Labels(string a, string b, string c) => (before.Goal.Text, current.Goal.Text, after.Goal.Text) = (a, b, c);

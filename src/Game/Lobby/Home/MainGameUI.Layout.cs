@@ -19,47 +19,47 @@ public sealed partial class MainGameUI
         var campaign = Object.Layer("Campaign");
         MainCampaignPanel = campaign.Object;
         BuildCard(campaign);
-        lobby.modeSelectStartButton = campaign.PriceButton(ButtonKind.Gold, "START", "Currency/6", ModeSelectState.Price.ToString(CultureInfo.InvariantCulture), 540, 1405, 540, 218, out var price);
+        lobby.modeSelectStartButton = campaign.PriceButton(ButtonKind.Gold, Texts.Of("btn_start"), "Currency/6", ModeSelectState.Price.ToString(CultureInfo.InvariantCulture), 540, 1405, 540, 218, out var price);
         lobby.modeSelectStartButton.Object.Add(new Breathing());
         lobby.modeSelectStartButtonEnergyText = price;
 
         var left = new Side(Object, 92, 286);
-        missionBtn = left.Add(lobby.rewardPopup, "ui/common/icon-missions", "Missions");
-        eventsBtn = left.Add(lobby.eventsPanel, "ui/common/icon-events", "Events");
-        piggyBankBtn = left.Add(lobby.PiggyBankPopup, "ui/common/icon-piggy", "Piggy");
-        vipBtn = left.Add(lobby.monthlyCardPanel, "ui/common/icon-card", "Card");
-        dailiesBtn = left.Add(lobby.dailyRewardsPopup, "ui/home/daily-rewards", "Rewards");
-        growFundBtn = left.Add(lobby.growthFundsPanel, "ui/home/growth-fund", "Fund");
+        missionBtn = left.Add(lobby.rewardPopup, "ui/common/icon-missions", Texts.Of("home_missions"));
+        eventsBtn = left.Add(lobby.eventsPanel, "ui/common/icon-events", Texts.Of("home_events"));
+        piggyBankBtn = left.Add(lobby.PiggyBankPopup, "ui/common/icon-piggy", Texts.Of("home_piggy_bank"));
+        vipBtn = left.Add(lobby.monthlyCardPanel, "ui/common/icon-card", Texts.Of("home_card"));
+        dailiesBtn = left.Add(lobby.dailyRewardsPopup, "ui/home/daily-rewards", Texts.Of("label_rewards"));
+        growFundBtn = left.Add(lobby.growthFundsPanel, "ui/home/growth-fund", Texts.Of("home_growth_fund"));
 
         var right = new Side(Object, 988, 286);
-        btnMenu = right.Add(lobby.menuPanel.OrNone() ?? (Panel?)lobby.settingPopup, "ui/common/icon-menu", "Menu");
+        btnMenu = right.Add(lobby.menuPanel.OrNone() ?? (Panel?)lobby.settingPopup, "ui/common/icon-menu", Texts.Of("home_menu"));
         btnMenu?.Show();
-        myBagBtn = right.Add(lobby.myBagPopup, "ui/common/icon-bag", "Bag");
+        myBagBtn = right.Add(lobby.myBagPopup, "ui/common/icon-bag", Texts.Of("home_bag"));
         myBagBtn?.Show();
-        rewardBtn = right.Add(lobby.firstPurchaseGiftPanel, "ui/home/first-gift", "Gift");
-        dailyDiscountBtn = right.Add(lobby.dailyDiscountPanel, "ui/home/daily-discount", "Discounts");
-        starterPackMainGameUI = right.Offer(lobby.starterPackPanel, "ui/home/starter-pack", "Starter");
-        combatCarePack = right.Add(lobby.valuePackPopup, "ui/home/care-pack", "Care");
-        eqptPack = right.Add(lobby.valuePackPopup, "ui/home/gear-pack", "Gear");
-        adventurePack = right.Add(lobby.valuePackPopup, "ui/home/adventure-pack", "Adventure");
-        PurpleGauntletMainGameUI = right.Offer(lobby.purpleGauntletPopup, "ui/home/violet-fist", "Offer");
-        outOfGoldMainGameUI = right.Offer(lobby.outOfGoldPopup, "ui/home/out-of-gold", "Offer");
-        needMoreUpgradeMainGameUI = right.Offer(lobby.needMoreUpgradePopup, "ui/home/need-upgrade", "Offer");
-        kickStart299MainGameUI = right.Offer(lobby.kickStartPack299Popup, "ui/home/kick-start", "Offer");
-        kickStart499MainGameUI = right.Offer(lobby.kickStartPack499Popup, "ui/home/kick-start-big", "Offer");
-        newbieUpSaleMainGameUI = right.Offer(lobby.newbieUpSalePopup, "ui/home/newbie-pack", "Offer");
-        CRMPopupBtn = right.Offer(lobby.crmButtonControl, "ui/home/surprise-offer", "Offer");
-        liveOpsShopUI = right.Add(lobby.LiveOpsShop, "ui/home/event-shop", "Event Shop");
+        rewardBtn = right.Add(lobby.firstPurchaseGiftPanel, "ui/home/first-gift", Texts.Of("home_first_gift"));
+        dailyDiscountBtn = right.Add(lobby.dailyDiscountPanel, "ui/home/daily-discount", Texts.Of("home_discounts"));
+        starterPackMainGameUI = right.Offer(lobby.starterPackPanel, "ui/home/starter-pack", Texts.Of("home_starter_pack"));
+        combatCarePack = right.Add(lobby.valuePackPopup, "ui/home/care-pack", Texts.Of("home_combat_care"));
+        eqptPack = right.Add(lobby.valuePackPopup, "ui/home/gear-pack", Texts.Of("home_equipment_pack"));
+        adventurePack = right.Add(lobby.valuePackPopup, "ui/home/adventure-pack", Texts.Of("home_adventure_pack"));
+        PurpleGauntletMainGameUI = right.Offer(lobby.purpleGauntletPopup, "ui/home/violet-fist", Texts.Of("home_offer"));
+        outOfGoldMainGameUI = right.Offer(lobby.outOfGoldPopup, "ui/home/out-of-gold", Texts.Of("home_offer"));
+        needMoreUpgradeMainGameUI = right.Offer(lobby.needMoreUpgradePopup, "ui/home/need-upgrade", Texts.Of("home_offer"));
+        kickStart299MainGameUI = right.Offer(lobby.kickStartPack299Popup, "ui/home/kick-start", Texts.Of("home_offer"));
+        kickStart499MainGameUI = right.Offer(lobby.kickStartPack499Popup, "ui/home/kick-start-big", Texts.Of("home_offer"));
+        newbieUpSaleMainGameUI = right.Offer(lobby.newbieUpSalePopup, "ui/home/newbie-pack", Texts.Of("home_offer"));
+        CRMPopupBtn = right.Offer(lobby.crmButtonControl, "ui/home/surprise-offer", Texts.Of("home_offer"));
+        liveOpsShopUI = right.Add(lobby.LiveOpsShop, "ui/home/event-shop", Texts.Of("home_event_shop"));
         if (lobby.shopPanel.Alive())
         {
-            couponShopBtn = right.Add(lobby.congratsPopup, "ui/home/coupon-shop", "Coupon");
+            couponShopBtn = right.Add(lobby.congratsPopup, "ui/home/coupon-shop", Texts.Of("home_coupon"));
         }
 
         var low = new Side(Object, 140, 1408);
-        patrolBtn = low.Add(lobby.patrolPanel, "ui/common/icon-patrol", "Patrol");
+        patrolBtn = low.Add(lobby.patrolPanel, "ui/common/icon-patrol", Texts.Of("home_patrol"));
         var lowRight = new Side(Object, 940, 1408);
-        dailyEventBtn = lowRight.Add(lobby.dailyEventPanel, "ui/home/gold-mine", "Gold Mine");
-        dailyChallengeBtn = new Side(Object, 940, 1600).Add(DailyChallengePanel, "ui/home/daily-challenge", "Daily");
+        dailyEventBtn = lowRight.Add(lobby.dailyEventPanel, "ui/home/gold-mine", Texts.Of("home_gold_mine"));
+        dailyChallengeBtn = new Side(Object, 940, 1600).Add(DailyChallengePanel, "ui/home/daily-challenge", Texts.Of("home_daily"));
 
         StageUI = SelectStageUI.Build(Object);
 
@@ -150,7 +150,7 @@ public sealed class StageChests : Component
         {
             chests[i].Sprite = ArtLibrary.Find(i < taken ? "pickups/chest-open" : "pickups/chest");
             marks[i].Object.SetActive(i < taken);
-            floors[i].Text = goals[i] < last ? "Stage " + goals[i] : i == 2 ? "Clear" : "";
+            floors[i].Text = goals[i] < last ? Texts.Of("label_stage") + " " + goals[i] : i == 2 ? Texts.Of("label_clear") : "";
         }
     }
 

@@ -130,8 +130,8 @@ public sealed partial class MainGameUI : Component
         var progress = Login.dataStage;
         bool isCleared = stage.stageID != progress.idStageCurrent || progress.endStage;
         int last = stage.GetTotalFloor() - 1;
-        nameStageTxt.Text = $"{number}. {stage.name}";
-        timeSurviveTxt.Text = isCleared ? "Cleared" : string.Create(CultureInfo.InvariantCulture, $"Longest Survived: {progress.timeSurvived}/{last}");
+        nameStageTxt.Text = $"{number}. {Texts.NameOf(stage)}";
+        timeSurviveTxt.Text = isCleared ? Texts.Of("label_cleared") : string.Create(CultureInfo.InvariantCulture, $"{Texts.Of("home_longest")} {progress.timeSurvived}/{last}");
         timeSurviveTxt.Color = isCleared ? new Color(0, 255, 0) : Color.White;
         stageArt.Sprite = ArtOf(stage.stageID);
         chests.Draw(stage, isCleared ? last : progress.timeSurvived, last);

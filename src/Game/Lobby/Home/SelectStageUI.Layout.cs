@@ -19,7 +19,7 @@ public sealed partial class SelectStageUI
         ui.nameStageUITxt = info.Ribbon("", 540, 130, 800);
         ui.descriptionStageUITxt = info.Paragraph("", 540, 920, 900, 150, 38).Centred().Colour(Kit.QuietText);
         ui.conditionText = info.Title("", 540, 1070, 900, 42).Colour(Kit.NumberText);
-        ui.choiceBtn = info.Button(ButtonKind.Gold, "Select", 540, 1100, 460, 150);
+        ui.choiceBtn = info.Button(ButtonKind.Gold, Texts.Of("btn_choose"), 540, 1100, 460, 150);
         ui.backBtn = box.CloseButton(986, 120);
         return layer.Object.Add(ui);
     }

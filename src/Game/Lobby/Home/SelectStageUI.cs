@@ -57,15 +57,15 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel
     {
         uiactive.SetActive(true);
         thisStage = stage;
-        nameStageUITxt.Text = $"{numericalOrder(stage.stageID)}. {stage.name}";
-        descriptionStageUITxt.Text = stage.stageDescription;
+        nameStageUITxt.Text = $"{numericalOrder(stage.stageID)}. {Texts.NameOf(stage)}";
+        descriptionStageUITxt.Text = Texts.DescriptionOf(stage);
         choiceBtn.Object.SetActive(Progress.idStageCurrent >= stage.stageID);
         int before = numericalOrder(stage.stageID - 1);
         bool isLocked = numericalOrder(Progress.idStageCurrent - 1) < before;
         conditionText.Object.SetActive(isLocked);
         if (isLocked)
         {
-            conditionText.Text = $"Clear Chapter {before} to Unlock";
+            conditionText.Text = Texts.IsEnglish ? $"Clear Chapter {before} to Unlock" : Texts.Of("chapter_locked");
         }
     }
 

@@ -42,12 +42,12 @@ public sealed partial class EquipmentLevelUpPopup : ILayout
         designRequireTxt = Price(box, 705, out designTypeImg);
         designTypeImg.Element.Size = new Vector2(40);
         designTypeImg.Object.Parent!.Image("Equipments/DesignIcon/bg", 52, 42, 70, 70).Object.SiblingIndex = 0;
-        textLevelMax = box.Title("Max level", Width / 2, 1012, 600, 48).Colour(Kit.NumberText).Object;
+        textLevelMax = box.Title(Texts.Of("item_level_cap"), Width / 2, 1012, 600, 48).Colour(Kit.NumberText).Object;
 
-        equipBtn = box.Button(ButtonKind.Blue, "Equip", 190, 1142, 280, 128, textSize: 44);
+        equipBtn = box.Button(ButtonKind.Blue, Texts.Of("item_equip"), 190, 1142, 280, 128, textSize: 44);
         equipTxt = Kit.TextOf(equipBtn)!;
-        levelUpBtn = box.Button(ButtonKind.Gold, "Level up", 490, 1142, 300, 128, textSize: 44);
-        maxLevelBtn = box.Button(ButtonKind.Green, "Max", 790, 1142, 280, 128, textSize: 44);
+        levelUpBtn = box.Button(ButtonKind.Gold, Texts.Of("item_level_up"), 490, 1142, 300, 128, textSize: 44);
+        maxLevelBtn = box.Button(ButtonKind.Green, Texts.Of("item_max"), 790, 1142, 280, 128, textSize: 44);
         downBtn = box.IconButton(ButtonKind.Grey, "ui/common/refresh", Width - 100, 250, 92);
         gamepadDefaultSelectable = equipBtn;
     }

@@ -88,7 +88,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
                 small.Play();
             });
         }
-        equipTxt.Text = Lobby?.equipmentPanel.OrNone()?.IsEquipedItem(item) == true ? "UnEquip" : "Equip";
+        equipTxt.Text = Lobby?.equipmentPanel.OrNone()?.IsEquipedItem(item) == true ? Texts.Of("item_take_off") : Texts.Of("item_equip");
         if (CheckInteractiveLevelUpButton() && isShort && upgradeThread)
         {
             CheckNeedMoreUpgrade();
@@ -131,7 +131,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         atkImg.SetActive(main?.type == StatType.BulletDamage);
         hpImg.SetActive(main?.type == StatType.MaxHP);
         mainStatTxt.Text = string.Create(CultureInfo.InvariantCulture, $"+{(data.levelBonus?.FirstOrDefault()?.value ?? 0) + (main?.value ?? 0)}");
-        levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"Level: {data.currentLevel}/{data.maxLevel}");
+        levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"{Texts.Of("label_level")}: {data.currentLevel}/{data.maxLevel}");
         rarityImg.Color = GetColorByRarity(data.currentRarity);
         int rarity = LoadResourcesController.GetIndexRarity((int)data.currentRarity);
         for (int i = 0; i < _skillDescriptions.Count; i++)

@@ -14,15 +14,15 @@ public sealed partial class EquipmentPanel : ILayout
         atkTxt = Total("Equipments/Icon/Equipment_1110000_0", 392);
         hpTxt = Total("ui/battle/heart", 688);
 
-        techPartBtn = this.Tile("Equipments/IconTechPart/2161000_1", "Tech Parts", 976, 832, size: 104).Hidden();
+        techPartBtn = this.Tile("Equipments/IconTechPart/2161000_1", Texts.Of("gear_tech_parts"), 976, 832, size: 104).Hidden();
 
         this.Image("ui/common/panel", 540, 1450, 1108, 1100).Blocks();
-        this.Title("Items", 130, 958, 160, 46).Left();
+        this.Title(Texts.Of("gear_items"), 130, 958, 160, 46).Left();
         countTxt = this.Text("", 300, 961, 160, 33).Left().Colour(Kit.QuietText);
         countTxt.Weight = FontWeight.Black;
         sortBtn = this.Button(ButtonKind.Blue, _sortType.ToString(), 645, 966, 250, 92, textSize: 35);
         sortTxt = Kit.TextOf(sortBtn)!;
-        unifyBtn = this.Button(ButtonKind.Green, "Merge", 913, 966, 254, 92, textSize: 35);
+        unifyBtn = this.Button(ButtonKind.Green, Texts.Of("btn_merge"), 913, 966, 254, 92, textSize: 35);
         notiIcon = unifyBtn.Badge(242, 8, 48).Object;
         BuildList();
 

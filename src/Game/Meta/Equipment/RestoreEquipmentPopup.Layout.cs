@@ -6,7 +6,7 @@ public sealed partial class RestoreEquipmentPopup : ILayout
 
     void ILayout.Build()
     {
-        var box = this.Popup("Restore", Width, Height, out closeButton);
+        var box = this.Popup(Texts.Of("item_restore"), Width, Height, out closeButton);
         foreach (string name in new[] { "Level down", "Downgrade" })
         {
             float x = _tabItems.Count == 0 ? 250 : 650;
@@ -33,7 +33,7 @@ public sealed partial class RestoreEquipmentPopup : ILayout
             {
                 control.refunds.Add(row.Item().Hidden());
             }
-            control.levelDownBtn = page.Button(ButtonKind.Gold, "Restore", 450, 660, 380, 130);
+            control.levelDownBtn = page.Button(ButtonKind.Gold, Texts.Of("item_restore"), 450, 660, 380, 130);
             return page.Object.Add(control);
 
             EquipmentItem Cell(float x)

@@ -105,13 +105,13 @@ public sealed class EnergyPanel : Panel, ILayout
         defaultCloseBtn = cover.Object.Add(new Button { PressMove = 0 });
         var box = this.Frame(540, 930, 900, 720);
         box.Object.Add(new GeneralPopupTweener { duration = 0.18f });
-        box.Ribbon("Energy", 450, 26, 700);
+        box.Ribbon(Texts.Of("label_energy"), 450, 26, 700);
         closeButton = box.CloseButton(866, 30);
         var config = GameDataManager.energyConfig?.config;
         byGem = Row(250, config?.energyReceivedGem ?? 0, out turnBuyGemText).Object;
         gemBtn = byGem.PriceButton(ButtonKind.Green, "", "Currency/1", "", 640, 102, 280, 124, out costGemText);
         byAds = Row(500, config?.energyReceivedAds ?? 0, out turnBuyAdsText).Object;
-        adsBtn = byAds.PriceButton(ButtonKind.Blue, "", "ui/common/video", "Free", 640, 102, 280, 124, out _);
+        adsBtn = byAds.PriceButton(ButtonKind.Blue, "", "ui/common/video", Texts.Of("btn_free"), 640, 102, 280, 124, out _);
 
         Image Row(float y, int energy, out Label left)
         {

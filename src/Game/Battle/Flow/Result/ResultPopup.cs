@@ -110,11 +110,11 @@ public abstract class ResultPopup : UITweener
         {
             PlayMode.DailyChallenge => "Daily Challenge",
             PlayMode.GoldMine => "",
-            _ => "Chapter " + order,
+            _ => Texts.Of("label_chapter") + " " + order,
         };
         numberEnemyKilledTxt.Text = numberEnemyKilledText.Text = Kit.Number(kills);
         goldTxt.Text = Kit.Number(Game.playerGold.Gold);
-        chapterTrialText.Text = "Chapter " + order;
+        chapterTrialText.Text = Texts.Of("label_chapter") + " " + order;
         if (trial)
         {
             iconTrial.Sprite = ArtLibrary.Find($"IconBossTrial/{GameDataManager.Instance!.trialsRequestData?.difficultyLevel}");
@@ -225,7 +225,7 @@ public sealed class DefeatPopup : ResultPopup
         ShowRun();
         bool newest = stage == progress?.idStageCurrent && !progress.endStage;
         newRecord.SetActive(Mode == PlayMode.Normal && newest && progress!.timeSurvived < floor);
-        textFloorProgress.Text = "Stage " + (Game.stageProgress.OrNone()?.GetCurrentProgress() ?? "");
+        textFloorProgress.Text = Texts.Of("label_stage") + " " + (Game.stageProgress.OrNone()?.GetCurrentProgress() ?? "");
         textFloorProgress.Object.SetActive(Mode == PlayMode.Normal);
         nexTimeRecordTxt.Text = timeTrailText.Text = Clock.TimeToString();
         bestTimeRecordTxt.Text = BestRecord(newest, best);
@@ -243,11 +243,11 @@ public sealed class DefeatPopup : ResultPopup
         switch (Mode)
         {
             case PlayMode.Normal:
-                return newest ? $"{best}/{SelectedMap.Stage!.GetTotalFloor() - 1}" : "Cleared";
+                return newest ? $"{best}/{SelectedMap.Stage!.GetTotalFloor() - 1}" : Texts.Of("label_cleared");
             case PlayMode.DailyChallenge:
                 var today = GameDataManager.dailyChallengeData;
                 return SaveSystem.data.dailychallengeCleared.Contains(today?.stage_id ?? 0)
-                    ? "Cleared"
+                    ? Texts.Of("label_cleared")
                     : Clock.TimeToString(Math.Max(Clock.dailyChallengeTimer, today?.time_survived ?? 0));
             default:
                 return "";
