@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using AshBastion.Engine;
+using AshBastion.Game;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 using Microsoft.Xna.Framework.Input;
@@ -36,6 +37,10 @@ internal sealed class MainWindow : Microsoft.Xna.Framework.Game
     {
         this.start = start;
         int height = Math.Clamp(GraphicsAdapter.DefaultAdapter.CurrentDisplayMode.Height * 85 / 100, 640, 1920);
+        foreach (string path in BootScene.Pictures)
+        {
+            Atlas.Prepare(path, height / Canvas.Height);
+        }
         graphics = new GraphicsDeviceManager(this)
         {
             GraphicsProfile = GraphicsProfile.HiDef,

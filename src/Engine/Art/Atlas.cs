@@ -42,6 +42,9 @@ public static class Atlas
     /// <summary>Pixels of the window for one unit of the 1080 x 1920 canvas.</summary>
     public static float CanvasScale { get; internal set; } = 1;
 
+    /// <summary>Begins to rasterise a picture of the first screen while the window is still opening.</summary>
+    public static void Prepare(string path, float canvasScale) => Prepare(ArtLibrary.Find(path)?.Picture, RegionKind.Trimmed, canvasScale);
+
     /// <summary>Begins to rasterise a picture that nobody has asked for yet.</summary>
     internal static void Prepare(Picture? picture, RegionKind kind, float scale)
     {

@@ -7,6 +7,9 @@ public static class BootScene
 {
     public const string Name = "Boot";
 
+    /// <summary>The large ones, which take longest to draw.</summary>
+    public static readonly string[] Pictures = ["title/background", "title/logo"];
+
     public static void Add() => Scenes.Add(Name, Build);
 
     static void Build()
