@@ -90,19 +90,31 @@ public static class Atlas
         best.Page.LastUsed = Time.Frame;
         if (best.Scale < need * 0.98f || best.Scale > need * 1.3f)
         {
-            if (Math.Abs(picture.LastNeed / need - 1) > 0.01f)
-            {
-                picture.Steady = 0;
-                picture.LastNeed = need;
-            }
-            else if (picture.LastFrame != Time.Frame && ++picture.Steady > 5 && picture.Pending == 0 && need > 0.05f)
-            {
-                picture.Steady = -60;
-                Request(picture, kind, need, later);
-            }
-            picture.LastFrame = Time.Frame;
+            Miss(picture, kind, need);
         }
         return best;
+    }
+
+    /// <summary>
+    /// There is nothing of the right size. A letter may stand in several sizes on one screen: the largest that is
+    /// missing comes first, once it has kept its size for some frames.
+    /// </summary>
+    static void Miss(Picture picture, RegionKind kind, float need)
+    {
+        if (picture.LastFrame == Time.Frame)
+        {
+            picture.Need = Math.Max(picture.Need, need);
+            return;
+        }
+        bool isSettled = Math.Abs(picture.LastNeed / picture.Need - 1) < 0.005f;
+        picture.Steady = isSettled ? picture.Steady + 1 : 0;
+        picture.LastNeed = picture.Need;
+        if (picture.Steady > 5 && picture.Pending == 0 && picture.Need > 0.05f)
+        {
+            picture.Steady = -60;
+            Request(picture, kind, picture.Need, later);
+        }
+        (picture.Need, picture.LastFrame) = (need, Time.Frame);
     }
 
     /// <summary>Takes over what is ready.</summary>
@@ -302,7 +314,7 @@ public static class Atlas
             region.PerUnitV = s / th;
         }
         picture.Regions.Add(region);
-        if (picture.Regions.Count > 8)
+        if (picture.Regions.Count > 12)
         {
             picture.Regions.RemoveAt(0);
         }

@@ -20,7 +20,9 @@ sealed class Picture(Vector2 size, Action<SKCanvas> paint)
 
     /// <summary>What was ordered last without haste.</summary>
     public Atlas.Order? InAdvance;
-    public float LastNeed;
+
+    /// <summary>The largest size that was missing in a frame, and in the one before.</summary>
+    public float Need, LastNeed;
     public long LastFrame;
     public int Steady;
 }
