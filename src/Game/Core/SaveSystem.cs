@@ -9,11 +9,15 @@ public static class SaveSystem
 {
     public static SaveData data = new();
 
+    static Task writing = Task.CompletedTask;
+    static int newest;
+
     internal static string SavePath => DataFolder.File("gamedata.json");
 
     /// <summary>Replaces the record in memory by the file's; without a readable file, by a fresh one that is written at once.</summary>
     public static void Load()
     {
+        writing.Wait();
         if (SaveLoadLocalDataSystem.Read<SaveData>(SavePath) is { } stored)
         {
             data = stored;
@@ -23,7 +27,25 @@ public static class SaveSystem
         Save();
     }
 
-    public static void Save() => SaveLoadLocalDataSystem.Save(data, SavePath);
+    public static void Save()
+    {
+        writing.Wait();
+        SaveLoadLocalDataSystem.Save(data, SavePath);
+    }
+
+    /// <summary>Saves the record as it stands now, and no frame of a battle waits for the disk.</summary>
+    public static void SaveSoon()
+    {
+        string path = SavePath, text = SaveLoadLocalDataSystem.Serialize(data);
+        int mine = ++newest;
+        writing = writing.ContinueWith(_ =>
+        {
+            if (mine == Volatile.Read(ref newest))
+            {
+                SafeFile.Write(path, text);
+            }
+        }, TaskScheduler.Default);
+    }
 }
 
 /// <summary>Any record as a file of JSON.</summary>
@@ -46,7 +68,9 @@ public static partial class SaveLoadLocalDataSystem
         return data;
     }
 
-    public static void Save<T>(T data, string path) where T : class => SafeFile.Write(path, JsonSerializer.Serialize(data, Compact));
+    public static void Save<T>(T data, string path) where T : class => SafeFile.Write(path, Serialize(data));
+
+    internal static string Serialize<T>(T data) => JsonSerializer.Serialize(data, Compact);
 
     internal static T? Read<T>(string path) where T : class =>
         // An empty file is what a record that was never saved leaves behind, not damage.

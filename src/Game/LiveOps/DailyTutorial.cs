@@ -20,9 +20,6 @@ public sealed partial class DailyTutorial : Panel
     /// <summary>In a battle, not in the lobby.</summary>
     public bool gamePlay;
 
-    /// <summary>The player chooses a skill afterwards.</summary>
-    public bool checkUpSkill;
-
     Action? onTap;
 
     public override void OnStarted()
@@ -85,11 +82,6 @@ public sealed partial class DailyTutorial : Panel
             PauseController.SharedInstance!.UnPause();
             AudioManager.Instance.SetLowPassFilter(false);
             ToolHelper.RaiseAndRemoveVoidEvent();
-        }
-        if (checkUpSkill)
-        {
-            checkUpSkill = false;
-            GameController.instance.OrNone()?.OpenExtraPick();
         }
     }
 

@@ -22,6 +22,8 @@ public sealed class BattleTests : BattleTest
         var (kills, level, skills) = (SaveSystem.data.enemyKilled, SaveSystem.data.playerLevel, SaveSystem.data.skills.Count);
         Assert.True(kills > 174 && level > 1 && skills > 1);
 
+        SaveSystem.data = new SaveData(); // the program was killed: only the file is left
+        SaveSystem.Load();
         SelectedMap.Stage = GameDataManager.stages!.listStages[0];
         GameDataManager.Instance!.isLoadStageProgress = true;
         Scenes.Load(BattleScene.Floors);

@@ -248,24 +248,30 @@ public sealed class AIController : Component
         ClampToLimits(ai, 0);
     }
 
-    /// <summary>Black holes move a body themselves, and a push runs out before the enemy walks again.</summary>
-    static bool IsMovedByOthers(AIComponent ai, MoveComponent2D mover)
+    /// <summary>Black holes move a body themselves.</summary>
+    static bool IsHeld(AIComponent ai, MoveComponent2D mover)
     {
-        if (ai.enemyType != EnemyType.Boss && (mover.thisBlackhole != null || mover.shieldBlackHole != null))
+        if (ai.enemyType == EnemyType.Boss || mover.thisBlackhole == null && mover.shieldBlackHole == null)
         {
-            mover.manualMove = true;
-            mover.vector = Vector2.Zero;
-            HoldAgent(ai, true);
-            return true;
+            return false;
         }
-        if (mover is { timeKnockback: > 0, knockbackForce: > 0 })
+        mover.manualMove = true;
+        mover.vector = Vector2.Zero;
+        HoldAgent(ai, true);
+        return true;
+    }
+
+    /// <summary>A push runs out before the enemy walks again.</summary>
+    static bool IsPushed(MoveComponent2D mover)
+    {
+        if (mover is not { timeKnockback: > 0, knockbackForce: > 0 })
         {
-            mover.manualMove = true;
-            mover.timeKnockback -= Time.Step;
-            mover.vector -= mover.vector * (2 * Time.Step / mover.timeBefore);
-            return true;
+            return false;
         }
-        return false;
+        mover.manualMove = true;
+        mover.timeKnockback -= Time.Step;
+        mover.vector -= mover.vector * (2 * Time.Step / mover.timeBefore);
+        return true;
     }
 
     void Steer(AIComponent ai, MoveComponent2D mover, Vector2 way)
@@ -277,7 +283,7 @@ public sealed class AIController : Component
             KeepInArena(ai);
             return;
         }
-        if (IsMovedByOthers(ai, mover))
+        if (IsHeld(ai, mover) || IsPushed(mover))
         {
             return;
         }
@@ -308,11 +314,12 @@ public sealed class AIController : Component
     void SteerSkilled(AIComponent ai, MoveComponent2D mover, Vector2 way)
     {
         mover.manualMove = true;
+        bool held = IsHeld(ai, mover); // it goes on casting
         if (ai.directionSkill.LengthSquared() > 1e-10f)
         {
             way = ai.directionSkill;
         }
-        else if (IsMovedByOthers(ai, mover))
+        else if (!held && IsPushed(mover))
         {
             return;
         }
@@ -322,7 +329,7 @@ public sealed class AIController : Component
             way = around == Vector2.Zero ? way : around * way.Length();
         }
         var unit = way.Unit();
-        mover.vector = unit * ai.maxMoveSpeed;
+        mover.vector = held ? Vector2.Zero : unit * ai.maxMoveSpeed;
         var toPlayer = Player.Position2 - ai.Position2;
         float distance = toPlayer.Length();
         if (ai.enemyType != EnemyType.Mob)
@@ -339,7 +346,7 @@ public sealed class AIController : Component
                 ShovePlayer(ai, mover);
             }
         }
-        else if (distance < flockDistance)
+        else if (distance < flockDistance && !held)
         {
             mover.vector = (-toPlayer).Unit() * PlayerSpeed;
         }

@@ -20,8 +20,8 @@ public sealed class MoveComponent2D : Component
 
     /// <summary>0 = full speed, 1 = stopped.</summary>
     public float percentSlowDown;
-    public Component? thisBlackhole;
-    public Component? shieldBlackHole;
+    public BlackHole? thisBlackhole;
+    public ShieldBlackHole? shieldBlackHole;
     public SceneObject? slowDown;
     public bool slowGadgetSkill;
 
@@ -60,7 +60,8 @@ public sealed class MoveComponent2D : Component
     /// <summary>Lets go of a black hole that has ended or dropped this body. Called before each step of the system.</summary>
     internal void CheckBlackHoles()
     {
-        if (thisBlackhole is not null && (!thisBlackhole.Alive() || !thisBlackhole.Object.ActiveInHierarchy))
+        if (thisBlackhole is not null
+            && (!thisBlackhole.Alive() || !thisBlackhole.Object.ActiveInHierarchy || thisBlackhole.listGOMove?.Contains(Object) == false))
         {
             thisBlackhole = null;
         }
@@ -71,7 +72,7 @@ public sealed class MoveComponent2D : Component
     }
 
     /// <summary>The first black hole keeps the body until it lets go.</summary>
-    public void SetBlackHole(Component blackHole)
+    public void SetBlackHole(BlackHole blackHole)
     {
         if (thisBlackhole == null)
         {

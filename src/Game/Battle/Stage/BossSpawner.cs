@@ -31,11 +31,7 @@ public sealed partial class BossSpawner : Component
 
     public void LoadSpawners(List<DataSpawn> rows) => OP = ObjectPooler.SharedInstance!;
 
-    public void SpawnBoss(DataSpawn row, float time)
-    {
-        OP = ObjectPooler.SharedInstance!;
-        StartRoutine(WaitToSpawnCR(row));
-    }
+    public void SpawnBoss(DataSpawn row, float time) => StartRoutine(WaitToSpawnCR(row));
 
     IEnumerator WaitToSpawnCR(DataSpawn row)
     {
@@ -50,6 +46,12 @@ public sealed partial class BossSpawner : Component
         yield return Wait.Seconds(1.5f);
 
         banner.OrNone()?.SetActive(false);
+        if (GameDataManager.enemy!.listBoss.FindLast(b => b.id == row.boss) is not { } record)
+        {
+            Log.Error($"There is no boss {row.boss}; the wave goes on without it");
+            EndFight(null);
+            yield break;
+        }
         var player = playerTransform.Position2;
         posSpawn = type switch
         {
@@ -66,12 +68,6 @@ public sealed partial class BossSpawner : Component
         {
             frame.Position = posSpawn;
             frame.SetActive(true);
-        }
-        if (GameDataManager.enemy!.listBoss.FindLast(b => b.id == row.boss) is not { } record)
-        {
-            Log.Error($"There is no boss {row.boss}; the wave goes on without it");
-            EndFight(null);
-            yield break;
         }
         if (type is MapType.open or MapType.vertical && OP.GetPooledObject(arenaMonsterTemplate) is { } fence)
         {

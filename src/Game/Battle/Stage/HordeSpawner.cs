@@ -56,18 +56,10 @@ public sealed partial class HordeSpawner : Component
 
     public override void OnCreated() => playerController = playerTransform.Get<PlayerController>()!;
 
-    public override void OnStarted() => Prepare();
-
-    void Prepare()
-    {
-        OP = ObjectPooler.SharedInstance!;
-        isClearedFloor = false;
-    }
-
     /// <summary>Begins with the first row; a continued run, or one from a checkpoint, with the one that it had reached.</summary>
     public void LoadSpawners(List<DataSpawn> rows)
     {
-        Prepare();
+        OP = ObjectPooler.SharedInstance!;
         listMobInSpawner.Clear();
         indexCurrentWave = RowAt(rows, GameTimer.StartTime) - 1;
         SpawnNextWave();
@@ -134,6 +126,7 @@ public sealed partial class HordeSpawner : Component
         {
             save.countContinue = 3;
         }
+        SaveSystem.SaveSoon();
         PellowTracking.Track_Client_Save_Stage_Process(save.skills);
     }
 
@@ -317,7 +310,7 @@ public sealed partial class HordeSpawner : Component
             }
         }
         o.LocalScale = new Vector3(size);
-        if (!spawn.IsElite && !goldMine && IsSegment1002 && GameDataManager.Instance.OrNone()?.playMode == PlayMode.Normal)
+        if (!spawn.IsElite && IsSegment1002 && GameDataManager.Instance.OrNone()?.playMode == PlayMode.Normal)
         {
             health.AddSpawnGold(life.Gold);
         }

@@ -20,6 +20,7 @@ public sealed class TimerUI : Component
     public override void OnStarted()
     {
         gameTimer = GameTimer.SharedInstance!;
+        nameBoss = ""; // a battle may be left while a boss lives
         if (progressBar is null)
         {
             return;

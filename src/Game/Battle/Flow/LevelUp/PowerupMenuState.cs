@@ -213,7 +213,6 @@ public sealed class PowerupMenuState : GameState
                 }
                 break;
         }
-        PellowTracking.Track_Client_LevelUp_InGame(skillGenerator.skillSelecteds);
     }
 
     IEnumerator EndLevelUpAnimationCR()
