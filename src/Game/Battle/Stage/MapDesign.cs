@@ -143,6 +143,12 @@ static class FloorArt
         var ground = Sprite(root, "ground", map.Folder + "ground", Vector2.Zero, DrawLayer.Ground);
         ground.Mode = SpriteMode.Tiled;
         ground.Size = new Vector2(w + 80, h + 40); // also beside the canvas of a wide window
+        if (map.Folder.Contains("/01-"))
+        {
+            var road = Sprite(root, "road", "world/common/decal-road", Vector2.Zero, DrawLayer.Ground + 1);
+            road.Mode = SpriteMode.Tiled;
+            road.Size = new Vector2(8, h + 40);
+        }
         Decals(root, map, new Random(seed));
         Edges(root, w, h);
         foreach (var (middle, piece) in map.Walls)
