@@ -40,19 +40,39 @@ public sealed class ShotTests : ArenaTest
         shot.SetMultiBounce(3);
         shot.isDestroyable = false;
         shot.followerPlayer = true;
-        shot.BackToBoss = true;
+        shot.BackToBoss = shot.BossProjectile = shot.ignoreSkillMC = true;
         shot.enemySkill = new EnemySkill { id = 1 };
         shot.currentEdgeImpact = ImpactEdgeLimit.Top;
         Run(0.1f);
         shot.Object.SetActive(false);
         shot.Object.SetActive(true);
         Assert.Equal(
-            (false, 0, true, false, false, null, ImpactEdgeLimit.None, 0),
-            (shot.IsMultiBounce, shot.amountBounce, shot.isDestroyable, shot.followerPlayer, shot.BackToBoss, shot.enemySkill, shot.currentEdgeImpact, shot._triggedObjects.Count));
+            (false, 0, true, false, false, false, null, ImpactEdgeLimit.None, 0),
+            (shot.IsMultiBounce, shot.amountBounce, shot.isDestroyable, shot.followerPlayer, shot.BackToBoss, shot.BossProjectile || shot.ignoreSkillMC, shot.enemySkill, shot.currentEdgeImpact, shot._triggedObjects.Count));
         float before = enemy.HP;
         shot.Object.Position2 = enemy.Position2;
         Run(0.1f);
         Assert.True(enemy.HP < before);
+    }
+
+    [Theory]
+    [InlineData(1, 0, true)]
+    [InlineData(-1, 0, true)]
+    [InlineData(0, -1, true)]
+    [InlineData(0, 1, false)] // past the wall on its right
+    public void AShotEndsAtTheWallAheadOfIt(float x, float y, bool ends)
+    {
+        Open();
+        var way = new Vector2(x, y);
+        var shot = Fire(Recipe());
+        shot.hitTag = Tags.Player;
+        shot.Object.Add(new ProjectileLimit());
+        shot.Object.Rotation = 0;
+        shot.Position2 = new Vector2(10, 10);
+        shot.vector = way * 5;
+        new SceneObject("Wall") { Tag = Tags.ShotObstacle, Position2 = shot.Position2 + (ends ? way * 2 : new Vector2(0.9f, 1)) }.Add(new Collider { Size = Vector2.One });
+        Run(0.5f);
+        Assert.Equal(!ends, shot.Object.ActiveSelf);
     }
 
     /// <summary>An enemy shot whose time is over goes, whatever fired it.</summary>

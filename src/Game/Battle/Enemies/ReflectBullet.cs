@@ -21,6 +21,7 @@ public sealed class ReflectBullet : Component
     {
         previousTrigger = null;
         followBoss = false;
+        triggerFence = true;
         projectileComponent ??= Get<Projectile>()!;
     }
 

@@ -158,7 +158,7 @@ public sealed partial class BossSpawner : Component
             ? (int)(Map.baseAtkGoldMine * row.hp * healthMultiplier)
             : (int)MathF.Floor(row.hp * Map.stageStatsmultiplier * healthMultiplier));
         Bar?.AddMaxValue(health.maxHP);
-        void Changed(float hp) => Bar?.SetValue(hp, index);
+        void Changed(float hp) => ChangeHealthBoss(hp, index);
         // Kept apart from the actions that a deactivation clears: a boss may burrow and come back.
         void Died()
         {

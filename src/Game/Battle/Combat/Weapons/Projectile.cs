@@ -149,7 +149,7 @@ public class Projectile : Component
     {
         isDestroyable = true;
         followerPlayer = false;
-        BackToBoss = false;
+        BackToBoss = BossProjectile = ignoreSkillMC = false;
         isMultiBounce = false;
         amountBounce = 0;
         if (enemySkill is { } skill)

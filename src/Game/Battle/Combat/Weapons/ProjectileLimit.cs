@@ -49,7 +49,9 @@ public sealed class ProjectileLimit : Component
         {
             return;
         }
-        if (Physics.Raycast(p, Object.Right, distanceDetectBlock, DefaultLayers) is not { } hit)
+        // Many shots stay upright or spin: what matters is where they fly.
+        var ahead = projectile.vector;
+        if (Physics.Raycast(p, ahead == Vector2.Zero ? Object.Right : ahead, distanceDetectBlock, DefaultLayers) is not { } hit)
         {
             projectile.currentEdgeImpact = ImpactEdgeLimit.None;
             return;
