@@ -378,7 +378,7 @@ public static class EnemyTemplates
         for (int i = 0; i < 150; i++)
         {
             var piece = new SceneObject("Fence", pieces, active: false) { Tag = Tags.Fence, Layer = Layers.BossAndEnemyShot };
-            piece.Add(new SpriteRenderer(picture) { Standing = true });
+            new SceneObject("Picture", piece) { LocalPosition = new Vector3(0, -MapDesign.FeetBelow, 0) }.Add(new SpriteRenderer(picture) { Standing = true });
             piece.Add(new Collider { Radius = 0.5f });
             arena.fenceHarmfuls.Add(piece.Add(new AIComponent()));
         }

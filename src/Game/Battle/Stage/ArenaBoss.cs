@@ -16,12 +16,23 @@ public sealed class ArenaBoss : Component
 
     void Begin(Vector2 low, Vector2 high)
     {
+        Lower(line.Points);
+        Lower(line2.Points);
         var player = _playerController = AIController.SharedInstance!.Player;
         player.isBossSpawning = true;
         player.IsActiveNavMeshObstacle = false;
         player.limitBottomLeftRange = low;
         player.limitTopRightRange = high;
         ShowOutline(true);
+    }
+
+    /// <summary>The line lies where the feet of the fence will stand.</summary>
+    static void Lower(List<Vector2> points)
+    {
+        for (int i = 0; i < points.Count; i++)
+        {
+            points[i] -= new Vector2(0, MapDesign.FeetBelow);
+        }
     }
 
     void ShowOutline(bool outline)

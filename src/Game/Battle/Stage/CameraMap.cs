@@ -50,6 +50,10 @@ public sealed class CameraMap : Component
         }
         var to = target.Position2 + target.DrawOffset;
         var half = camera.ViewSize / 2;
+        if (mapType == MapType.vertical)
+        {
+            to.X = 0; // the lane is as wide as the view
+        }
         if (bounds is { } box)
         {
             to.X = Inside(to.X, box.X, box.Z / 2 - half.X);
