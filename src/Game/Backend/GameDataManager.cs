@@ -188,7 +188,13 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
     {
         // Only the sign-in brings a token.
         data.token = LoginData.token;
+        bool isFurther = data.dataStage?.idStageCurrent > LoginData.dataStage?.idStageCurrent;
         LoginData = data;
+        if (isFurther && Scenes.Active == Lobby)
+        {
+            // The victory was reported late: the lobby already stands, with the chapter before.
+            TitleScreenController.instance.OrNone()?.OnLoadDataStage();
+        }
     }
 
     static void RefreshHeader()

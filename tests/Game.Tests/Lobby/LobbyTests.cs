@@ -76,3 +76,35 @@ public sealed class LobbyInTroubleTests
         }
     }
 }
+
+/// <summary>What changes while the lobby stands.</summary>
+public sealed class LobbyChangeTests
+{
+    static string Card => TitleScreenController.instance!.mainGameUI!.nameStageTxt.Text;
+
+    [Fact]
+    public void It_shows_a_victory_that_is_reported_late_and_changes_its_language()
+    {
+        using var game = new WholeGame(Directory.CreateTempSubdirectory("ash-change-").FullName);
+        WholeGame.UntilScene(BattleScene.Floors);
+        TutorialManager.Instance!.TutorialStep = TutorialStep.UnlockStage2;
+        Scenes.Load(LobbyScene.Name);
+        WholeGame.UntilLobbyIsOpen();
+        Assert.Equal("1. Cinder Road", Card);
+
+        var later = Json.Read<LoginData>(Json.Write(GameDataManager.LoginData))!;
+        later.dataStage.idStageCurrent = later.dataStage.idStageSelect = 1000001;
+        GameDataManager.Instance!.ReloadLoginData(later);
+        Assert.Equal("2. Drowned Line", Card);
+
+        var before = TitleScreenController.instance!;
+        before.settingPopup!.languages.Show();
+        before.settingPopup.languages.Object.GetAllInChildren<Button>().Find(b => Kit.TextOf(b)?.Text == "Deutsch")!.Press();
+        WholeGame.Until(() => TitleScreenController.instance is { } now && !ReferenceEquals(now, before), "the new lobby");
+        WholeGame.UntilLobbyIsOpen();
+        Assert.Equal(LocalizationSystem.Language.German, LocalizationSystem.language);
+        Assert.Equal(LocalizationSystem.GetLocalizedValue("btn_start", LocalizationSystem.Language.German), Kit.TextOf(TitleScreenController.instance!.modeSelectStartButton!)!.Text);
+        Assert.Equal((int)LocalizationSystem.Language.German, Preferences.GetInt("Language"));
+        LocalizationSystem.language = LocalizationSystem.Language.English;
+    }
+}
