@@ -86,6 +86,33 @@ public sealed class BossTests : BattleTest
     }
 }
 
+public sealed class EnemyShotTests : BattleTest
+{
+    /// <summary>An ordinary shot leaves the floor. One that bounces counts it: when none is left, it goes back to its boss.</summary>
+    [Theory]
+    [InlineData(false, 0, 1)]
+    [InlineData(true, 0, 1)]
+    [InlineData(true, 0, -1)]
+    [InlineData(true, -1, 0)]
+    public void Only_shots_that_bounce_turn_at_the_edge_of_a_floor(bool bounces, float x, float y)
+    {
+        Start();
+        var way = new Vector2(x, y);
+        var player = Trial.Player;
+        var o = ObjectPooler.SharedInstance!.GetPooledObject("enemy_shot_orb")!;
+        o.Position2 = (x == 0 ? new Vector2(0, y > 0 ? player.limitTopRightRange.Y : player.limitBottomLeftRange.Y) : new Vector2(player.limitBottomLeftRange.X, 0)) - way * 0.2f;
+        o.SetActive(true);
+        var (shot, reflect) = (o.Get<Projectile>()!, o.Get<ReflectBullet>()!);
+        shot.SetLifeTime(9);
+        shot.vector = way * 6;
+        shot.SetMultiBounce(2);
+        (reflect.eIsBounce, reflect.speed, reflect.directionStart) = (bounces, 6, new Vector3(way, 0));
+        Trial.Run(0.4f);
+        Assert.Equal(bounces, Vector2.Dot(shot.vector, way) < 0);
+        Assert.Equal(bounces ? 1 : 2, shot.amountBounce);
+    }
+}
+
 public sealed class ModeTests : BattleTest
 {
     [Theory]

@@ -260,8 +260,9 @@ public static class EnemyTemplates
         o.Add(shot);
         shot._timeToLive = o.Add(new TimeToLive { callDeactivateWhenSetLifeTime = true });
         o.Add(new Collider { Radius = 0.35f });
+        // Obstacles stop it. Off the floor's edges only some shots bounce, and those know it themselves.
+        o.Add(new ProjectileLimit { topEdgeTag = "", bottomEdgeTag = "", leftEdgeTag = "", rightEdgeTag = "" });
         o.Add(new ReflectBullet());
-        o.Add(new ProjectileLimit());
     });
 
     /// <summary>Fire or acid on the ground. Its scale is its radius in steps of 1.2 units.</summary>
