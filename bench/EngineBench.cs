@@ -30,6 +30,7 @@ static class EngineBench
         Contacts("300 enemies, 300 shots, 800 gems", 300, 300, 800);
         Contacts("1,000 moving circles on two layers", 500, 500, 0);
         Programs();
+        DrawBench.MeasureSprites();
     }
 
     /// <summary>Routines that wait a little again and again, and tweens without end.</summary>
@@ -52,7 +53,7 @@ static class EngineBench
         }
     }
 
-    static void Measure(string name, Action step, int times = 1500)
+    internal static void Measure(string name, Action step, int times = 1500)
     {
         for (int i = 0; i < times / 3; i++)
         {

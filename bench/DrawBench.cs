@@ -1,0 +1,60 @@
+using System.Runtime.InteropServices;
+using AshBastion.Engine;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+
+/// <summary>What it costs to hand a frame's sprites to the graphics driver, on a device without a screen.</summary>
+sealed class DrawBench : Game
+{
+    const int Sprites = 3000;
+
+    Painter painter = null!;
+    RenderTarget2D target = null!;
+
+    // Never disposed: the graphics library does not survive a second device in one process.
+    DrawBench() => _ = new GraphicsDeviceManager(this) { GraphicsProfile = GraphicsProfile.HiDef };
+
+    [DllImport("libc")]
+    static extern int setenv(string name, string value, int overwrite);
+
+    public static void MeasureSprites()
+    {
+        if (OperatingSystem.IsLinux())
+        {
+            _ = setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        }
+        var bench = new DrawBench();
+        bench.RunOneFrame();
+        new SceneObject("Camera").Add(new Camera());
+        string[] pictures = ["figures/mobs/1210000", "figures/mobs/1210001", "pickups/xp_green", "pickups/xp_blue"];
+        for (int i = 0; i < Sprites; i++)
+        {
+            var place = new Vector3(i % 50 * 0.3f - 7.5f, i / 50 * 0.3f - 9, 0);
+            new SceneObject { Position = place, LocalScale = new Vector3(0.2f) }.Add(new SpriteRenderer(pictures[i % pictures.Length]));
+        }
+        do
+        {
+            World.Frame(1 / 60f);
+            bench.DrawFrame();
+        }
+        while (Atlas.Working > 0);
+        EngineBench.Measure("3,000 sprites submitted", bench.DrawFrame, 300);
+        World.Reset();
+    }
+
+    protected override void LoadContent()
+    {
+        painter = new Painter(GraphicsDevice);
+        target = new RenderTarget2D(GraphicsDevice, 540, 960);
+    }
+
+    protected override void Draw(GameTime gameTime)
+    {
+    }
+
+    void DrawFrame()
+    {
+        GraphicsDevice.SetRenderTarget(target);
+        painter.DrawFrame(Color.Black);
+    }
+}
