@@ -19,6 +19,9 @@ public sealed class GameServer : IAsyncDisposable
     /// <summary>The game uploads its whole player state, which grows with the player's things.</summary>
     const int MaximumBody = 8 << 20;
 
+    /// <summary>The closed game waits no longer for an open request. What a request has begun to store is stored all the same.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(200);
+
     readonly WebApplication app;
     readonly FileStream folderLock;
     readonly Store store;
@@ -44,7 +47,7 @@ public sealed class GameServer : IAsyncDisposable
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = Path.GetFullPath(options.DataFolder) });
         builder.Logging.ClearProviders();
         builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
-        builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(2));
+        builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = Patience);
         builder.WebHost.ConfigureKestrel(kestrel =>
         {
             kestrel.AddServerHeader = false;

@@ -375,7 +375,7 @@ public sealed class UiTests : WorldTest
         public void DrawPart(Sprite sprite, in Placement at, Vector2 size, Vector4 part, Color tint) { }
         public void DrawRadial(Sprite sprite, in Placement at, Vector2 size, float amount, Color tint) { }
         public void Fill(in Placement at, Vector2 size, Color color) { }
-        public void FillWithHole(in Placement at, Vector2 size, Vector4 hole, Color color) { }
+        public void FillWithHole(in Placement at, Vector2 size, Vector4 hole, Vector2 stretch, Color color) { }
         public void Text(string text, in Placement at, Vector2 box, in TextStyle style, float alpha = 1) => Texts++;
         public void PushClip(in Placement at, Vector2 size) { }
         public void PopClip() { }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using AshBastion.Contract;
 using Microsoft.Data.Sqlite;
 
@@ -110,5 +111,22 @@ public sealed class BadLuckTests
         }
         Assert.True(File.Exists(path + ".damaged"));
         Directory.Delete(Path.GetDirectoryName(path)!, true);
+    }
+
+    [Fact]
+    public async Task A_request_that_hangs_does_not_keep_the_closed_game_waiting()
+    {
+        var arrived = new TaskCompletionSource();
+        var test = await TestServer.StartAsync(trouble: _ =>
+        {
+            arrived.TrySetResult();
+            return new Trouble(TimeSpan.FromSeconds(30));
+        });
+        var hanging = new TestClient(test.Server.Address, test.Server.Keys).Send(HttpMethod.Get, Api.Profile);
+        await arrived.Task;
+        var clock = Stopwatch.StartNew();
+        await test.DisposeAsync();
+        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 1.5);
+        await Assert.ThrowsAnyAsync<Exception>(() => hanging);
     }
 }

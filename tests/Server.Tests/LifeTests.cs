@@ -200,7 +200,7 @@ public sealed class LifeTests
                 {
                     await Try(Api.InboxItem + message.id);
                 }
-                foreach (var chest in (await client.Get<MyBagDataResponse>(Api.MyBag)).data.datas)
+                foreach (var chest in (await client.Get<MyBagDataResponse>(Api.MyBag)).data.datas.Where(held => held.itemType == EquipmentType.Choice))
                 {
                     var options = (await client.Get<ChoiceChestDataResponse>(Api.ChoiceChest + chest.itemId)).data.Rewards;
                     await Try(Api.ChoiceChest + chest.itemId, new ChoiceItemPostData { items = [options[dice.Next(options.Count)]] });

@@ -171,9 +171,12 @@ public sealed class PlayTests
         await using var test = await TestServer.StartAsync();
         var client = await test.SignIn();
         // The first openings of this crate are fixed, and a new player holds the key for one.
+        async Task<string> Bag() => string.Join(' ', (await client.Get<MyBagDataResponse>(Api.MyBag)).data.datas.Select(held => $"{held.value} {held.name}"));
+        Assert.Contains("1 Silver Key", await Bag());
         var bought = (await client.Post<BuyPackDataResponse>(Api.ShopBuy + "2350000/2350001", new { price_id = "2350001-1" })).data;
         var item = Assert.Single(bought.userData.equipmentDataResponse.equipmentDatas);
         await client.Refused(Api.ShopBuy + "2350000/2350001", new { price_id = "2350001-1" });
+        Assert.DoesNotContain("Silver Key", await Bag());
 
         var slot = item.equipmentType.ToString().ToLowerInvariant();
         var wrong = slot == "weapon" ? "shoes" : "weapon";

@@ -62,7 +62,8 @@ public interface IPainter
     void Fill(in Placement at, Vector2 size, Color color);
 
     /// <summary>A dark cover with a clear circle: <paramref name="hole"/> is x, y, radius, soft edge in the placement's units.</summary>
-    void FillWithHole(in Placement at, Vector2 size, Vector4 hole, Color color);
+    /// <param name="stretch">Pulls the circle apart to a rectangle with round corners: so far to each side.</param>
+    void FillWithHole(in Placement at, Vector2 size, Vector4 hole, Vector2 stretch, Color color);
 
     /// <summary>
     /// A text in its box, centred on the placement. Knows the tags &lt;br&gt; and &lt;color=#RRGGBB&gt;..&lt;/color&gt;.

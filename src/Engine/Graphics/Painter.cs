@@ -328,7 +328,7 @@ public sealed class Painter : IPainter, IDisposable
         return all ? size * Vector2.Max(Vector2.One, Camera.WindowSize) : size;
     }
 
-    public void FillWithHole(in Placement at, Vector2 size, Vector4 hole, Color color)
+    public void FillWithHole(in Placement at, Vector2 size, Vector4 hole, Vector2 stretch, Color color)
     {
         const int Parts = 64;
         size = Cover(at, size);
@@ -341,17 +341,18 @@ public sealed class Painter : IPainter, IDisposable
         float inner = Math.Max(0, hole.Z - hole.W), reach = size.X + size.Y + middle.Length();
         Span<float> rings = [inner, inner + (hole.Z - inner) * 0.25f, inner + (hole.Z - inner) * 0.5f, inner + (hole.Z - inner) * 0.75f, hole.Z, reach + hole.Z];
         Span<float> alphas = [0, 0.16f, 0.5f, 0.84f, 1, 1];
+        // Each quarter stands around its own corner; straight pieces join them.
+        Vector2 last = Vec.FromAngle(0), lastCorner = middle + stretch * new Vector2(1, -1);
         for (int i = 0; i < Parts; i++)
         {
-            Vector2 one = Vec.FromAngle(i * 360f / Parts), two = Vec.FromAngle((i + 1) * 360f / Parts);
-            for (int r = 0; r < 5; r++)
+            Vector2 side = Vec.FromAngle((i + 0.5f) * 360f / Parts), next = Vec.FromAngle((i + 1) * 360f / Parts);
+            Vector2 corner = middle + stretch * new Vector2(Math.Sign(side.X), Math.Sign(side.Y));
+            if (corner != lastCorner)
             {
-                Color near = Fade(full, alphas[r]), far = Fade(full, alphas[r + 1]);
-                AddSolid(middle + one * rings[r], near);
-                AddSolid(middle + one * rings[r + 1], far);
-                AddSolid(middle + two * rings[r + 1], far);
-                AddSolid(middle + two * rings[r], near);
+                Band(lastCorner, last, corner, last, rings, alphas);
             }
+            Band(corner, last, corner, next, rings, alphas);
+            (last, lastCorner) = (next, corner);
         }
         commands[count - 1].Corners = cornerCount - commands[count - 1].Corner;
 
@@ -361,6 +362,18 @@ public sealed class Painter : IPainter, IDisposable
         commands[count - 1].Clip = clip;
         PopClip();
         clip = before;
+
+        void Band(Vector2 from, Vector2 one, Vector2 to, Vector2 two, ReadOnlySpan<float> rings, ReadOnlySpan<float> alphas)
+        {
+            for (int r = 0; r < 5; r++)
+            {
+                Color near = Fade(full, alphas[r]), far = Fade(full, alphas[r + 1]);
+                AddSolid(from + one * rings[r], near);
+                AddSolid(from + one * rings[r + 1], far);
+                AddSolid(to + two * rings[r + 1], far);
+                AddSolid(to + two * rings[r], near);
+            }
+        }
     }
 
     public void Text(string text, in Placement at, Vector2 box, in TextStyle style, float alpha = 1)

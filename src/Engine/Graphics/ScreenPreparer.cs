@@ -89,7 +89,7 @@ sealed class ScreenPreparer : IPainter
 
     public void Fill(in Placement at, Vector2 size, Color color) { }
 
-    public void FillWithHole(in Placement at, Vector2 size, Vector4 hole, Color color) { }
+    public void FillWithHole(in Placement at, Vector2 size, Vector4 hole, Vector2 stretch, Color color) { }
 
     public void PushClip(in Placement at, Vector2 size) { }
 

@@ -154,17 +154,20 @@ public sealed class Image : Graphic
     }
 }
 
-/// <summary>A plain rectangle in <see cref="Graphic.Color"/>, with a clear circle in it where one is set.</summary>
+/// <summary>A plain rectangle in <see cref="Graphic.Color"/>, with a clear circle or rounded rectangle in it where one is set.</summary>
 public sealed class Cover : Graphic
 {
     /// <summary>Middle (from the middle of the rectangle, y up), radius and soft edge in canvas units; radius 0 = no hole.</summary>
     public Vector4 Hole { get; set; }
 
+    /// <summary>How far the circle is pulled apart to each side: then it is a rectangle with round corners.</summary>
+    public Vector2 Stretch { get; set; }
+
     public override void Paint(IPainter painter, in Placement at, Vector2 size, float alpha)
     {
         if (Hole.Z > 0)
         {
-            painter.FillWithHole(at, size, Hole, Tint(alpha));
+            painter.FillWithHole(at, size, Hole, Stretch, Tint(alpha));
         }
         else
         {
@@ -173,14 +176,22 @@ public sealed class Cover : Graphic
     }
 
     /// <summary>A click there reaches what lies behind.</summary>
-    public bool IsOpenAt(Vector2 world) =>
-        Hole.Z > 0 && (Object.InverseTransformPoint(world) - Element.Centre - new Vector2(Hole.X, Hole.Y)).LengthSquared() < Hole.Z * Hole.Z;
-
-    /// <summary>Opens the hole over another element.</summary>
-    public void OpenOver(Element element, float margin = 20)
+    public bool IsOpenAt(Vector2 world)
     {
-        var p = Object.InverseTransformPoint(element.WorldCentre) - Element.Centre;
-        Hole = new Vector4(p, element.Size.Length() / 2 + margin, 6);
+        var away = Object.InverseTransformPoint(world) - Element.Centre - new Vector2(Hole.X, Hole.Y);
+        away = Vector2.Max(away, -away);
+        return Hole.Z > 0 && Vector2.Max(Vector2.Zero, away - Stretch).LengthSquared() < Hole.Z * Hole.Z;
+    }
+
+    /// <summary>Opens the hole over a rectangle of the world.</summary>
+    public void OpenOver(Vector2 low, Vector2 high, float margin = 8)
+    {
+        const float Corner = 36;
+        (low, high) = (Object.InverseTransformPoint(low) - Element.Centre, Object.InverseTransformPoint(high) - Element.Centre);
+        var half = (high - low) / 2 + new Vector2(margin);
+        float radius = Math.Min(Corner, Math.Min(half.X, half.Y));
+        Hole = new Vector4((low + high) / 2, radius, 6);
+        Stretch = half - new Vector2(radius);
     }
 }
 

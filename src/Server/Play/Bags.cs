@@ -2,17 +2,34 @@ using AshBastion.Contract;
 
 namespace AshBastion.Server;
 
-/// <summary>The bag holds chests from which the player picks.</summary>
+/// <summary>The bag holds what the player sees nowhere else in the lobby: keys, revive tokens, and chests from which he picks.</summary>
 static class Bags
 {
     public static void Map(Routes routes)
     {
         routes.Get(Api.MyBag, call => new MyBagDataResponse
         {
-            data = new MyBagData { datas = [.. call.Player.Bag.Where(chest => chest.Value > 0).Select(chest => View(chest.Key, chest.Value))] },
+            data = new MyBagData { datas = [.. Content(call.Player).Where(held => held.value > 0)] },
         });
         routes.Get(Api.ChoiceChest, call => new ChoiceChestDataResponse { data = new ChoiceChestData { Rewards = Options(call.Ids[0]), user = call.User() } });
         routes.Post(Api.ChoiceChest, Pick);
+    }
+
+    static IEnumerable<BaseRewardData> Content(PlayerRecord player)
+    {
+        return
+        [
+            Plain(ResourceType.Key, player.SilverKey, Rarity.Better),
+            Plain(ResourceType.Key, player.GoldKey, Rarity.Excellent),
+            Plain(ResourceType.Key, player.SKey, Rarity.Epic),
+            Plain(ResourceType.ReviveToken, player.ReviveToken),
+            .. player.Bag.Where(chest => chest.Value > 0).Select(chest => View(chest.Key, chest.Value)),
+        ];
+    }
+
+    static BaseRewardData Plain(ResourceType type, int amount, Rarity rarity = default)
+    {
+        return Items.Describe(new BaseRewardData { type = type, currentRarity = rarity, displayInBag = true, value = amount, quantity = amount });
     }
 
     static BaseRewardData View(int chest, int amount)

@@ -66,8 +66,28 @@ public sealed partial class UITutorial : Panel
             Hide();
             return;
         }
-        tutObject.OpenOver(target.Element);
+        var (low, high) = Bounds(target);
+        tutObject.OpenOver(low, high);
         handImg.Follow(target.Element);
+    }
+
+    /// <summary>The whole control with the words on it, of which some stand over its edge.</summary>
+    static (Vector2 Low, Vector2 High) Bounds(Image image)
+    {
+        var control = image.Object.GetInParents<Button>()?.Element ?? image.Element;
+        Span<Vector2> corners = stackalloc Vector2[4];
+        control.WorldCorners(corners);
+        var (low, high) = (corners[0], corners[2]);
+        foreach (var label in control.Object.GetAllInChildren<Label>())
+        {
+            if (label.Text.Length > 0)
+            {
+                var half = new Vector2(Math.Min(label.PreferredWidth, label.Element.Width), label.ShownSize) / 2;
+                low = Vector2.Min(low, label.Object.TransformPoint(label.Element.Centre - half));
+                high = Vector2.Max(high, label.Object.TransformPoint(label.Element.Centre + half));
+            }
+        }
+        return (low, high);
     }
 
     public void Close()
@@ -93,6 +113,8 @@ public sealed class HandTutorial : Component
     public void SetPosition(Element target)
     {
         Object.SetActive(true);
+        // On a wide button it would lie across the words.
+        vfx.Object.SetActive(target.Width < 1.5f * target.Height);
         tween?.Cancel();
         tween = Tweens.Value(Object, 1.2f, 0.7f, timeMove, way => lift = way).SetEase(ease).SetUnscaled().SetLoops(-1, backAndForth: true);
         Follow(target);
@@ -108,7 +130,7 @@ public sealed class HandTutorial : Component
     public static HandTutorial Build(EngineObject parent)
     {
         var place = parent.Group(540, 960, 0, 0, "Hand");
-        var ring = place.Image("ui/common/tap-ring", 0, 0, 170, 170);
+        var ring = place.Image("ui/common/tap-ring", 0, 0, 116, 116);
         ring.Object.Add(new Breathing());
         var picture = ArtLibrary.Find("ui/common/hand");
         var hand = place.Group(0, 0, 192, 192, "Finger");

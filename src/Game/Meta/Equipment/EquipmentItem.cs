@@ -192,7 +192,7 @@ public sealed class EquipmentSkillDescription : Component
     public Label description = null!;
     public Element _rect = null!;
 
-    /// <summary>What lies behind an open line and behind a locked one, on which its dark letters can be read.</summary>
+    /// <summary>What lies behind an open line and, darker, behind a locked one.</summary>
     public SceneObject openPlate = null!, lockedPlate = null!;
 
     public bool IsLocked
@@ -212,7 +212,7 @@ public sealed class EquipmentSkillDescription : Component
             Object.SetActive(false);
             return;
         }
-        description.Text = (isLocked ? "<color=#3F3A30>" : "<color=white>") + des + "</color>";
+        description.Text = (isLocked ? "<color=#9F97BA>" : "<color=white>") + des + "</color>";
         IsLocked = isLocked;
         Object.SetActive(true);
         UpdateSize();
