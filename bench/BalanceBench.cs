@@ -1,50 +1,182 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Text.Json;
+using AshBastion.Contract;
 using AshBastion.Engine;
 using AshBastion.Game;
 using AshBastion.Server;
 
-/// <summary>Lets the pilot play a stage many times and tells how it went: <c>balance [stage] [seeds] [strength]</c>.</summary>
+/// <summary>
+/// Lets the pilot play whole battles and tells how they went. <c>balance</c> plays every chapter as the player who
+/// reaches it after that many days, <c>balance 1000001 40</c> one stage with 40 seeds, and a third number replaces the
+/// outfit by so many times the attack and health of a new player.
+/// </summary>
 static class BalanceBench
 {
     const float LongestRun = 1800; // seconds of the game
+    const int Processes = 4;       // a battle lives in static fields: each process plays one at a time
 
-    sealed record Run(int Seed, bool Won, float Seconds, float Clock, int Floor, int Level, int Kills, int Gold, Dictionary<int, float> Damage, List<float> Levels, string Skills);
+    /// <summary>What a player with three battles a day and no money has when the chapter is due: the middle of 40 simulated lives.</summary>
+    /// <param name="Items">Equipment id and rarity.</param>
+    sealed record Outfit(int Day, float Attack, float Health, int KeyTalents, string Items);
+
+    static readonly Outfit[] outfits =
+    [
+        new(1, 1, 1, 0, ""),
+        new(1, 1.64f, 1.59f, 1, "1110000:2 2130005:1 2110001:1 2140003:1 2120002:2 2150001:3"),
+        new(2, 2.09f, 1.90f, 2, "1110000:4 2130005:2 2110001:2 2140001:2 2120000:2 2150001:3"),
+        new(4, 3.23f, 2.56f, 3, "1110000:4 2130004:4 2110002:4 2140001:3 2120001:3 2150001:3"),
+        new(7, 4.52f, 3.50f, 4, "1110000:6 2130003:4 2110002:2 2140004:2 2120002:5 2150001:4"),
+        new(11, 7.93f, 5.00f, 4, "1110000:7 2130003:5 2110003:4 2140004:3 2120002:4 2150002:3"),
+        new(16, 10.48f, 7.97f, 5, "1110000:7 2130004:6 2110001:5 2140001:5 2120003:5 2150004:3"),
+        new(22, 13.71f, 12.72f, 6, "1110000:7 2130003:7 2110003:6 2140002:6 2120001:5 2150001:5"),
+        new(31, 19.64f, 19.69f, 7, "1110000:7 2130003:7 2110004:7 2140000:7 2120001:7 2150003:7"),
+        new(36, 24.99f, 23.27f, 7, "1110000:8 2130001:7 2110000:7 2140000:7 2120000:7 2150001:7"),
+    ];
+
+    sealed record Pick(int Id, float Share, int Levels);
+
+    sealed record Run(int Stage, int Seed, bool Won, float Seconds, int Floor, int Level, int Kills, float MostEnemies, List<Pick> Damage, List<float> Levels,
+        Dictionary<string, float> Hurt, string Death, List<float> FloorSeconds, string Skills);
 
     public static void Play(string[] args)
     {
-        int stage = args.Length > 0 ? int.Parse(args[0]) : 1000000, seeds = args.Length > 1 ? int.Parse(args[1]) : 10;
-        float strength = args.Length > 2 ? float.Parse(args[2], CultureInfo.InvariantCulture) : 1;
+        if (args is ["one", ..])
+        {
+            PlayOnes(args);
+            return;
+        }
+        int[] stages = args.Length == 0 || args[0] == "all" ? [.. Enumerable.Range(1000000, 10)] : [int.Parse(args[0])];
+        int seeds = args.Length > 1 ? int.Parse(args[1]) : 12;
+        string strength = args.Length > 2 ? args[2] : "0";
+        var runs = Gather(stages, seeds, strength);
+        if (stages.Length == 1)
+        {
+            Console.WriteLine(" seed  end   time floor level kills  cause of death / skills");
+            foreach (var run in runs)
+            {
+                Console.WriteLine($"{run.Seed,5}  {(run.Won ? "won " : "lost")} {run.Seconds,5:0} {run.Floor + 1,5} {run.Level,5} {run.Kills,5}  {(run.Won ? "" : run.Death + " / ")}{run.Skills}");
+            }
+        }
+        Console.WriteLine("chapter day attack health  won    min s   level  kills  crowd  lost on floor     hurt by");
+        foreach (int stage in stages)
+        {
+            Tell(stage, strength, runs.FindAll(r => r.Stage == stage));
+        }
+        TellSkills(runs);
+    }
+
+    static void Tell(int stage, string strength, List<Run> runs)
+    {
+        if (runs.Count == 0)
+        {
+            return;
+        }
+        var (day, attack, health, _, _) = strength == "0" ? outfits[stage % 10] : new Outfit(0, Number(strength), Number(strength), 0, "");
+        var finished = runs.FindAll(r => r.Won) is { Count: > 0 } won ? won : runs;
+        var lost = runs.FindAll(r => !r.Won).GroupBy(r => r.Floor + 1).OrderBy(g => g.Key).Select(g => $"{g.Key}:{g.Count()}");
+        var hurt = runs.SelectMany(r => r.Hurt).GroupBy(h => h.Key).Select(g => (g.Key, Sum: g.Sum(h => h.Value))).OrderByDescending(h => h.Sum).ToList();
+        float all = Math.Max(0.001f, hurt.Sum(h => h.Sum));
+        Console.WriteLine($"{stage % 10 + 1,7} {day,3} {attack,6:0.00} {health,6:0.00} {runs.Count(r => r.Won),3}/{runs.Count,-3} {TimeSpan.FromSeconds(finished.Average(r => r.Seconds)):mm\\:ss}  "
+            + $"{finished.Average(r => r.Level),5:0.0}  {finished.Average(r => r.Kills),5:0}  {runs.Average(r => r.MostEnemies),5:0}  {string.Join(" ", lost),-16}  "
+            + string.Join(", ", hurt.Take(6).Select(h => $"{h.Key} {h.Sum / all:P0}")));
+        Console.WriteLine("        level at minute " + string.Join("  ", Enumerable.Range(1, 15).Select(m => (Minute: m, At: runs.FindAll(r => r.Levels.Count >= m).ConvertAll(r => r.Levels[m - 1])))
+            .Where(x => x.At.Count > runs.Count / 4).Select(x => $"{x.Minute}: {x.At.Average():0}"))
+            + " | seconds a floor " + string.Join(" ", Enumerable.Range(0, 9).Select(f => runs.FindAll(r => r.FloorSeconds.Count > f).ConvertAll(r => r.FloorSeconds[f])).Where(f => f.Count > 0).Select(f => $"{f.Average():0}")));
+    }
+
+    /// <summary>What a level of a skill adds to the damage, against the average level of the same run.</summary>
+    static void TellSkills(List<Run> runs)
+    {
+        Console.WriteLine("damage a pick, against the average of the same run (share of the damage, runs):");
+        var skills = runs.SelectMany(r => r.Damage.Select(d => (d.Id, d.Share, Worth: d.Share / d.Levels * r.Damage.Sum(x => x.Levels)))).GroupBy(s => s.Id)
+            .Select(g => (Id: g.Key, Worth: g.Average(s => s.Worth), Share: g.Average(s => s.Share), Runs: g.Count())).OrderByDescending(s => s.Worth);
+        foreach (var (id, worth, share, count) in skills)
+        {
+            Console.WriteLine($"{NameOf(id),-24} {worth,5:0.00}  ({share:P0}, {count})");
+        }
+    }
+
+    static List<Run> Gather(int[] stages, int seeds, string strength)
+    {
+        Configure();
+        var jobs = new Queue<string[]>();
+        foreach (int stage in stages)
+        {
+            const int Batch = 5;
+            for (int seed = 1; seed <= seeds; seed += Batch)
+            {
+                jobs.Enqueue(["balance", "one", $"{stage}", $"{seed}", $"{Math.Min(seeds, seed + Batch - 1)}", strength]);
+            }
+        }
+        var runs = new List<Run>();
+        Parallel.ForEach(jobs, new ParallelOptions { MaxDegreeOfParallelism = Processes }, job =>
+        {
+            bool hosted = Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet";
+            string[] arguments = hosted ? [typeof(BalanceBench).Assembly.Location, .. job] : job;
+            using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+            process.ErrorDataReceived += (_, _) => { }; // the game's log
+            process.BeginErrorReadLine();
+            while (process.StandardOutput.ReadLine() is { } line)
+            {
+                if (line.StartsWith("{\"Stage\"", StringComparison.Ordinal))
+                {
+                    lock (runs)
+                    {
+                        runs.Add(JsonSerializer.Deserialize<Run>(line)!);
+                    }
+                }
+            }
+            process.WaitForExit();
+        });
+        return [.. runs.OrderBy(r => r.Stage).ThenBy(r => r.Seed)];
+    }
+
+    static void Configure()
+    {
         DataFolder.Path = Directory.CreateTempSubdirectory("ash-balance-").FullName;
         Trial.Configure(name => ConfigFiles.Find(name)!.Bytes);
-        var runs = new List<Run>();
-        var watch = Stopwatch.StartNew();
-        Console.WriteLine($"Stage {stage}, strength {strength}\n seed  end   time   clock floor level kills  gold  skills");
-        for (int seed = 1; seed <= seeds; seed++)
+    }
+
+    static void PlayOnes(string[] args)
+    {
+        Configure();
+        for (int seed = int.Parse(args[2]); seed <= int.Parse(args[3]); seed++)
         {
-            var run = PlayOne(stage, seed, strength);
-            runs.Add(run);
-            Console.WriteLine($"{run.Seed,5}  {(run.Won ? "won " : "lost")} {run.Seconds,5:0} {run.Clock,6:0} {run.Floor,5} {run.Level,5} {run.Kills,5} {run.Gold,5}  {run.Skills}");
+            Console.WriteLine(JsonSerializer.Serialize(PlayOne(int.Parse(args[1]), seed, Number(args[4]))));
         }
-        Console.WriteLine($"won {runs.Count(r => r.Won)} of {runs.Count}; {watch.Elapsed.TotalSeconds / runs.Count:0.0} s of computing a run");
-        Console.WriteLine("level at minute: " + string.Join("  ", Enumerable.Range(1, 15).Select(m => (Minute: m, At: runs.Where(r => r.Levels.Count >= m).Select(r => r.Levels[m - 1]).ToList()))
-            .Where(x => x.At.Count > 0).Select(x => $"{x.Minute}: {x.At.Average():0.#}")));
-        var totals = runs.SelectMany(r => r.Damage).GroupBy(d => d.Key).Select(g => (Id: g.Key, Sum: g.Sum(d => d.Value), Runs: g.Count())).OrderByDescending(t => t.Sum).ToList();
-        float all = Math.Max(1, totals.Sum(t => t.Sum));
-        foreach (var (id, sum, count) in totals.Where(t => t.Sum > 0))
-        {
-            Console.WriteLine($"{NameOf(id),-26} {sum / all,6:P1} of all damage, in {count} runs");
-        }
+        Directory.Delete(DataFolder.Path, true);
     }
 
     static Run PlayOne(int stage, int seed, float strength)
     {
         const float Frame = 1 / 60f;
-        Trial.Start(stage, seed, strength: strength);
+        if (strength > 0)
+        {
+            Trial.Start(stage, seed, strength: strength);
+        }
+        else
+        {
+            var outfit = outfits[stage % 10];
+            Trial.Start(stage, seed, strength: outfit.Attack, health: outfit.Health, login: Dress(outfit));
+        }
         World.Frame(Frame);
         Trial.TakeOver();
         var levels = new List<float>();
-        float seconds = 0;
+        var floors = new List<float>();
+        var hurt = new Dictionary<string, float>();
+        var last = new Queue<(float At, string Cause, float Share)>();
+        float seconds = 0, floorBegan = 0;
+        int most = 0, floor = 0;
+        var health = Trial.Player.playerHealth;
+        void OnHurt(float change)
+        {
+            string cause = Cause(health);
+            float share = -change / health.maxHP;
+            hurt[cause] = hurt.GetValueOrDefault(cause) + share;
+            last.Enqueue((seconds, cause, share));
+        }
+        health.onHurt.Add(OnHurt);
         for (int frame = 0; frame < LongestRun * 60 * 3 && !Trial.IsOver && seconds < LongestRun; frame++)
         {
             World.Frame(Frame);
@@ -53,12 +185,73 @@ static class BalanceBench
             {
                 levels.Add(GameController.instance!.playerXP.level);
             }
+            most = Math.Max(most, AIController.aiComponents.Count);
+            if (GameController.instance!.stageProgress!.currentFloor > floor)
+            {
+                floor = GameController.instance.stageProgress.currentFloor;
+                floors.Add(seconds - floorBegan);
+                floorBegan = seconds;
+            }
+            while (last.TryPeek(out var old) && old.At < seconds - 8)
+            {
+                last.Dequeue();
+            }
         }
         var game = GameController.instance!;
         var skills = SkillGenerator.Instance!;
-        return new Run(seed, Trial.Won, seconds, GameTimer.SharedInstance!.timer, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, game.playerGold.Gold,
-            new(skills.totalSkillDamages), levels, string.Join(", ", skills.skillSelecteds.Select(s => $"{s.name} {s.currentLevel}")));
+        float all = Math.Max(1, skills.totalSkillDamages.Values.Sum());
+        var damage = skills.totalSkillDamages.Where(d => skills.GetSkillById(d.Key) is ActiveSkill or EvoSkill).Select(d => new Pick(d.Key, d.Value / all, skills.GetSkillById(d.Key) is ActiveSkill { currentLevel: > 0 } active ? active.currentLevel : 6)).ToList();
+        string death = seconds >= LongestRun ? "no end" : string.Join(", ", last.GroupBy(l => l.Cause).Select(g => (g.Key, Sum: g.Sum(l => l.Share))).OrderByDescending(g => g.Sum).Take(2).Select(g => $"{g.Key} {g.Sum:P0}"));
+        return new Run(stage, seed, Trial.Won, seconds, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, most, damage, levels, hurt, death, floors,
+            string.Join(", ", skills.skillSelecteds.Select(s => $"{s.name} {s.currentLevel}")));
     }
+
+    /// <summary>What touched the player, or the code that hurt him.</summary>
+    static string Cause(Health health)
+    {
+        if (health.isFromCollision)
+        {
+            var here = Trial.Player.Position2;
+            var nearest = AIController.aiComponents.MinBy(ai => (ai.Position2 - here).Length() - (ai.enemyType == EnemyType.Boss ? 1.5f : 0));
+            return nearest is null ? "touch" : $"touch of {nearest.enemyType}";
+        }
+        foreach (var frame in new StackTrace(2).GetFrames())
+        {
+            var type = frame.GetMethod()?.DeclaringType;
+            while (type?.DeclaringType is { } outer)
+            {
+                type = outer;
+            }
+            if (type is not null && type != typeof(Health) && type != typeof(BalanceBench) && type.Namespace == typeof(Health).Namespace)
+            {
+                return type.Name switch { "Harmful" or "Projectile" => "shots", "PlayerController" => "spikes", "MolotovBurn" => "fire", "SkillEnemySummon" => "blasts", var other => other };
+            }
+        }
+        return "?";
+    }
+
+    static LoginData Dress(Outfit outfit)
+    {
+        string[] worn = new string[6];
+        var items = new List<EquipmentData>();
+        foreach (string item in outfit.Items.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            string[] parts = item.Split(':');
+            worn[items.Count] = item;
+            items.Add(new EquipmentData { dataId = item, equipmentId = int.Parse(parts[0]), currentRarity = (Rarity)int.Parse(parts[1]) });
+        }
+        return new LoginData
+        {
+            evolve = new Evolve { keyEvolve = [.. Enumerable.Range(1, outfit.KeyTalents)], bonusStatsData = [] },
+            equipmentDataResponse = new EquipmentDataResponse
+            {
+                equipmentDatas = items,
+                equipedData = new EquipedData { equipedWeapon = worn[0], equipedArmor = worn[1], equipedNecklace = worn[2], equipedBelt = worn[3], equipedGloves = worn[4], equipedShoes = worn[5] },
+            },
+        };
+    }
+
+    static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
     static string NameOf(int id)
     {

@@ -11,12 +11,14 @@ public sealed class Pilot : Component
     const int Ways = 16;
     const float ThinksEvery = 0.08f;        // seconds of the game
     const float Reacts = 0.6f;              // seconds of real time before it presses something
-    static readonly float[] ahead = [0.15f, 0.4f, 0.8f];
+    const float Reflex = 0.2f;              // seconds of the game from seeing to steering
+    static readonly float[] ahead = [0.1f, 0.25f, 0.4f, 0.6f, 0.8f], later = [1.1f, 1.4f, 1.8f];
 
     static readonly string[] fires = ["enemy_fire_pool", "trail", "AcidEnemy"];
 
     readonly List<SceneObject> shots = [], gems = [];
-    Vector2 way;
+    readonly Queue<(double At, Vector2 Way)> decided = [];
+    Vector2 way, steered;
     double thoughtAt;
     float waited;
 
@@ -118,29 +120,53 @@ public sealed class Pilot : Component
 
     Vector2 Steer()
     {
-        if (Time.Now - thoughtAt < ThinksEvery && Time.Now >= thoughtAt)
+        if (Time.Now - thoughtAt >= ThinksEvery || Time.Now < thoughtAt)
         {
-            return way;
+            decided.Enqueue((Time.Now, Decide()));
         }
+        while (decided.TryPeek(out var due) && (Time.Now - due.At >= Reflex || Time.Now < due.At))
+        {
+            steered = decided.Dequeue().Way;
+        }
+        return steered;
+    }
+
+    Vector2 Decide()
+    {
         thoughtAt = Time.Now;
-        var at = Player.Position2;
+        var at = Inside(Player.Position2 + Player.Stride(steered) * Reflex); // where the decision will find him
+        if (MapBeginConfigure.Instance.OrNone()?.obstacleTile?.HasTile(at) == true)
+        {
+            at = Player.Position2; // a wall held him
+        }
         Find.AllWithTag(Tags.EnemyShot, Cleared(shots));
         Find.AllWithTag(Tags.Pickup, Cleared(gems));
-        var goal = NextStep(at, Goal(at, out float eagerness));
+        var here = Player.Position2;
+        var goal = NextStep(here, Goal(here, out float eagerness));
         if (AIController.aiComponents.Count == 0 && shots.Count == 0)
         {
-            return way = (goal - at).Length() > 0.2f ? (goal - at).Unit() : Vector2.Zero;
+            return way = (goal - at).Length() > 0.7f ? (goal - here).Unit() : Vector2.Zero;
         }
-        float speed = Player.movementSpeed, best = float.MinValue;
+        Look(at);
+        float best = float.MinValue;
         var chosen = Vector2.Zero;
         for (int i = 0; i <= Ways; i++)
         {
             var direction = i == Ways ? Vector2.Zero : Vec.FromAngle(360f / Ways * i);
-            float worth = eagerness * ((goal - at).Length() - (goal - at - direction * speed * 0.4f).Length());
+            var stride = Player.Stride(direction);
+            float worth = eagerness * ((goal - at).Length() - (goal - at - direction * 1.6f).Length());
             worth += 0.15f * Vector2.Dot(direction, way); // no trembling between two equal ways
             foreach (float seconds in ahead)
             {
-                worth -= Danger(at + direction * speed * seconds, seconds);
+                worth -= 0.6f * Danger(at, Inside(at + stride * seconds), seconds);
+            }
+            foreach (var (place, speed) in flying)
+            {
+                worth -= Crossing(place - at, speed - stride);
+            }
+            if (worth > best)
+            {
+                worth -= WayOut(at, Inside(at + stride * ahead[^1]));
             }
             if (worth > best)
             {
@@ -149,6 +175,35 @@ public sealed class Pilot : Component
         }
         return way = chosen;
     }
+
+    /// <summary>How near a shot comes within a second when both go on as they do.</summary>
+    /// <param name="gap">From the player to the shot.</param>
+    static float Crossing(Vector2 gap, Vector2 speed)
+    {
+        gap += speed * Reflex;
+        float square = speed.LengthSquared(), when = square < 0.01f ? 0 : Math.Clamp(-Vector2.Dot(gap, speed) / square, 0, 1);
+        return Close(gap + speed * when, Vector2.Zero, 1.3f, 14) * (1.2f - when);
+    }
+
+    /// <summary>How dangerous the best way on is, from where a step leads: nobody backs into a corner who sees it coming.</summary>
+    float WayOut(Vector2 at, Vector2 from)
+    {
+        float least = float.MaxValue;
+        for (int i = 0; i < Ways; i += 2)
+        {
+            var stride = Player.Stride(Vec.FromAngle(360f / Ways * i));
+            float danger = 0;
+            foreach (float seconds in later)
+            {
+                danger += 0.6f * Danger(at, Inside(from + stride * (seconds - ahead[^1])), seconds);
+            }
+            least = Math.Min(least, danger);
+        }
+        return least;
+    }
+
+    static Vector2 Inside(Vector2 place) =>
+        MapBeginConfigure.Instance.OrNone() is { } floor ? Vector2.Clamp(place, floor.LimitBottomLeft, floor.LimitTopRight) : place;
 
     static List<SceneObject> Cleared(List<SceneObject> list)
     {
@@ -174,13 +229,24 @@ public sealed class Pilot : Component
                 (nearest, least) = (gem, distance);
             }
         }
-        if (nearest is null && AIController.GetClosestAIPos(at) == Vector2.Zero && AIController.aiComponents is [{ } last, ..])
+        if (nearest is null && AIController.aiComponents is { Count: > 0 and < 6 } few && few[0] is { enemyType: EnemyType.Mob } last && (last.Position2 - at).Length() > 8)
         {
             eagerness = 0.8f; // the last ones may be held somewhere: they have to be looked for
             return last.Position2;
         }
         eagerness = nearest is null ? 0.15f : 0.8f;
-        return nearest?.Position2 ?? (MapBeginConfigure.Instance.Alive() ? Vector2.Zero : at);
+        return nearest?.Position2 ?? (MapBeginConfigure.Instance.OrNone()?.currentMap.OrNone() is { } floor ? RestingPlace(floor) : at);
+    }
+
+    /// <summary>The middle of the floor, or beside it where spikes are.</summary>
+    static Vector2 RestingPlace(MapDesign floor)
+    {
+        var place = Vector2.Zero;
+        while (floor.traps.Exists(trap => (trap - place).Length() < 3))
+        {
+            place.Y -= 1;
+        }
+        return place;
     }
 
     // ---- the way round walls ----
@@ -240,6 +306,7 @@ public sealed class Pilot : Component
     {
         (measured, measuredFrom) = (map, goal);
         distances = new int[map.Width * map.Height];
+        var traps = MapBeginConfigure.Instance!.currentMap.OrNone()?.traps ?? [];
         Array.Fill(distances, int.MaxValue);
         goal = new Tile(Math.Clamp(goal.X, 0, map.Width - 1), Math.Clamp(goal.Y, 0, map.Height - 1));
         distances[goal.Y * map.Width + goal.X] = 0;
@@ -250,72 +317,111 @@ public sealed class Pilot : Component
             for (int side = 0; side < 4; side++)
             {
                 var next = Beside(cell, side);
-                if ((uint)next.X < (uint)map.Width && (uint)next.Y < (uint)map.Height && !map[next.X, next.Y] && distances[next.Y * map.Width + next.X] == int.MaxValue)
+                if ((uint)next.X < (uint)map.Width && (uint)next.Y < (uint)map.Height && !map[next.X, next.Y] && !IsSpiked(next) && distances[next.Y * map.Width + next.X] == int.MaxValue)
                 {
                     distances[next.Y * map.Width + next.X] = distances[cell.Y * map.Width + cell.X] + 1;
                     open.Enqueue(next);
                 }
             }
         }
+        return;
+
+        bool IsSpiked(Tile cell)
+        {
+            var centre = map.Centre(cell.X, cell.Y);
+            return traps.Exists(trap => Math.Abs(trap.X - centre.X) < 2 && Math.Abs(trap.Y - centre.Y) < 2);
+        }
     }
 
     // ---- what to keep away from ----
 
-    float Danger(Vector2 place, float seconds)
+    /// <summary>Something to keep away from. A hunter follows, everything else goes on as it does.</summary>
+    readonly record struct Threat(Vector2 At, Vector2 Speed, float Reach, float Weight, bool Hunts);
+
+    readonly List<Threat> threats = [];
+    readonly List<(Vector2 Place, Vector2 Speed)> flying = [];
+
+    /// <summary>Notes all that can matter within the next two seconds.</summary>
+    void Look(Vector2 at)
     {
-        float danger = 0;
-        var enemies = AIController.aiComponents;
-        for (int i = 0; i < enemies.Count; i++)
+        threats.Clear();
+        flying.Clear();
+        float stride = Player.Stride(Vector2.UnitX).X;
+        foreach (var enemy in AIController.aiComponents)
         {
-            var enemy = enemies[i];
+            var speed = enemy.moveComponent?.vector ?? Vector2.Zero;
             if (enemy.Object.Tag == Tags.Fence)
             {
-                danger += Close(place, enemy.Position2, 1.2f, 6);
+                Add(enemy.Position2, Vector2.Zero, 1.2f, 6);
                 continue;
             }
-            var there = enemy.Position2 + (enemy.moveComponent is { } move ? move.vector * seconds : Vector2.Zero);
-            danger += enemy.enemyType switch
+            var (reach, weight) = enemy.enemyType switch
             {
-                EnemyType.Mob => Close(place, there, 2.4f, 2.2f),
-                EnemyType.Elite => Close(place, there, 4, 3),
-                _ => Close(place, there, 6, 5),
+                EnemyType.Mob => (2.4f, 2.2f),
+                EnemyType.Elite => (4, 3),
+                _ => (5, 7),
             };
+            Add(enemy.Position2, speed, reach, weight, speed.Length() < stride);
+            if (enemy.arrowAttack.OrNone() is { ActiveInHierarchy: true } lane && lane.Get<ArrowSkillBoss>() is { } charge)
+            {
+                for (int step = 2; step <= 14; step += 2)
+                {
+                    Add(enemy.Position2 + charge.direction * step, Vector2.Zero, 3.2f, 4);
+                }
+            }
         }
         foreach (var shot in shots)
         {
-            var speed = shot.Get<MoveComponent2D>()?.vector ?? Vector2.Zero;
-            danger += Close(place, shot.Position2 + speed * seconds, 1.5f, 6);
+            flying.Add((shot.Position2, shot.Get<MoveComponent2D>()?.vector ?? Vector2.Zero));
         }
-        if (ObjectPooler.SharedInstance.OrNone()?.GetAllPooledObjects("redCircle") is { } circles)
+        var pools = ObjectPooler.SharedInstance.OrNone();
+        foreach (var circle in pools?.GetAllPooledObjects("redCircle") ?? [])
         {
-            foreach (var circle in circles)
+            if (circle.ActiveInHierarchy)
             {
-                if (circle.ActiveInHierarchy)
-                {
-                    danger += Close(place, circle.Position2, 3.4f * circle.WorldScale.X, 8);
-                }
+                Add(circle.Position2, Vector2.Zero, 3.4f * circle.WorldScale.X, 8);
             }
         }
         foreach (string fire in fires)
         {
-            if (ObjectPooler.SharedInstance.OrNone()?.GetAllPooledObjects(fire) is not { } pools)
-            {
-                continue;
-            }
-            foreach (var pool in pools)
+            foreach (var pool in pools?.GetAllPooledObjects(fire) ?? [])
             {
                 if (pool.ActiveInHierarchy)
                 {
-                    danger += Close(place, pool.Position2, 2, 9);
+                    Add(pool.Position2, Vector2.Zero, 2, 9);
                 }
             }
         }
-        if (MapBeginConfigure.Instance.OrNone()?.currentMap.OrNone() is { } floor)
+        foreach (var trap in MapBeginConfigure.Instance.OrNone()?.currentMap.OrNone()?.traps ?? [])
         {
-            foreach (var trap in floor.traps)
+            Add(trap, Vector2.Zero, 2.3f, 14);
+        }
+
+        void Add(Vector2 place, Vector2 speed, float reach, float weight, bool hunts = false)
+        {
+            if ((place - at).Length() < reach + (stride + speed.Length()) * later[^1])
             {
-                danger += Close(place, trap, 1.9f, 8);
+                threats.Add(new Threat(place, speed, reach, weight, hunts));
             }
+        }
+    }
+
+    /// <param name="at">Where the player is now.</param>
+    /// <param name="place">Where he might be after the seconds.</param>
+    float Danger(Vector2 at, Vector2 place, float seconds)
+    {
+        float danger = 0;
+        seconds += Reflex;
+        foreach (var threat in threats)
+        {
+            var there = threat.At + threat.Speed * seconds;
+            if (threat.Hunts)
+            {
+                var gap = (at + place) / 2 - threat.At; // it turns while the player walks
+                float step = threat.Speed.Length() * seconds, far = gap.Length();
+                there = far <= step ? threat.At + gap : threat.At + gap * (step / far);
+            }
+            danger += Close(place, there, threat.Reach, threat.Weight);
         }
         return danger + Walls(place);
     }

@@ -41,11 +41,13 @@ public static class Trial
     /// <param name="stage">Of a main stage or of a daily challenge; the gold mine has one of its own.</param>
     /// <param name="strength">Times the attack and the hit points of a new player.</param>
     /// <param name="row">The wave row with which it begins.</param>
-    public static void Start(int stage = 1000000, int seed = 1, PlayMode mode = PlayMode.Normal, float strength = 1, int row = 0)
+    /// <param name="health">Times the hit points alone; none is the same as the strength.</param>
+    /// <param name="login">Whose equipment and key talents have effects; their plain numbers are the strength's matter.</param>
+    public static void Start(int stage = 1000000, int seed = 1, PlayMode mode = PlayMode.Normal, float strength = 1, int row = 0, float? health = null, LoginData? login = null)
     {
         Rng.Seed(seed);
         SaveSystem.data = new SaveData();
-        GameDataManager.LoginData = new LoginData();
+        GameDataManager.LoginData = login ?? new LoginData();
         var chosen = mode switch
         {
             PlayMode.GoldMine => GameDataManager.stageGoldMine,
@@ -69,7 +71,7 @@ public static class Trial
         Loadout.skill = GameDataManager.skill;
         Loadout.stats = new StatsHolder();
         Loadout.stats[StatType.BulletDamage].UpdateBaseValue(character.attack * strength);
-        Loadout.stats[StatType.MaxHP].UpdateBaseValue(character.hp * strength);
+        Loadout.stats[StatType.MaxHP].UpdateBaseValue(character.hp * (health ?? strength));
         Won = false;
         Scenes.Changed += Begin;
         Scenes.Load(BattleScene.For(mode));

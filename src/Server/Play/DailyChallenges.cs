@@ -8,9 +8,7 @@ static class DailyChallenges
     const string Mode = "challenge";
     const int OpensAt = 1000005;
 
-    /// <summary>The strength that each chapter asks for beyond the one before.</summary>
-    const double Growth = 1.6;
-
+    /// <summary>Against the chapter that the player has reached.</summary>
     const float Harder = 1.3f;
 
     public static void Map(Routes routes)
@@ -39,12 +37,12 @@ static class DailyChallenges
         var day = player.Day;
         var stage = StageOf(day);
         var (good, bad) = (GameTables.DailyChallenge.buffDatas, GameTables.DailyChallenge.debuffDatas);
-        var strength = Harder * (float)Math.Pow(Growth, Rewards.StageNumber(player));
+        var chapter = GameTables.Stages.Find(s => s.stageID == player.Stage) ?? GameTables.Stages[^1];
         return new DailyChallengeData
         {
             stage_id = stage.stageID,
-            stage_statsmultiplier = strength,
-            stage_atkmultiplier = strength,
+            stage_statsmultiplier = Harder * chapter.stageStatsmultiplier,
+            stage_atkmultiplier = Harder * chapter.stageAtkMultiplier,
             stage_droprate_mobs = (int)stage.stageDroprateMobs,
             boss_drop_design = stage.dropDesign,
             boss_drop_design_bonus = stage.dropDesignBonus,

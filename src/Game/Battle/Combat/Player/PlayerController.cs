@@ -200,6 +200,10 @@ public sealed class PlayerController : StateMachine
         }
     }
 
+    /// <summary>How far a second takes the player in a direction of length 1.</summary>
+    public Vector2 Stride(Vector2 direction) =>
+        direction * new Vector2(MOVING_SCALE_RATIO, MOVING_OFFSET_RATIO_XY * MOVING_SCALE_RATIO) * (moveSpeedMultiplier * stats[StatType.MoveSpeed].Modify(0));
+
     public void DisableMove() => stop = true;
 
     public void EnableMove() => stop = false;
