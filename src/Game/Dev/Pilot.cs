@@ -305,8 +305,11 @@ public sealed class Pilot : Component
     void Measure(TileMap map, Tile goal)
     {
         (measured, measuredFrom) = (map, goal);
-        distances = new int[map.Width * map.Height];
-        var traps = MapBeginConfigure.Instance!.currentMap.OrNone()?.traps ?? [];
+        if (distances.Length != map.Width * map.Height)
+        {
+            distances = new int[map.Width * map.Height];
+        }
+        var traps = MapBeginConfigure.Instance!.currentMap.OrNone()?.traps;
         Array.Fill(distances, int.MaxValue);
         goal = new Tile(Math.Clamp(goal.X, 0, map.Width - 1), Math.Clamp(goal.Y, 0, map.Height - 1));
         distances[goal.Y * map.Width + goal.X] = 0;
@@ -329,7 +332,14 @@ public sealed class Pilot : Component
         bool IsSpiked(Tile cell)
         {
             var centre = map.Centre(cell.X, cell.Y);
-            return traps.Exists(trap => Math.Abs(trap.X - centre.X) < 2 && Math.Abs(trap.Y - centre.Y) < 2);
+            for (int i = 0; i < (traps?.Count ?? 0); i++)
+            {
+                if (Math.Abs(traps![i].X - centre.X) < 2 && Math.Abs(traps[i].Y - centre.Y) < 2)
+                {
+                    return true;
+                }
+            }
+            return false;
         }
     }
 
