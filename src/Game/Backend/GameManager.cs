@@ -43,7 +43,7 @@ public sealed class GameManager : PersistentSingleton<GameManager>
     public void LoadPlayerCreated()
     {
         dataCreatePlayer = UtilityGame.LoadDataCreatePlayer();
-        ResourcesUtil.InitResources();
+        ResourcesUtil.Instance.OrNone()?.InitResources();
     }
 
     public void Init()

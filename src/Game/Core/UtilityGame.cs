@@ -22,6 +22,9 @@ public static class UtilityGame
     /// <summary>The game's server does not answer.</summary>
     public static bool IsNoneConnectInternet => !Reachability.IsReachable;
 
+    /// <summary>Reads a list such as "Resources:Gold:100~Artifact:7:1".</summary>
+    public static List<Item> GetItemsFromString(string data) => [.. data.Split('~').Select(piece => new Item(piece))];
+
     const string CreatedPlayer = "dataCreatePlayerProtected";
 
     public static DataCreatePlayer LoadDataCreatePlayer() => Json.TryRead<DataCreatePlayer>(Preferences.GetString(CreatedPlayer)) ?? new();
