@@ -3,14 +3,11 @@ using System.Collections;
 namespace AshBastion.Game;
 
 /// <summary>The gold chest's roll: three or five packs of run gold.</summary>
-public sealed partial class GoldRollUI : Panel
+public sealed partial class GoldRollUI : RollPanel
 {
     const string Video = "X2_Reward_Gold_Chest";
 
-    public Button nextBtn = null!, tapToSkipBtn = null!, remuseBtn = null!, AdsX2Btn = null!, nextNoAdsBtn = null!;
-    public RollRing ring = null!;
-    public SceneObject vfxCoin = null!;
-    public Cover ShowStats = null!;
+    public Button AdsX2Btn = null!, nextNoAdsBtn = null!;
     public LuckyTrainSelected[] luckyTrainSelecteds = [];
     public StatSkill[] results = [];
 
@@ -18,14 +15,12 @@ public sealed partial class GoldRollUI : Panel
     public List<int> Golds = [], posGolds = [];
 
     public int allGoldReward;
-    bool clickNextBtn, skip;
+
+    protected override List<int> Picks => posGolds;
 
     public override void OnStarted()
     {
         base.OnStarted();
-        nextBtn.AddListener(RollLuckyTrain);
-        tapToSkipBtn.AddListener(TapToSkip);
-        remuseBtn.AddListener(Hide);
         AdsX2Btn.AddListener(Double);
         nextNoAdsBtn.AddListener(() =>
         {
@@ -37,15 +32,9 @@ public sealed partial class GoldRollUI : Panel
     public override void Show()
     {
         base.Show();
-        PauseController.SharedInstance!.Pause();
-        clickNextBtn = skip = false;
         allGoldReward = 0;
-        ShowStats.Object.SetActive(false);
-        vfxCoin.SetActive(false);
-        foreach (var button in (Button[])[tapToSkipBtn, remuseBtn, AdsX2Btn, nextNoAdsBtn])
-        {
-            button.Object.SetActive(false);
-        }
+        AdsX2Btn.Object.SetActive(false);
+        nextNoAdsBtn.Object.SetActive(false);
         Draw();
         ring.Open();
         GrowIn(nextBtn, 1);
@@ -77,43 +66,10 @@ public sealed partial class GoldRollUI : Panel
 
     // ---- the roll ----
 
-    public void RollLuckyTrain()
-    {
-        if (clickNextBtn)
-        {
-            return;
-        }
-        clickNextBtn = true;
-        vfxCoin.SetActive(true);
-        Tweens.Cancel(nextBtn.Object);
+    protected override void OnRolling() =>
         Tweens.Scale(nextBtn.Object, 0, 0.2f).SetUnscaled().SetEase(Ease.InBack).OnComplete(() => nextBtn.Object.SetActive(false));
-        ring.Spin(posGolds, ShowResults);
-        this.StartDelayMethodRealTime(3, () =>
-        {
-            if (!skip)
-            {
-                GrowIn(tapToSkipBtn);
-            }
-        });
-    }
 
-    public void TapToSkip()
-    {
-        if (clickNextBtn && !skip)
-        {
-            ring.Skip(posGolds);
-            ShowResults();
-        }
-    }
-
-    void ShowResults()
-    {
-        if (!skip)
-        {
-            skip = true;
-            StartRoutine(Results());
-        }
-    }
+    protected override void OfferSkip() => GrowIn(tapToSkipBtn);
 
     /// <summary>What the smallest pack holds: more with every chapter.</summary>
     public static int BaseGold(int order) => order / 3 * 10 + order * 70 + 670;
@@ -125,7 +81,7 @@ public sealed partial class GoldRollUI : Panel
         return BaseGold(RunReport.NumericalOrder(stage)) * (daily ? 2 : 1);
     }
 
-    IEnumerator Results()
+    protected override IEnumerator Results()
     {
         ring.Stop();
         vfxCoin.SetActive(false);

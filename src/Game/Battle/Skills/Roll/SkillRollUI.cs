@@ -3,16 +3,14 @@ using System.Collections;
 namespace AshBastion.Game;
 
 /// <summary>The skill chest's roll: one, three or five levels for what the player owns, and run gold.</summary>
-public sealed partial class SkillRollUI : Panel
+public sealed partial class SkillRollUI : RollPanel
 {
     const int MaxLevel = 5, GunFavourite = 0;
 
-    public Button nextBtn = null!, tapToSkipBtn = null!, remuseBtn = null!;
-    public RollRing ring = null!;
     public Label goldText = null!;
     public Image iconBossTrials = null!;
-    public SceneObject bgGold = null!, vfxCoin = null!;
-    public Cover BGImg = null!, ShowStats = null!;
+    public SceneObject bgGold = null!;
+    public Cover BGImg = null!;
     public LuckyTrainSelected[] luckyTrainSelecteds = [];
     public StatSkill[] results = [];
 
@@ -29,18 +27,11 @@ public sealed partial class SkillRollUI : Panel
 
     List<SkillData> skillEvo = [], skillCanUp = [];
     SkillData? addSkill;        // favoured by the script
-    bool clickNextBtn, resulted;
     Tween? gold;
 
     static SkillGenerator Service => SkillGenerator.Instance!;
 
-    public override void OnStarted()
-    {
-        base.OnStarted();
-        nextBtn.AddListener(RollLuckyTrain);
-        tapToSkipBtn.AddListener(TapToSkip);
-        remuseBtn.AddListener(Hide);
-    }
+    protected override List<int> Picks => posSkillRoll;
 
     /// <summary>Shows it now, or after the screen that is open.</summary>
     public void Open() => GameController.instance!.OpenModal(Show);
@@ -48,16 +39,9 @@ public sealed partial class SkillRollUI : Panel
     public override void Show()
     {
         base.Show();
-        PauseController.SharedInstance!.Pause();
         Prepare();
         SetIconBossTrial();
-
-        clickNextBtn = resulted = false;
         goldText.Text = "0";
-        vfxCoin.SetActive(false);
-        ShowStats.Object.SetActive(false);
-        tapToSkipBtn.Object.SetActive(false);
-        remuseBtn.Object.SetActive(false);
         Tweens.Value(Object, 0, 180 / 255f, 0.3f, a => BGImg.Alpha = a).SetUnscaled();
         ring.Open();
         GrowIn(nextBtn);
@@ -203,50 +187,19 @@ public sealed partial class SkillRollUI : Panel
 
     // ---- the roll ----
 
-    public void RollLuckyTrain()
+    protected override void OnRolling()
     {
-        if (clickNextBtn)
-        {
-            return;
-        }
-        clickNextBtn = true;
-        vfxCoin.SetActive(true);
-        Tweens.Cancel(nextBtn.Object);
         Tweens.Scale(nextBtn.Object, 0, 0.4f).SetUnscaled().SetDelay(0.2f).SetEase(Ease.InBack).OnComplete(() => nextBtn.Object.SetActive(false));
         goldReward = Rng.Range(140, 220) * skillLuckyRoll.Count;
         var counter = goldText.Object;
         Tweens.Scale(counter, 1.1f, 0.15f).SetUnscaled().SetEase(Ease.InOutSine).SetLoops(40, true);
         gold = Tweens.Value(Object, 0, goldReward, 6, v => goldText.Text = Kit.Number((int)v)).SetUnscaled().SetEase(Ease.Linear)
             .OnComplete(() => vfxCoin.SetActive(false));
-        ring.Spin(posSkillRoll, ShowResults);
-        this.StartDelayMethodRealTime(3, () =>
-        {
-            if (!resulted)
-            {
-                GrowIn(tapToSkipBtn);
-            }
-        });
     }
 
-    public void TapToSkip()
-    {
-        if (clickNextBtn && !resulted)
-        {
-            ring.Skip(posSkillRoll);
-            ShowResults();
-        }
-    }
+    protected override void OfferSkip() => GrowIn(tapToSkipBtn);
 
-    void ShowResults()
-    {
-        if (!resulted)
-        {
-            resulted = true;
-            StartRoutine(DelayShowStats());
-        }
-    }
-
-    IEnumerator DelayShowStats()
+    protected override IEnumerator Results()
     {
         ring.Stop();
         gold?.Cancel();
