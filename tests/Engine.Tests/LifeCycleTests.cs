@@ -117,6 +117,18 @@ public sealed class LifeCycleTests : WorldTest
     }
 
     [Fact]
+    public void What_was_begun_before_a_reset_does_not_reach_the_next_world()
+    {
+        int reached = 0;
+        var late = MainThread.Promise();
+        World.Reset();
+        late(() => reached++);
+        MainThread.Promise()(() => reached += 10);
+        World.Frame(0.02f);
+        Assert.Equal(10, reached);
+    }
+
+    [Fact]
     public void Closing_the_program_saves_before_it_ends()
     {
         var heard = new List<string>();

@@ -7,22 +7,38 @@ public static class MainThread
 {
     static readonly ConcurrentQueue<Action> waiting = new();
 
+    static int world;
+
     /// <summary>Runs <paramref name="action"/> in the next frame. May be called from any thread.</summary>
     public static void Post(Action action) => waiting.Enqueue(action);
+
+    /// <summary>
+    /// For work that takes a while: call it when the work begins, and post with what it gives. What ends after a reset
+    /// of the world is dropped, since whoever asked for it is gone.
+    /// </summary>
+    public static Action<Action> Promise()
+    {
+        int begunIn = Volatile.Read(ref world);
+        return action => Post(() =>
+        {
+            if (begunIn == world) action();
+        });
+    }
 
     /// <summary>Works in the background, then hands over the result on the main thread.</summary>
     public static void Run<T>(Func<T> work, Action<T> then, Action<Exception>? failed = null)
     {
+        Action<Action> post = Promise();
         Task.Run(() =>
         {
             try
             {
                 T result = work();
-                Post(() => then(result));
+                post(() => then(result));
             }
             catch (Exception e)
             {
-                Post(() =>
+                post(() =>
                 {
                     if (failed is null) Log.Error("Work in the background failed", e);
                     else failed(e);
@@ -32,7 +48,11 @@ public static class MainThread
     }
 
     /// <summary>Drops what waits: whoever it was meant for is gone.</summary>
-    internal static void Clear() => waiting.Clear();
+    internal static void Clear()
+    {
+        Interlocked.Increment(ref world);
+        waiting.Clear();
+    }
 
     /// <summary>Called by the engine at the start of each frame. What is posted meanwhile waits for the next one.</summary>
     public static void Pump()

@@ -42,10 +42,11 @@ public static class Http
     public static void Send(HttpCall call, Action<HttpReply> onReply, CancellationToken cancel = default)
     {
         Interlocked.Increment(ref running);
+        Action<Action> post = MainThread.Promise();
         Task.Run(async () =>
         {
             HttpReply reply = await Ask(call, cancel);
-            MainThread.Post(() =>
+            post(() =>
             {
                 if (!cancel.IsCancellationRequested && (call.IsWanted?.Invoke() ?? true)) onReply(reply);
             });
