@@ -61,7 +61,7 @@ public sealed class BossTests : BattleTest
     public void A_boss_comes_attacks_and_ends_his_floor(int stage, int row)
     {
         Start(stage, strength: 20, row: row);
-        Assert.True(RunUntil(() => AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss), 8),
+        Assert.True(RunUntil(() => AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss), 30), // a chest on the way may roll first
             $"no boss: {Scenes.Active}, {GameController.instance.OrNone()?.CurrentState}, won {Trial.Won}, time scale {Time.Scale}, wave {Trial.Horde.indexCurrentWave}");
         var boss = AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)!;
         var health = boss.Get<Health>()!;
