@@ -7,16 +7,23 @@ namespace AshBastion.Engine;
 /// <summary>A sound or a piece of music, made from its recipe in the background once somebody needs it.</summary>
 public sealed class AudioClip
 {
+    const double Apart = 0.03;          // seconds; the same sound again sooner is no second sound, only a louder one
+    const double Row = 0.4;             // seconds; sounds that follow each other sooner climb
+
     readonly Synth synth;
     readonly string recipe;
     readonly List<SoundEffect> takes = [];
     readonly List<Stack<SoundEffectInstance>> idle = [];        // of each take
+    readonly bool climbs;
     int isBeingMade;            // 0 or 1; asked by several threads
+    int take;                   // the one sounded last
+    double begun = -1;
 
     internal AudioClip(string name, string recipe, Synth synth)
     {
         (Name, this.recipe, this.synth) = (name, recipe, synth);
         IsMusic = Synth.Loops(recipe);
+        climbs = Synth.Climbs(recipe);
         Length = synth.Length(recipe);
     }
 
@@ -73,10 +80,20 @@ public sealed class AudioClip
         isBeingMade = 0;
     }
 
-    /// <summary>An instance to play, of the muffled version or of any take. Hand it back with <see cref="Return"/>.</summary>
+    /// <summary>Chooses the next take, never one twice in a row; false right after the same sound.</summary>
+    internal bool Begin()
+    {
+        double since = Time.Real - begun;
+        if (since < Apart) return false;
+        begun = Time.Real;
+        take = climbs && since > Row ? 0 : (take + (climbs ? 1 : Random.Shared.Next(1, takes.Count))) % takes.Count;
+        return true;
+    }
+
+    /// <summary>An instance to play, of the muffled version or of the take that is due. Hand it back with <see cref="Return"/>.</summary>
     internal (SoundEffectInstance Instance, int Take) Borrow(bool muffled)
     {
-        int take = HasMuffled ? muffled ? 1 : 0 : Random.Shared.Next(takes.Count);
+        int take = HasMuffled ? muffled ? 1 : 0 : this.take;
         return (idle[take].TryPop(out SoundEffectInstance? instance) ? instance : takes[take].CreateInstance(), take);
     }
 

@@ -13,6 +13,9 @@ public sealed class AudioSource : Component
     /// <summary>1 is as recorded, 2 an octave higher and twice as fast.</summary>
     public float Pitch { get => voice.Pitch; set => voice.Pitch = value; }
 
+    /// <summary>-1 left to 1 right; set before it plays.</summary>
+    public float Pan { get => voice.Pan; set => voice.Pan = value; }
+
     public bool Loop { get => voice.Loop; set => voice.Loop = value; }
 
     /// <summary>Music can sound as if through a wall.</summary>

@@ -8,6 +8,8 @@ public sealed class AudioVoice
     const float Latest = 0.15f;         // seconds; an effect that is ready only then would be out of place
     const float MuffleTime = 0.25f;     // seconds from clear to muffled
 
+    const float Side = 0.2f;            // on the device's scale, where 1 would empty the other ear: 5 dB between the ears
+
     SoundEffectInstance? clear, muffled;
     int clearTake, muffledTake;
     AudioClip? sounding;
@@ -21,6 +23,9 @@ public sealed class AudioVoice
 
     /// <summary>Seconds since the start, or since the last loop.</summary>
     public float Position { get; private set; }
+
+    /// <summary>-1 left to 1 right; set before it plays. Music has its own width.</summary>
+    public float Pan { get; set; }
 
     /// <summary>Heard as if through a wall; only music can.</summary>
     public bool IsMuffled { get; set; }
@@ -92,7 +97,7 @@ public sealed class AudioVoice
     void Start()
     {
         isWaiting = false;
-        if (!Loop && Position > Latest) return;
+        if (!Loop && (Position > Latest || !Clip!.Begin())) return;
         sounding = Clip!;
         (clear, clearTake) = sounding.Borrow(muffled: false);
         if (sounding.HasMuffled) (muffled, muffledTake) = sounding.Borrow(muffled: true);
@@ -117,6 +122,7 @@ public sealed class AudioVoice
         float octaves = Math.Clamp(MathF.Log2(MathF.Max(pitch, 0.01f)), -1, 1);
         float level = Math.Clamp(volume, 0, 1);
         clear.Pitch = octaves;
+        clear.Pan = Pan * Side;
         clear.Volume = muffled is null ? level : level * (1 - muffling);
         if (muffled is null) return;
         muffled.Pitch = octaves;

@@ -164,6 +164,22 @@ public sealed class CoreTests : WorldTest
     // ---- sound ----
 
     [Fact]
+    public void BattleMusicGoesOnAfterTheSkillRoll()
+    {
+        AudioManager audio = AudioManager.Instance;
+        audio.PlayMusic(SoundName.Boss_BGM);
+        AudioSource battle = audio.musicSource;
+        audio.PlayMusic(SoundName.Lucky_Train_BGM);
+        Assert.Equal((true, 0f), (battle.IsPlaying, battle.Volume));
+        AudioSource roll = audio.musicSource;
+        audio.PlayMusic(SoundName.Boss_BGM);
+        Assert.Same(battle, audio.musicSource);
+        Assert.Equal((true, false, audio.MusicVolume), (battle.IsPlaying, roll.IsPlaying, battle.Volume));
+        audio.PlayMusic(SoundName.Lobby_BGM);
+        Assert.True(audio.musicSource.IsPlaying);
+    }
+
+    [Fact]
     public void MusicKeepsThePlayersVolume()
     {
         AudioManager audio = AudioManager.Instance;

@@ -9,6 +9,9 @@ public sealed class Synth(string instruments)
     /// <summary>Whether it plays on and on, as the music of a scene does; jingles are songs that end.</summary>
     public static bool Loops(string recipe) => Words.Lines(recipe).Any(line => line.StartsWith("loop "));
 
+    /// <summary>Whether its takes are played in order while it comes again and again.</summary>
+    public static bool Climbs(string recipe) => Words.Lines(recipe).Any(line => line.StartsWith("takes ") && line.EndsWith(" up"));
+
     static bool IsSong(string recipe) => Words.Lines(recipe).Any(line => line.StartsWith("loop ") || line.StartsWith("once "));
 
     /// <summary>How many seconds a recipe will sound, without making it sound.</summary>

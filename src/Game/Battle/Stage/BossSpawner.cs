@@ -38,6 +38,7 @@ public sealed partial class BossSpawner : Component
         var type = SelectedMap.Stage!.stageType;
         var audio = AudioManager.Instance;
         audio.FadeOutMusic(1);
+        audio.PrepareMusic(SoundName.Boss_BGM);
         audio.PlaySound(SoundName.Warning_Sign);
         hordeSpawner.PauseSpawn();
         var banner = Map.warning.OrNone()?.Children[0];
@@ -124,6 +125,7 @@ public sealed partial class BossSpawner : Component
                 continue;
             }
             boss.SetActive(true);
+            Arena.Play(SoundName.Boss_Rage);
             var effect = OP.GetPooledObject("Appear");
             if (effect is not null)
             {

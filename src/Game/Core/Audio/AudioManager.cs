@@ -15,6 +15,7 @@ public sealed class AudioManager : Component
     Routine? _musicFadeCR;
     int numberHitMonster, numberEXPPickUp;
     SoundData? table;
+    AudioSource? resting;       // the battle's music: it runs on unheard while the skill roll has its own
 
     public AudioSource musicSource;
 
@@ -63,17 +64,35 @@ public sealed class AudioManager : Component
         PrepareSounds();
     }
 
+    /// <summary>A piece takes up to a second to make: whoever knows that it is coming says so.</summary>
+    public void PrepareMusic(SoundName soundName) => (OtherPiece(soundName) ?? Element(soundName)?.clip)?.Prepare();
+
     public void PlayMusic(SoundName soundName)
     {
+        AudioClip? clip = OtherPiece(soundName) ?? Element(soundName)?.clip;
+        bool isInterlude = soundName == SoundName.Lucky_Train_BGM, goesOn = false;
+        if (isInterlude != (resting?.IsPlaying ?? false))
+        {
+            (musicSource, resting) = (resting ?? Add<AudioSource>(), musicSource);
+            (musicSource.Loop, musicSource.IsMuffled, musicSource.Pitch) = (true, resting.IsMuffled, resting.Pitch);
+            if (isInterlude) resting.Volume = 0;
+            else resting.Stop();
+            goesOn = !isInterlude && musicSource.Clip == clip;
+        }
         MusicSound = soundName;
-        musicSource.Clip = SecondPiece(soundName) ?? Element(soundName)?.clip;
         musicSource.Volume = MusicLevel;
+        if (goesOn) return;
+        musicSource.Clip = clip;
         musicSource.Play();
     }
 
-    /// <summary>Every second chapter has battle music of its own.</summary>
-    static AudioClip? SecondPiece(SoundName soundName) =>
-        soundName == SoundName.Stage_1_BGM && SelectedMap.Stage?.stageID % 2 == 1 ? AudioLibrary.Find("Stage_1_BGM-2") : null;
+    /// <summary>Battles and bosses have several pieces, "NAME-2" and so on, which take turns from chapter to chapter.</summary>
+    static AudioClip? OtherPiece(SoundName soundName)
+    {
+        int pieces = soundName switch { SoundName.Stage_1_BGM => 3, SoundName.Boss_BGM => 2, _ => 1 };
+        int turn = (SelectedMap.Stage?.stageID ?? 0) % 10 % pieces;
+        return turn > 0 ? AudioLibrary.Find($"{soundName}-{turn + 1}") : null;
+    }
 
     public void FadeInMusic(float fadeDuration)
     {
@@ -98,7 +117,8 @@ public sealed class AudioManager : Component
     /// <summary>Music as if heard through a wall.</summary>
     public void SetLowPassFilter(bool isOn) => musicSource.IsMuffled = isOn;
 
-    public void PlaySound(SoundName soundName)
+    /// <param name="pan">-1 left to 1 right.</param>
+    public void PlaySound(SoundName soundName, float pan = 0)
     {
         if (soundName == SoundName.Hit_Monster_Blood)
         {
@@ -119,6 +139,7 @@ public sealed class AudioManager : Component
         AudioSource source = new SceneObject("Sound").Add<AudioSource>();
         source.Clip = element.clip;
         source.Volume = element.volume * SFXVolume;
+        source.Pan = pan;
         source.EndsItsObject = true;
         source.Play();
     }

@@ -138,7 +138,7 @@ public sealed class Health : Component
         colour = Visible(colour);
         if (change < 0)
         {
-            Arena.Play(hurtSound);
+            Arena.Play(hurtSound, Position2);
             onHurt.Invoke(final);
             onHurtColor.Invoke(colour);
         }

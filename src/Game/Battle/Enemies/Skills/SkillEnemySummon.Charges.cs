@@ -15,7 +15,7 @@ public sealed partial class SkillEnemySummon
         Off(ai.arrowAttack);
         ai.maxMoveSpeed = r.speed;
         Play(ai, "Run");
-        Arena.Play(SoundName.Boss_Charge);
+        Arena.Play(SoundName.Boss_Charge, ai.Position2);
         yield return Wait.Seconds(0.3f * d);
         Move(ai, Vector2.Zero, 0);
         Play(ai, "Skill2");
@@ -33,7 +33,7 @@ public sealed partial class SkillEnemySummon
         Off(ai.arrowAttack);
         Move(ai, target.Position2 - ai.Position2, r.speed);
         Play(ai, "Skill1");
-        Arena.Play(SoundName.Boss_Charge);
+        Arena.Play(SoundName.Boss_Charge, ai.Position2);
         yield return Wait.Seconds(0.4f * d - 0.3f);
         Play(ai, "Skill1Back");
         yield return Wait.Seconds(0.3f);
@@ -67,7 +67,7 @@ public sealed partial class SkillEnemySummon
     static void Charge(EnemySkill r, AIComponent ai, SceneObject target, string? state)
     {
         Off(ai.arrowAttack);
-        Arena.Play(SoundName.Boss_Charge);
+        Arena.Play(SoundName.Boss_Charge, ai.Position2);
         Move(ai, target.Position2 - ai.Position2, r.speed);
         if (state is not null)
         {
@@ -173,7 +173,7 @@ public sealed partial class SkillEnemySummon
         Off(circle);
         if (IsActive(ai))
         {
-            Arena.Play(SoundName.Boss_Stomp);
+            Arena.Play(SoundName.Boss_Stomp, ai.Position2);
             ai.explosion.OrNone()?.SetActive(true);
             CameraShake();
             Blast(r, ai, ai.Position2, 3 * r.size);
@@ -339,7 +339,7 @@ public sealed partial class SkillEnemySummon
         var way = target.Position2 - ai.Position2;
         Move(ai, way, r.speed);
         Play(ai, "Smash");
-        Arena.Play(SoundName.Boss_Charge);
+        Arena.Play(SoundName.Boss_Charge, ai.Position2);
         var side = new Vector2(-2 * way.Y, 2 * way.X);
         for (int n = 0; n < r.projectilesEachShoot * 0.5f && IsActive(ai); n++)
         {

@@ -39,7 +39,7 @@ public sealed partial class SkillEnemySummon
             {
                 yield break;
             }
-            Arena.Play(SoundName.Monster_Bullet);
+            Arena.Play(SoundName.Monster_Bullet, ai.Position2);
             ShootHoming(r, ai, target.Position2 - ai.specialPoint.Position2);
             yield return Wait.Seconds(r.fireRate);
             left -= Math.Max(0.05f, r.fireRate);
@@ -97,7 +97,7 @@ public sealed partial class SkillEnemySummon
     IEnumerator SkillShot1320029(EnemySkill r, AIComponent ai, SceneObject target)
     {
         Play(ai, "Attack");
-        Arena.Play(SoundName.Monster_Bullet);
+        Arena.Play(SoundName.Monster_Bullet, ai.Position2);
         var aim = target.Position2 - ai.specialPoint.Position2;
         for (int i = 0; i < r.shootTime; i++)
         {
@@ -130,7 +130,7 @@ public sealed partial class SkillEnemySummon
     /// <summary>Throws that come back.</summary>
     IEnumerator ThrowThePhoneSkill(EnemySkill r, AIComponent ai, SceneObject target, int bounceAmount)
     {
-        Arena.Play(SoundName.Monster_Bullet);
+        Arena.Play(SoundName.Monster_Bullet, ai.Position2);
         for (int i = 0; i < r.shootTime; i++)
         {
             if (!IsActive(ai))
@@ -167,7 +167,7 @@ public sealed partial class SkillEnemySummon
         Announce(ai);
         yield return Wait.Seconds(0.45f);
         Off(ai.arrowAttack);
-        Arena.Play(SoundName.Boss_Charge);
+        Arena.Play(SoundName.Boss_Charge, ai.Position2);
         Play(ai, "Walk");
         var way = target.Position2 - ai.Position2;
         Move(ai, way, r.speed);
@@ -184,7 +184,7 @@ public sealed partial class SkillEnemySummon
         }
         var r = ai.enemySkills[0];
         var side = Sideways(ai, target);
-        Arena.Play(SoundName.Monster_Bullet_Multi);
+        Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
         Play(ai, "Attack");
         for (int i = 0; i < r.shootTime; i++)
         {
@@ -209,7 +209,7 @@ public sealed partial class SkillEnemySummon
             {
                 yield break;
             }
-            Arena.Play(SoundName.Monster_Bullet_Multi);
+            Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
             Fan(r, ai, side, 63, -14, 0, true, true);
             yield return Wait.Seconds(r.fireRate * i);
         }
@@ -245,7 +245,7 @@ public sealed partial class SkillEnemySummon
         {
             yield break;
         }
-        Arena.Play(SoundName.Monster_Bullet_Multi);
+        Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
         Fan(r, ai, target.Position2 - ai.Position2, 0, 30, r.fireRate, false, true);
         yield return Wait.Seconds(time);
         if (callNewSkill)
@@ -282,7 +282,7 @@ public sealed partial class SkillEnemySummon
             yield break;
         }
         ai.directionSkill = RandomPositionInFence() - ai.Position2;
-        Arena.Play(SoundName.Monster_Bullet);
+        Arena.Play(SoundName.Monster_Bullet, ai.Position2);
         var aim = target.Position2 - ai.specialPoint.Position2;
         float time = aim.Length() / Math.Max(0.1f, ai.maxMoveSpeed);
         double end = Time.Now + time;

@@ -7,7 +7,7 @@ public sealed partial class SkillEnemySummon
 {
     void Skill1320014(EnemySkill r, AIComponent ai, Vector2 aim)
     {
-        Arena.Play(SoundName.Monster_Bullet_Multi);
+        Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
         for (int i = 0; i < r.projectilesEachShoot; i++)
         {
             StartRoutine(SetData(r, ai, aim.Rotated(15 - 15 * i), 0, false, false));

@@ -147,7 +147,7 @@ public sealed partial class SkillEnemySummon
         yield return Wait.Seconds(time);
         while (IsActive(ai))
         {
-            Arena.Play(SoundName.Monster_Bullet);
+            Arena.Play(SoundName.Monster_Bullet, ai.Position2);
             ShootHoming(r, ai, target.Position2 - ai.specialPoint.Position2);
             if (ai.directionSkill == Vector2.Zero)
             {

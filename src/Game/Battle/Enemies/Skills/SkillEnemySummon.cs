@@ -28,7 +28,7 @@ public sealed partial class SkillEnemySummon : Component
         {
             // Mobs and elites
             case 1310000 or 1310005:
-                Arena.Play(SoundName.Monster_Bullet);
+                Arena.Play(SoundName.Monster_Bullet, ai.Position2);
                 StartRoutine(SetData(r, ai, aim, 0, false, false));
                 break;
             case 1310001:
@@ -94,14 +94,14 @@ public sealed partial class SkillEnemySummon : Component
 
             // Bosses: patterns of shots
             case 1320000 or 1320049:
-                Arena.Play(SoundName.Monster_Bullet_Multi);
+                Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
                 for (int i = 0; i < Math.Min(3, r.projectilesEachShoot); i++)
                 {
                     StartRoutine(SetData(r, ai, aim.Rotated(-15 + 15 * i), 0, false, false));
                 }
                 break;
             case 1320001 or 1320015 or 1320016:
-                Arena.Play(SoundName.Monster_Bullet);
+                Arena.Play(SoundName.Monster_Bullet, ai.Position2);
                 Stream(r, ai, aim, false);
                 break;
             case 1320003:

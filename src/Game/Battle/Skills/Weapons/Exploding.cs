@@ -129,7 +129,7 @@ public class ExplosiveProjectile : BurstingProjectile
 
     public override void SpawnExplosive()
     {
-        AudioManager.Instance.PlaySound(SoundName.Rocket_Explode);
+        Arena.Play(SoundName.Rocket_Explode, Position2);
         Blasts.At(explosionOPTag, (posSpawnExplosive ?? Object).Position2, _explosionSize, _damage, Skill);
     }
 }
@@ -197,7 +197,7 @@ public sealed class MissileProjectile : LoadedProjectile, IMissile
 
     void SpawnExplosive()
     {
-        AudioManager.Instance.PlaySound(SoundName.Rocket_Explode);
+        Arena.Play(SoundName.Rocket_Explode, Position2);
         Blasts.At(explosionOPTag, Position2, _explosionSize, _damage, Skill);
         Object.SetActive(false);
     }
