@@ -11,13 +11,13 @@ namespace AshBastion.ArtBuilder;
 /// Writes all drawings into one file, as recorded Skia pictures: parsing SVG would cost the game a second at every
 /// start. The reader is ArtLibrary in src/Engine/Art; change both together.
 /// </summary>
-internal static class ArtFile
+static class ArtFile
 {
     public const int Version = 1;
 
-    private sealed record Layer(string Id, string On, float PivotX, float PivotY, byte[] Picture);
+    sealed record Layer(string Id, string On, float PivotX, float PivotY, byte[] Picture);
 
-    private sealed record Drawing(string Path, float Width, float Height, float Scale, float Base, float[] Foot, float[] Slice, List<Layer> Layers);
+    sealed record Drawing(string Path, float Width, float Height, float Scale, float Base, float[] Foot, float[] Slice, List<Layer> Layers);
 
     public static bool Build(string artFolder, string outputFolder)
     {
@@ -55,7 +55,7 @@ internal static class ArtFile
         return true;
     }
 
-    private static Drawing Read(string path, XDocument document)
+    static Drawing Read(string path, XDocument document)
     {
         XElement svg = document.Root!;
         float[] view = Numbers(svg, "viewBox");
@@ -89,13 +89,13 @@ internal static class ArtFile
             foot.Length == 2 ? foot : [0, 0], slice.Length == 4 ? slice : [0, 0, 0, 0], layers);
     }
 
-    private static XDocument Only(XDocument document, List<XElement> keep)
+    static XDocument Only(XDocument document, List<XElement> keep)
     {
         XElement svg = document.Root!;
         return new XDocument(new XElement(svg.Name, svg.Attributes(), svg.Elements().Where(e => e.Name.LocalName == "defs" || keep.Contains(e))));
     }
 
-    private static byte[] Record(XDocument document)
+    static byte[] Record(XDocument document)
     {
         using var svg = new SKSvg();
         using var text = new MemoryStream(Encoding.UTF8.GetBytes(document.ToString(SaveOptions.DisableFormatting)));
@@ -104,7 +104,7 @@ internal static class ArtFile
         return data.ToArray();
     }
 
-    private static List<(string, bool, string)> Same(string file, List<Drawing> drawings, ConcurrentBag<string> faults)
+    static List<(string, bool, string)> Same(string file, List<Drawing> drawings, ConcurrentBag<string> faults)
     {
         var result = new List<(string, bool, string)>();
         if (!File.Exists(file))
@@ -129,7 +129,7 @@ internal static class ArtFile
         return result;
     }
 
-    private static void Write(string file, List<Drawing> drawings, List<(string Path, bool Grey, string Of)> same)
+    static void Write(string file, List<Drawing> drawings, List<(string Path, bool Grey, string Of)> same)
     {
         using var stream = File.Create(file);
         using var w = new BinaryWriter(stream);
@@ -169,10 +169,10 @@ internal static class ArtFile
         }
     }
 
-    private static string Id(XElement e) => e.Name.LocalName == "g" ? (string?)e.Attribute("id") ?? "" : "";
+    static string Id(XElement e) => e.Name.LocalName == "g" ? (string?)e.Attribute("id") ?? "" : "";
 
-    private static float Number(XElement e, string name, float other) => Numbers(e, name) is [var n, ..] ? n : other;
+    static float Number(XElement e, string name, float other) => Numbers(e, name) is [var n, ..] ? n : other;
 
-    private static float[] Numbers(XElement e, string name) =>
+    static float[] Numbers(XElement e, string name) =>
         [.. ((string?)e.Attribute(name) ?? "").Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(t => float.Parse(t, CultureInfo.InvariantCulture))];
 }

@@ -5,7 +5,7 @@ using Svg.Skia;
 namespace AshBastion.ArtBuilder;
 
 /// <summary>Draws SVG files to PNG, to look at them without the game. See tools/art/render.</summary>
-internal static class Png
+static class Png
 {
     public static int Draw(ReadOnlySpan<string> args)
     {

@@ -4,7 +4,7 @@ using AshBastion.Engine;
 namespace AshBastion.Desktop;
 
 /// <summary>One file that explains the end of a program that died.</summary>
-internal static class CrashReport
+static class CrashReport
 {
     public static void Write(Exception e)
     {

@@ -3,7 +3,7 @@ using AshBastion.Engine;
 namespace AshBastion.Desktop;
 
 /// <summary>Two games on the same saves and preferences would overwrite each other's.</summary>
-internal static class DataFolderLock
+static class DataFolderLock
 {
     /// <summary>Holds the folder until it is disposed. None when another running game holds it.</summary>
     public static FileStream? Take()

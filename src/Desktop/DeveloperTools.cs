@@ -5,7 +5,7 @@ using AshBastion.Server;
 namespace AshBastion.Desktop;
 
 /// <summary>Other first scenes, for developers. They need no server, and may run beside the game.</summary>
-internal static class DeveloperTools
+static class DeveloperTools
 {
     /// <summary>What the arguments ask for, or none for the game itself.</summary>
     public static Action? Find(string[] args) =>
@@ -16,7 +16,7 @@ internal static class DeveloperTools
             SkillTrial.Prepare(args);
             Trial.Open(args);
         }
-        : null;
+    : null;
 
     /// <summary>
     /// With <c>--pilot</c>, the game itself, but nobody has to play its battles: the pilot does. A number after it says how

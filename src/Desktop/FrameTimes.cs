@@ -8,7 +8,7 @@ namespace AshBastion.Desktop;
 /// For developers (<c>--frames</c>): writes into the log every few seconds what frames cost, and every single one that
 /// could be seen to stutter.
 /// </summary>
-internal sealed class FrameTimes
+sealed class FrameTimes
 {
     const double Stutter = 33, Interval = 5000; // milliseconds
 

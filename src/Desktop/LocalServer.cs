@@ -5,7 +5,7 @@ using AshBastion.Server;
 namespace AshBastion.Desktop;
 
 /// <summary>The game server that runs beside the game, in the same process.</summary>
-internal sealed class LocalServer : IAsyncDisposable
+sealed class LocalServer : IAsyncDisposable
 {
     Task<GameServer>? starting;
 

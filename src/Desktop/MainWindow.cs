@@ -13,7 +13,7 @@ namespace AshBastion.Desktop;
 /// The game's window: runs the engine's frames, draws them, and reports what the player and the system do.
 /// </summary>
 /// <param name="start">Called once when the window stands, to build the first scene.</param>
-internal sealed class MainWindow : Microsoft.Xna.Framework.Game
+sealed class MainWindow : Microsoft.Xna.Framework.Game
 {
     static readonly Buttons[] padButtons = Enum.GetValues<Buttons>();
 

@@ -1,7 +1,7 @@
 namespace AshBastion.Desktop;
 
 /// <summary>A plain box of the system, for what has to be said without a window of one's own.</summary>
-internal static class MessageBox
+static class MessageBox
 {
     delegate int ShowSimpleMessageBox(uint flags, byte[] title, byte[] message, nint window);
 

@@ -96,7 +96,8 @@ sealed class Store : IDisposable
             {
                 change();
             }
-        }) { IsBackground = true, Name = "Server changes" };
+        })
+        { IsBackground = true, Name = "Server changes" };
         writer.Start();
     }
 

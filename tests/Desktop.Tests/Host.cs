@@ -14,7 +14,7 @@ namespace AshBastion.Desktop.Tests;
 /// A real graphics device without a screen. There is one for all tests, on a thread of its own and never disposed,
 /// because a second one in the same process crashes.
 /// </summary>
-internal sealed class Host : Microsoft.Xna.Framework.Game
+sealed class Host : Microsoft.Xna.Framework.Game
 {
     public const int Width = 540, Height = 960;
 
@@ -29,7 +29,8 @@ internal sealed class Host : Microsoft.Xna.Framework.Game
             {
                 job(host);
             }
-        }) { IsBackground = true };
+        })
+        { IsBackground = true };
         thread.Start();
         return thread;
     });

@@ -222,7 +222,12 @@ public sealed class UiTests : WorldTest
     {
         var group = Canvas.Make("c").Group(500, 500, 200, 100).Object.Add(new LayoutGroup
         {
-            Kind = kind, Spacing = new Vector2(10), X = Along.Middle, Fits = true, Columns = 2, CellSize = new Vector2(50, 40),
+            Kind = kind,
+            Spacing = new Vector2(10),
+            X = Along.Middle,
+            Fits = true,
+            Columns = 2,
+            CellSize = new Vector2(50, 40),
         });
         Element[] cells = [group.Group(0, 0, 40, 20), group.Group(0, 0, 999, 999), group.Group(0, 0, 160, 70), group.Group(0, 0, 40, 20)];
         cells[1].Object.SetActive(false);

@@ -23,7 +23,16 @@ public sealed class BadLuckTests
         var run = (await client.Post<UserEnergyDataResponse>(Api.PlayMainStage)).data.gameSessionID;
         return (await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, new
         {
-            status, time = 0, enemy = 1, boss = 0, gold = 500, random_designs = 0, random_equipments = 0, monster_drop = 0, total_spt = spent, game_session_id = run,
+            status,
+            time = 0,
+            enemy = 1,
+            boss = 0,
+            gold = 500,
+            random_designs = 0,
+            random_equipments = 0,
+            monster_drop = 0,
+            total_spt = spent,
+            game_session_id = run,
         })).data;
     }
 

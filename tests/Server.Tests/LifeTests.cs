@@ -11,7 +11,16 @@ public sealed class LifeTests
         var run = (await client.Post<UserEnergyDataResponse>(Api.PlayMainStage)).data.gameSessionID;
         return (await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, new
         {
-            status = 1, time = 900, enemy = 500, boss = 2, gold = 900, random_designs = 6, random_equipments = 2, monster_drop = 0, total_spt = 600000, game_session_id = run,
+            status = 1,
+            time = 900,
+            enemy = 500,
+            boss = 2,
+            gold = 900,
+            random_designs = 6,
+            random_equipments = 2,
+            monster_drop = 0,
+            total_spt = 600000,
+            game_session_id = run,
             active_skill = new Dictionary<string, int>(),
         })).data;
     }
@@ -75,7 +84,16 @@ public sealed class LifeTests
         test.Later += TimeSpan.FromSeconds(400);
         await client.Post<EndGamePlayDataResponse>(Api.EndDailyChallenge, new
         {
-            status = 0, time = 90000, enemy = 500, boss = 0, gold = 100, random_designs = 0, random_equipments = 0, random_gadgets = 0, total_spt = 1, game_session_id = run.gameSessionID,
+            status = 0,
+            time = 90000,
+            enemy = 500,
+            boss = 0,
+            gold = 100,
+            random_designs = 0,
+            random_equipments = 0,
+            random_gadgets = 0,
+            total_spt = 1,
+            game_session_id = run.gameSessionID,
         });
         Assert.Equal([2, 2, 0], (await client.Get<DailyChallengeResponse>(Api.DailyChallenge)).data.daily_challenge.milestone_chest.Select(chest => chest.status));
         await client.Post<MileStoneChestRewardResponse>(Api.ClaimDailyChallenge, new { milestone = 180 });

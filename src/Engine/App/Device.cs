@@ -30,9 +30,22 @@ public static class Device
     /// <summary>The English name of the player's language, such as "German".</summary>
     public static string Language { get; } = Locale.Split('-')[0] switch
     {
-        "de" => "German", "fr" => "French", "es" => "Spanish", "it" => "Italian", "pl" => "Polish", "pt" => "Portuguese",
-        "ru" => "Russian", "tr" => "Turkish", "ja" => "Japanese", "zh" => "Chinese", "ko" => "Korean", "vi" => "Vietnamese",
-        "nl" => "Dutch", "sv" => "Swedish", "uk" => "Ukrainian", "cs" => "Czech",
+        "de" => "German",
+        "fr" => "French",
+        "es" => "Spanish",
+        "it" => "Italian",
+        "pl" => "Polish",
+        "pt" => "Portuguese",
+        "ru" => "Russian",
+        "tr" => "Turkish",
+        "ja" => "Japanese",
+        "zh" => "Chinese",
+        "ko" => "Korean",
+        "vi" => "Vietnamese",
+        "nl" => "Dutch",
+        "sv" => "Swedish",
+        "uk" => "Ukrainian",
+        "cs" => "Czech",
         _ => "English",
     };
 
@@ -45,9 +58,17 @@ public static class Device
         get
         {
             string path = DataFolder.File("device.id");
-            if (identifier is not null && File.Exists(path)) return identifier;
+            if (identifier is not null && File.Exists(path))
+            {
+                return identifier;
+            }
+
             identifier = SafeFile.Read(path, text => Guid.TryParseExact(text.Trim(), "N", out _) ? text.Trim() : null);
-            if (identifier is null) SafeFile.Write(path, identifier = Guid.NewGuid().ToString("N"));
+            if (identifier is null)
+            {
+                SafeFile.Write(path, identifier = Guid.NewGuid().ToString("N"));
+            }
+
             return identifier;
         }
     }

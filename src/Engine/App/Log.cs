@@ -19,14 +19,21 @@ public static class Log
     {
         lock (gate)
         {
-            if (!said.Add(text)) return;
+            if (!said.Add(text))
+            {
+                return;
+            }
         }
         Write(level, text);
     }
 
     static void Write(string level, string text)
     {
-        lock (gate) Console.Error.WriteLine($"{level}: {text}");
+        lock (gate)
+        {
+            Console.Error.WriteLine($"{level}: {text}");
+        }
+
         Written?.Invoke(level, text);
     }
 }

@@ -21,7 +21,10 @@ public static class MainThread
         int begunIn = Volatile.Read(ref world);
         return action => Post(() =>
         {
-            if (begunIn == world) action();
+            if (begunIn == world)
+            {
+                action();
+            }
         });
     }
 
@@ -40,8 +43,14 @@ public static class MainThread
             {
                 post(() =>
                 {
-                    if (failed is null) Log.Error("Work in the background failed", e);
-                    else failed(e);
+                    if (failed is null)
+                    {
+                        Log.Error("Work in the background failed", e);
+                    }
+                    else
+                    {
+                        failed(e);
+                    }
                 });
             }
         });

@@ -35,7 +35,10 @@ public static class Resources
         string file = Path.Combine(AppContext.BaseDirectory, "Content", "texts", path);
         foreach (string ending in new[] { ".csv", ".json", ".txt" })
         {
-            if (File.Exists(file + ending)) return File.ReadAllText(file + ending);
+            if (File.Exists(file + ending))
+            {
+                return File.ReadAllText(file + ending);
+            }
         }
         return null;
     }

@@ -1,7 +1,7 @@
 using System.Collections.Concurrent;
 using System.Text;
-using Microsoft.Xna.Framework;
 using Microsoft.Win32.SafeHandles;
+using Microsoft.Xna.Framework;
 using SkiaSharp;
 
 namespace AshBastion.Engine;

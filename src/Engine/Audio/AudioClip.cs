@@ -42,17 +42,27 @@ public sealed class AudioClip
     /// <summary>Begins to make the samples, unless they are there.</summary>
     public void Prepare()
     {
-        if (!IsReady && AudioOutput.IsOpen) Task.Run(Make);
+        if (!IsReady && AudioOutput.IsOpen)
+        {
+            Task.Run(Make);
+        }
     }
 
     /// <summary>Makes the samples on the calling thread, unless another one is at it.</summary>
     internal void Make()
     {
-        if (Interlocked.Exchange(ref isBeingMade, 1) == 1) return;
+        if (Interlocked.Exchange(ref isBeingMade, 1) == 1)
+        {
+            return;
+        }
+
         try
         {
             Sound[] sounds = synth.Render(recipe);
-            if (sounds[0].Loops) sounds = [sounds[0], sounds[0].Muffled()];
+            if (sounds[0].Loops)
+            {
+                sounds = [sounds[0], sounds[0].Muffled()];
+            }
             // Handing megabytes to the device takes longer than a frame, so that is done here too.
             SoundEffect[] made = [.. sounds.Select(sound =>
                 new SoundEffect(MemoryMarshal.AsBytes<short>(sound.Samples).ToArray(), Sound.Rate, (AudioChannels)sound.Channels))];
@@ -72,9 +82,24 @@ public sealed class AudioClip
     /// <summary>Gives the memory back. The next use makes the samples again.</summary>
     public void Release()
     {
-        if (!IsReady) return;
-        foreach (Stack<SoundEffectInstance> instances in idle) foreach (SoundEffectInstance instance in instances) instance.Dispose();
-        foreach (SoundEffect take in takes) take.Dispose();
+        if (!IsReady)
+        {
+            return;
+        }
+
+        foreach (Stack<SoundEffectInstance> instances in idle)
+        {
+            foreach (SoundEffectInstance instance in instances)
+            {
+                instance.Dispose();
+            }
+        }
+
+        foreach (SoundEffect take in takes)
+        {
+            take.Dispose();
+        }
+
         takes.Clear();
         idle.Clear();
         isBeingMade = 0;
@@ -84,7 +109,11 @@ public sealed class AudioClip
     internal bool Begin()
     {
         double since = Time.Real - begun;
-        if (since < Apart) return false;
+        if (since < Apart)
+        {
+            return false;
+        }
+
         begun = Time.Real;
         take = climbs && since > Row ? 0 : (take + (climbs ? 1 : Random.Shared.Next(1, takes.Count))) % takes.Count;
         return true;
@@ -99,9 +128,19 @@ public sealed class AudioClip
 
     internal void Return(SoundEffectInstance instance, int take)
     {
-        if (instance.IsDisposed) return;
+        if (instance.IsDisposed)
+        {
+            return;
+        }
+
         instance.Stop();
-        if (take < idle.Count) idle[take].Push(instance);
-        else instance.Dispose();
+        if (take < idle.Count)
+        {
+            idle[take].Push(instance);
+        }
+        else
+        {
+            instance.Dispose();
+        }
     }
 }

@@ -16,7 +16,11 @@ public static class AudioLibrary
     /// <summary>None, and one line in the log, when there is no such recipe or it has a fault.</summary>
     public static AudioClip? Find(string name)
     {
-        if (!clips.TryGetValue(name, out AudioClip? clip)) clips[name] = clip = Load(name);
+        if (!clips.TryGetValue(name, out AudioClip? clip))
+        {
+            clips[name] = clip = Load(name);
+        }
+
         return clip;
     }
 
@@ -25,7 +29,11 @@ public static class AudioLibrary
     /// </summary>
     public static void Prepare(IEnumerable<AudioClip> clips)
     {
-        if (!AudioOutput.IsOpen) return;
+        if (!AudioOutput.IsOpen)
+        {
+            return;
+        }
+
         AudioClip[] all = [.. clips.Where(clip => !clip.IsReady)];
         var limit = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
         Task.Run(() => Parallel.ForEach(all, limit, clip => clip.Make()));
@@ -36,7 +44,11 @@ public static class AudioLibrary
     {
         music.Remove(piece);
         music.Add(piece);
-        if (music.Count <= MusicKept) return;
+        if (music.Count <= MusicKept)
+        {
+            return;
+        }
+
         music[0].Release();
         music.RemoveAt(0);
     }
@@ -46,7 +58,11 @@ public static class AudioLibrary
         string? path = new[] { "sounds", "music" }.Select(kind => Path.Combine(Folder, kind, name + ".txt")).FirstOrDefault(File.Exists);
         try
         {
-            if (path is null) throw new FileNotFoundException("there is no such recipe");
+            if (path is null)
+            {
+                throw new FileNotFoundException("there is no such recipe");
+            }
+
             synth ??= new Synth(File.ReadAllText(Path.Combine(Folder, "instruments.txt")));
             return new AudioClip(name, File.ReadAllText(path), synth);
         }

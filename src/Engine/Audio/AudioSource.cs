@@ -33,7 +33,10 @@ public sealed class AudioSource : Component
     public override void FrameTick()
     {
         voice.Update(Time.UnscaledDelta);
-        if (EndsItsObject && !voice.IsPlaying) Object.Destroy();
+        if (EndsItsObject && !voice.IsPlaying)
+        {
+            Object.Destroy();
+        }
     }
 
     public override void OnDeactivated() => voice.Stop();

@@ -35,7 +35,11 @@ public sealed class AudioVoice
         get => volume;
         set
         {
-            if (volume == value) return;
+            if (volume == value)
+            {
+                return;
+            }
+
             volume = value;
             Mix();
         }
@@ -47,7 +51,11 @@ public sealed class AudioVoice
         get => pitch;
         set
         {
-            if (pitch == value) return;
+            if (pitch == value)
+            {
+                return;
+            }
+
             pitch = value;
             Mix();
         }
@@ -56,20 +64,39 @@ public sealed class AudioVoice
     public void Play()
     {
         Stop();
-        if (Clip is null) return;
+        if (Clip is null)
+        {
+            return;
+        }
+
         IsPlaying = isWaiting = true;
         Position = 0;
         muffling = IsMuffled ? 1 : 0;
-        if (Clip.IsMusic) AudioLibrary.Used(Clip);
+        if (Clip.IsMusic)
+        {
+            AudioLibrary.Used(Clip);
+        }
+
         Clip.Prepare();
-        if (Clip.IsReady) Start();
+        if (Clip.IsReady)
+        {
+            Start();
+        }
     }
 
     public void Stop()
     {
         IsPlaying = isWaiting = false;
-        if (clear is not null) sounding!.Return(clear, clearTake);
-        if (muffled is not null) sounding!.Return(muffled, muffledTake);
+        if (clear is not null)
+        {
+            sounding!.Return(clear, clearTake);
+        }
+
+        if (muffled is not null)
+        {
+            sounding!.Return(muffled, muffledTake);
+        }
+
         clear = muffled = null;
         sounding = null;
     }
@@ -77,9 +104,16 @@ public sealed class AudioVoice
     /// <param name="seconds">Of real time since the last call.</param>
     public void Update(float seconds)
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+        {
+            return;
+        }
+
         Position += seconds * pitch;
-        if (isWaiting && Clip!.IsReady) Start();
+        if (isWaiting && Clip!.IsReady)
+        {
+            Start();
+        }
 
         float goal = IsMuffled ? 1 : 0;
         if (muffling != goal)
@@ -89,20 +123,42 @@ public sealed class AudioVoice
         }
 
         float length = (sounding ?? Clip)!.Length;
-        if (Position < length) return;
-        if (Loop) Position %= length;
-        else Stop();
+        if (Position < length)
+        {
+            return;
+        }
+
+        if (Loop)
+        {
+            Position %= length;
+        }
+        else
+        {
+            Stop();
+        }
     }
 
     void Start()
     {
         isWaiting = false;
-        if (!Loop && (Position > Latest || !Clip!.Begin())) return;
+        if (!Loop && (Position > Latest || !Clip!.Begin()))
+        {
+            return;
+        }
+
         sounding = Clip!;
         (clear, clearTake) = sounding.Borrow(muffled: false);
-        if (sounding.HasMuffled) (muffled, muffledTake) = sounding.Borrow(muffled: true);
+        if (sounding.HasMuffled)
+        {
+            (muffled, muffledTake) = sounding.Borrow(muffled: true);
+        }
+
         clear.IsLooped = Loop;
-        if (muffled is not null) muffled.IsLooped = Loop;
+        if (muffled is not null)
+        {
+            muffled.IsLooped = Loop;
+        }
+
         Mix();
         try
         {
@@ -118,13 +174,21 @@ public sealed class AudioVoice
 
     void Mix()
     {
-        if (clear is null) return;
+        if (clear is null)
+        {
+            return;
+        }
+
         float octaves = Math.Clamp(MathF.Log2(MathF.Max(pitch, 0.01f)), -1, 1);
         float level = Math.Clamp(volume, 0, 1);
         clear.Pitch = octaves;
         clear.Pan = Pan * Side;
         clear.Volume = muffled is null ? level : level * (1 - muffling);
-        if (muffled is null) return;
+        if (muffled is null)
+        {
+            return;
+        }
+
         muffled.Pitch = octaves;
         muffled.Volume = level * muffling;
     }

@@ -48,7 +48,10 @@ public static class Http
             HttpReply reply = await Ask(call, cancel);
             post(() =>
             {
-                if (!cancel.IsCancellationRequested && (call.IsWanted?.Invoke() ?? true)) onReply(reply);
+                if (!cancel.IsCancellationRequested && (call.IsWanted?.Invoke() ?? true))
+                {
+                    onReply(reply);
+                }
             });
             Interlocked.Decrement(ref running);
         }, CancellationToken.None);
@@ -62,9 +65,19 @@ public static class Http
         {
             limit.CancelAfter(call.Timeout);
             using var request = new HttpRequestMessage(new HttpMethod(call.Method), call.Url);
-            if (call.Json is not null) request.Content = new StringContent(call.Json, Encoding.UTF8, new MediaTypeHeaderValue("application/json", "utf-8"));
-            else request.Content = call.Form?.Invoke();
-            foreach ((string name, string value) in call.Headers) request.Headers.TryAddWithoutValidation(name, value);
+            if (call.Json is not null)
+            {
+                request.Content = new StringContent(call.Json, Encoding.UTF8, new MediaTypeHeaderValue("application/json", "utf-8"));
+            }
+            else
+            {
+                request.Content = call.Form?.Invoke();
+            }
+
+            foreach ((string name, string value) in call.Headers)
+            {
+                request.Headers.TryAddWithoutValidation(name, value);
+            }
 
             using HttpResponseMessage response = await client.SendAsync(request, limit.Token).ConfigureAwait(false);
             string text = await response.Content.ReadAsStringAsync(limit.Token).ConfigureAwait(false);

@@ -28,7 +28,10 @@ public static class Reachability
                 HttpReply reply = await Http.Ask(new HttpCall("GET", url) { Timeout = Patience }, own.Token);
                 MainThread.Post(() =>
                 {
-                    if (!own.IsCancellationRequested) Report(reply.Status != 0);
+                    if (!own.IsCancellationRequested)
+                    {
+                        Report(reply.Status != 0);
+                    }
                 });
                 await Task.Delay(Interval, own.Token).ContinueWith(_ => { });
             }
@@ -44,7 +47,11 @@ public static class Reachability
     /// <summary>For whoever has just learnt it by a request of his own, and for tests.</summary>
     public static void Report(bool reachable)
     {
-        if (reachable == IsReachable) return;
+        if (reachable == IsReachable)
+        {
+            return;
+        }
+
         IsReachable = reachable;
         Changed?.Invoke(reachable);
     }

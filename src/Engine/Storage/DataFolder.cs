@@ -23,7 +23,10 @@ public static class DataFolder
 
     static string Find()
     {
-        if (Environment.GetEnvironmentVariable(Override) is { Length: > 0 } chosen) return chosen;
+        if (Environment.GetEnvironmentVariable(Override) is { Length: > 0 } chosen)
+        {
+            return chosen;
+        }
         // AppData on Windows, Application Support on macOS, XDG_DATA_HOME or ~/.local/share on Linux.
         var kind = OperatingSystem.IsWindows() ? Environment.SpecialFolder.ApplicationData : Environment.SpecialFolder.LocalApplicationData;
         return System.IO.Path.Combine(Environment.GetFolderPath(kind, Environment.SpecialFolderOption.Create), "AshBastion");

@@ -21,7 +21,10 @@ public static class Preferences
     {
         App.Paused += paused =>
         {
-            if (paused) Save();
+            if (paused)
+            {
+                Save();
+            }
         };
         App.Quitting += Save;
     }
@@ -47,7 +50,10 @@ public static class Preferences
     {
         lock (gate)
         {
-            if (Values().Remove(key)) Touch();
+            if (Values().Remove(key))
+            {
+                Touch();
+            }
         }
     }
 
@@ -66,21 +72,32 @@ public static class Preferences
         lock (gate)
         {
             saveIsDue = false;
-            if (!changed) return;
+            if (!changed)
+            {
+                return;
+            }
+
             changed = !SafeFile.Write(loadedFrom, JsonSerializer.Serialize(values, Readable));
         }
     }
 
     static object? Get(string key)
     {
-        lock (gate) return Values().GetValueOrDefault(key);
+        lock (gate)
+        {
+            return Values().GetValueOrDefault(key);
+        }
     }
 
     static void Set(string key, object value)
     {
         lock (gate)
         {
-            if (Values().TryGetValue(key, out object? old) && old.Equals(value)) return;
+            if (Values().TryGetValue(key, out object? old) && old.Equals(value))
+            {
+                return;
+            }
+
             Values()[key] = value;
             Touch();
         }
@@ -89,14 +106,21 @@ public static class Preferences
     static void Touch()
     {
         changed = true;
-        if (saveIsDue) return;
+        if (saveIsDue)
+        {
+            return;
+        }
+
         saveIsDue = true;
         string path = loadedFrom;
         Task.Delay(SaveDelay).ContinueWith(_ =>
         {
             lock (gate)
             {
-                if (path == loadedFrom) Save();
+                if (path == loadedFrom)
+                {
+                    Save();
+                }
             }
         });
     }
@@ -104,8 +128,16 @@ public static class Preferences
     static SortedDictionary<string, object> Values()
     {
         string path = DataFolder.File(FileName);
-        if (values is not null && path == loadedFrom) return values;
-        if (values is not null) Save();         // the data folder has changed
+        if (values is not null && path == loadedFrom)
+        {
+            return values;
+        }
+
+        if (values is not null)
+        {
+            Save();         // the data folder has changed
+        }
+
         loadedFrom = path;
         changed = saveIsDue = false;
         return values = SafeFile.Read(path, Parse) ?? new(StringComparer.Ordinal);

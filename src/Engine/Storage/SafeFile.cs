@@ -13,21 +13,30 @@ public static class SafeFile
     {
         string fresh = path + ".new";
         lock (writing)
-        try
         {
-            using (var file = new FileStream(fresh, FileMode.Create))
+            try
             {
-                file.Write(Encoding.UTF8.GetBytes(text));
-                file.Flush(flushToDisk: true);
+                using (var file = new FileStream(fresh, FileMode.Create))
+                {
+                    file.Write(Encoding.UTF8.GetBytes(text));
+                    file.Flush(flushToDisk: true);
+                }
+                if (File.Exists(path))
+                {
+                    File.Replace(fresh, path, path + ".bak");
+                }
+                else
+                {
+                    File.Move(fresh, path);
+                }
+
+                return true;
             }
-            if (File.Exists(path)) File.Replace(fresh, path, path + ".bak");
-            else File.Move(fresh, path);
-            return true;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"Could not write {path}: {e.Message}");
-            return false;
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Log.Error($"Could not write {path}: {e.Message}");
+                return false;
+            }
         }
     }
 
@@ -37,11 +46,18 @@ public static class SafeFile
     /// </summary>
     public static T? Read<T>(string path, Func<string, T?> parse) where T : class
     {
-        if (!File.Exists(path)) return null;
+        if (!File.Exists(path))
+        {
+            return null;
+        }
+
         string reason = "it is empty";
         try
         {
-            if (parse(File.ReadAllText(path)) is { } result) return result;
+            if (parse(File.ReadAllText(path)) is { } result)
+            {
+                return result;
+            }
         }
         catch (Exception e)
         {

@@ -152,7 +152,11 @@ public static class Build
     public static LayoutGroup Grid(this EngineObject parent, int columns, float cellWidth, float cellHeight, float spacingX = 0, float spacingY = 0, bool fits = true) =>
         Of(parent).Add(new LayoutGroup
         {
-            Kind = LayoutKind.Grid, Columns = columns, CellSize = new Vector2(cellWidth, cellHeight), Spacing = new Vector2(spacingX, spacingY), Fits = fits,
+            Kind = LayoutKind.Grid,
+            Columns = columns,
+            CellSize = new Vector2(cellWidth, cellHeight),
+            Spacing = new Vector2(spacingX, spacingY),
+            Fits = fits,
         });
 
     // ---- looks, to be chained ----

@@ -1,5 +1,3 @@
-using AshBastion.Engine;
-
 namespace AshBastion.Game;
 
 public enum EventID
@@ -18,13 +16,21 @@ public sealed class EventDispatcher : PersistentSingleton<EventDispatcher>
 
     public void RegisterListener(EventID eventID, Action<Component?, object?> callback)
     {
-        if (!_listenersDict.TryGetValue(eventID, out var listeners)) _listenersDict[eventID] = listeners = [];
+        if (!_listenersDict.TryGetValue(eventID, out var listeners))
+        {
+            _listenersDict[eventID] = listeners = [];
+        }
+
         listeners.Add(callback);
     }
 
     public void PostEvent(EventID eventID, Component? sender, object? param = null)
     {
-        if (!_listenersDict.TryGetValue(eventID, out var listeners)) return;
+        if (!_listenersDict.TryGetValue(eventID, out var listeners))
+        {
+            return;
+        }
+
         int count = listeners.Count;
         for (int i = 0; i < count && i < listeners.Count; i++)
         {
@@ -41,12 +47,18 @@ public sealed class EventDispatcher : PersistentSingleton<EventDispatcher>
                 count--;
             }
         }
-        if (listeners.Count == 0) _listenersDict.Remove(eventID);
+        if (listeners.Count == 0)
+        {
+            _listenersDict.Remove(eventID);
+        }
     }
 
     public void RemoveListener(EventID eventID, Action<Component?, object?> callback)
     {
-        if (_listenersDict.TryGetValue(eventID, out var listeners) && listeners.Remove(callback) && listeners.Count == 0) _listenersDict.Remove(eventID);
+        if (_listenersDict.TryGetValue(eventID, out var listeners) && listeners.Remove(callback) && listeners.Count == 0)
+        {
+            _listenersDict.Remove(eventID);
+        }
     }
 
     public void RemoveEventByID(EventID eventID) => _listenersDict.Remove(eventID);
@@ -57,7 +69,10 @@ public sealed class EventDispatcher : PersistentSingleton<EventDispatcher>
         foreach ((EventID id, var listeners) in _listenersDict.ToArray())
         {
             listeners.RemoveAll(callback => callback.Target is EngineObject { IsDestroyed: true });
-            if (listeners.Count == 0) _listenersDict.Remove(id);
+            if (listeners.Count == 0)
+            {
+                _listenersDict.Remove(id);
+            }
         }
     }
 

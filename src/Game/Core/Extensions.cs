@@ -1,5 +1,4 @@
 using System.Collections;
-using AshBastion.Engine;
 
 namespace AshBastion.Game;
 
@@ -8,7 +7,10 @@ public static class Extensions
     /// <summary>Calls back after scaled seconds, on a later frame at the earliest. It ends with its host.</summary>
     public static void StartDelayMethod(this Component mono, float time, Action? callback)
     {
-        if (mono.Object.ActiveSelf) mono.StartRoutine(Delay(time, callback));
+        if (mono.Object.ActiveSelf)
+        {
+            mono.StartRoutine(Delay(time, callback));
+        }
     }
 
     /// <summary>Calls back after seconds that no pause stops; with 0 at once.</summary>
@@ -23,14 +25,24 @@ public static class Extensions
     public static IEnumerator DelayReal(float time, Action? callback)
     {
         double end = Time.Real + time;
-        while (Time.Real < end - 1e-6) yield return null;
+        while (Time.Real < end - 1e-6)
+        {
+            yield return null;
+        }
+
         Call(callback);
     }
 
     static void Call(Action? callback)
     {
-        if (callback is null) Log.Info("Call back is destroyed");
-        else callback();
+        if (callback is null)
+        {
+            Log.Info("Call back is destroyed");
+        }
+        else
+        {
+            callback();
+        }
     }
 
     /// <summary>Replaces the first element equal to <paramref name="oldValue"/>; gives its index, or -1.</summary>
@@ -38,7 +50,11 @@ public static class Extensions
     {
         ArgumentNullException.ThrowIfNull(source);
         int index = source.IndexOf(oldValue);
-        if (index >= 0) source[index] = newValue;
+        if (index >= 0)
+        {
+            source[index] = newValue;
+        }
+
         return index;
     }
 
@@ -47,7 +63,10 @@ public static class Extensions
         ArgumentNullException.ThrowIfNull(source);
         for (int i = 0; i < source.Count; i++)
         {
-            if (EqualityComparer<T>.Default.Equals(source[i], oldValue)) source[i] = newValue;
+            if (EqualityComparer<T>.Default.Equals(source[i], oldValue))
+            {
+                source[i] = newValue;
+            }
         }
     }
 

@@ -1,8 +1,5 @@
 using System.Globalization;
 using System.Text.Json;
-using AshBastion.Contract;
-using AshBastion.Engine;
-using Microsoft.Xna.Framework;
 
 namespace AshBastion.Game;
 
@@ -42,7 +39,11 @@ public static partial class GameHelper
         if (hex.StartsWith('#'))
         {
             string digits = hex.Length == 7 ? hex[1..] + "FF" : hex[1..];
-            if (digits.Length != 8 || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint rgba)) return default;
+            if (digits.Length != 8 || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint rgba))
+            {
+                return default;
+            }
+
             return new Color((byte)(rgba >> 24), (byte)(rgba >> 16), (byte)(rgba >> 8), (byte)rgba);
         }
         var named = System.Drawing.Color.FromName(hex);

@@ -1,6 +1,3 @@
-using AshBastion.Engine;
-using Microsoft.Xna.Framework;
-
 namespace AshBastion.Game;
 
 /// <summary>An axis-aligned square: its centre and half its side.</summary>

@@ -1,6 +1,3 @@
-using AshBastion.Contract;
-using AshBastion.Engine;
-
 namespace AshBastion.Game;
 
 public static class ResourcesFolderPath
@@ -51,7 +48,11 @@ public sealed class LoadResourcesController : Component
     public T? Load<T>(string path, string fileName) where T : class
     {
         string key = path + fileName;
-        if (!resourceCache.TryGetValue(key, out object? found)) resourceCache[key] = found = Resources.Load<T>(key);
+        if (!resourceCache.TryGetValue(key, out object? found))
+        {
+            resourceCache[key] = found = Resources.Load<T>(key);
+        }
+
         return found as T;
     }
 

@@ -1,5 +1,3 @@
-using AshBastion.Engine;
-
 namespace AshBastion.Game;
 
 /// <summary>Reads the text table: a header with language codes, then a line a key, each cell in double quotes.</summary>
@@ -21,12 +19,19 @@ public sealed class CSVLoader
         var texts = new Dictionary<string, string>();
         string[] lines = csvFile.Split(lineSeperator);
         int column = Array.FindIndex(lines[0].Split(fieldSeperator), header => header.Contains(attributeID));
-        if (column < 0) return texts;
+        if (column < 0)
+        {
+            return texts;
+        }
+
         var fields = new List<string>();
         foreach (string line in lines.Skip(1))
         {
             Split(line, fields);
-            if (fields.Count > column) texts.TryAdd(fields[0], fields[column]);
+            if (fields.Count > column)
+            {
+                texts.TryAdd(fields[0], fields[column]);
+            }
         }
         return texts;
     }
@@ -39,8 +44,16 @@ public sealed class CSVLoader
         bool isQuoted = line.Count(c => c == surround) % 2 == 1;
         for (int i = 0; i <= line.Length; i++)
         {
-            if (i < line.Length && line[i] == surround) isQuoted = !isQuoted;
-            if (i < line.Length && (line[i] != ',' || isQuoted)) continue;
+            if (i < line.Length && line[i] == surround)
+            {
+                isQuoted = !isQuoted;
+            }
+
+            if (i < line.Length && (line[i] != ',' || isQuoted))
+            {
+                continue;
+            }
+
             fields.Add(line[start..i].TrimStart(' ', surround).TrimEnd('\r').TrimEnd(surround));
             start = i + 1;
         }
@@ -72,7 +85,10 @@ public static class LocalizationSystem
 
     static void UpdateDictionaries()
     {
-        for (int i = 0; i < Codes.Length; i++) localized[i] = csvLoader.GetDictionaryValues(Codes[i]);
+        for (int i = 0; i < Codes.Length; i++)
+        {
+            localized[i] = csvLoader.GetDictionaryValues(Codes[i]);
+        }
     }
 
     /// <summary>The text in the chosen language; empty where it is missing, without a look at the others.</summary>
@@ -80,14 +96,26 @@ public static class LocalizationSystem
 
     public static string GetLocalizedValue(string key, Language language)
     {
-        if (!isInit) Init();
-        if (language < 0 || (int)language >= Codes.Length) return key;
+        if (!isInit)
+        {
+            Init();
+        }
+
+        if (language < 0 || (int)language >= Codes.Length)
+        {
+            return key;
+        }
+
         return localized[(int)language].GetValueOrDefault(key, "");
     }
 
     public static Dictionary<string, string> GetDictionaryForEditor()
     {
-        if (!isInit) Init();
+        if (!isInit)
+        {
+            Init();
+        }
+
         return localized[0];
     }
 }
@@ -147,7 +175,10 @@ public sealed class TextLocalizerUI : Component
 
     void Show()
     {
-        if (tmp is not null) tmp.Text = LocalizationSystem.GetLocalizedValue(localizedString.key ?? "");
+        if (tmp is not null)
+        {
+            tmp.Text = LocalizationSystem.GetLocalizedValue(localizedString.key ?? "");
+        }
     }
 }
 

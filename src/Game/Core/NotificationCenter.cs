@@ -1,5 +1,3 @@
-using AshBastion.Engine;
-
 namespace AshBastion.Game;
 
 /// <summary>Takes the sender and what it has to tell.</summary>
@@ -38,11 +36,27 @@ public sealed class NotificationCenter
             Log.Error("Can't observe an unnamed notification");
             return;
         }
-        if (!_table.TryGetValue(notificationName, out var senders)) _table[notificationName] = senders = new(ReferenceEqualityComparer.Instance);
+        if (!_table.TryGetValue(notificationName, out var senders))
+        {
+            _table[notificationName] = senders = new(ReferenceEqualityComparer.Instance);
+        }
+
         object key = sender ?? this;
-        if (!senders.TryGetValue(key, out HandlerList? handlers)) senders[key] = handlers = [];
-        if (handlers.Contains(handler)) return;
-        if (handlers.Invoking > 0) senders[key] = handlers = new HandlerList(handlers);
+        if (!senders.TryGetValue(key, out HandlerList? handlers))
+        {
+            senders[key] = handlers = [];
+        }
+
+        if (handlers.Contains(handler))
+        {
+            return;
+        }
+
+        if (handlers.Invoking > 0)
+        {
+            senders[key] = handlers = new HandlerList(handlers);
+        }
+
         handlers.Add(handler);
     }
 
@@ -59,13 +73,28 @@ public sealed class NotificationCenter
             return;
         }
         object key = sender ?? this;
-        if (!_table.TryGetValue(notificationName, out var senders) || !senders.TryGetValue(key, out HandlerList? handlers)) return;
+        if (!_table.TryGetValue(notificationName, out var senders) || !senders.TryGetValue(key, out HandlerList? handlers))
+        {
+            return;
+        }
+
         int at = handlers.IndexOf(handler);
-        if (at < 0) return;
-        if (handlers.Invoking > 0) senders[key] = handlers = new HandlerList(handlers);
+        if (at < 0)
+        {
+            return;
+        }
+
+        if (handlers.Invoking > 0)
+        {
+            senders[key] = handlers = new HandlerList(handlers);
+        }
+
         handlers.RemoveAt(at);
         // Senders come and go with every battle; an empty entry would hold them for ever.
-        if (handlers.Count == 0 && key != this) senders.Remove(key);
+        if (handlers.Count == 0 && key != this)
+        {
+            senders.Remove(key);
+        }
     }
 
     public void PostNotification(string? notificationName, object? sender = null, object? e = null)
@@ -75,9 +104,20 @@ public sealed class NotificationCenter
             Log.Error("A notification name is required");
             return;
         }
-        if (!_table.TryGetValue(notificationName, out var senders)) return;
-        if (sender is not null && senders.TryGetValue(sender, out HandlerList? own)) Call(own, sender, e);
-        if (senders.TryGetValue(this, out HandlerList? any)) Call(any, sender, e);
+        if (!_table.TryGetValue(notificationName, out var senders))
+        {
+            return;
+        }
+
+        if (sender is not null && senders.TryGetValue(sender, out HandlerList? own))
+        {
+            Call(own, sender, e);
+        }
+
+        if (senders.TryGetValue(this, out HandlerList? any))
+        {
+            Call(any, sender, e);
+        }
     }
 
     /// <summary>Drops all entries that nobody observes any more.</summary>
@@ -87,9 +127,15 @@ public sealed class NotificationCenter
         {
             foreach ((object sender, HandlerList handlers) in senders.ToArray())
             {
-                if (handlers.Count == 0) senders.Remove(sender);
+                if (handlers.Count == 0)
+                {
+                    senders.Remove(sender);
+                }
             }
-            if (senders.Count == 0) _table.Remove(name);
+            if (senders.Count == 0)
+            {
+                _table.Remove(name);
+            }
         }
     }
 
@@ -98,7 +144,10 @@ public sealed class NotificationCenter
         handlers.Invoking++;
         try
         {
-            for (int i = 0; i < handlers.Count; i++) handlers[i](sender, e);
+            for (int i = 0; i < handlers.Count; i++)
+            {
+                handlers[i](sender, e);
+            }
         }
         finally
         {

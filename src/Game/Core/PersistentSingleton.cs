@@ -1,5 +1,3 @@
-using AshBastion.Engine;
-
 namespace AshBastion.Game;
 
 /// <summary>The one object of its class for the whole run of the program. It is made from the template "Managers/" + class name.</summary>
@@ -20,14 +18,28 @@ public abstract class PersistentSingleton<T> : Component where T : PersistentSin
         {
             lock (_lock)
             {
-                if (applicationIsQuitting) return null;
-                if (_instance.Alive()) return _instance;
+                if (applicationIsQuitting)
+                {
+                    return null;
+                }
+
+                if (_instance.Alive())
+                {
+                    return _instance;
+                }
 
                 _instance = Find.First<T>();
-                if (_instance is not null) return _instance;
+                if (_instance is not null)
+                {
+                    return _instance;
+                }
 
                 string template = "Managers/" + typeof(T).Name;
-                if (!Templates.Has(template)) return null;
+                if (!Templates.Has(template))
+                {
+                    return null;
+                }
+
                 SceneObject made = Templates.Make(template)!;
                 // Known before it wakes: its own hooks may ask for it.
                 _instance = made.Get<T>();

@@ -1,5 +1,4 @@
 using System.Globalization;
-using AshBastion.Engine;
 
 namespace AshBastion.Game;
 
@@ -80,7 +79,11 @@ public sealed class DailyResetPrefs : Component
     {
         LoadLastResetDate();
         DateTime today = Clock.LocalNow.Date;
-        if (today <= lastResetDate) return;
+        if (today <= lastResetDate)
+        {
+            return;
+        }
+
         ResetPrefs();
         SaveLastResetDate(today);
     }
@@ -101,7 +104,10 @@ public sealed class DailyResetPrefs : Component
     public void ResetPrefs()
     {
         Log.Info("<color=yellow>A new day: the daily popups are due again</color>");
-        foreach (string key in Daily) Preferences.SetInt(key, 0);
+        foreach (string key in Daily)
+        {
+            Preferences.SetInt(key, 0);
+        }
     }
 
     public void SaveLastResetDate(DateTime date)

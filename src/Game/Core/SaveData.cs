@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using AshBastion.Contract;
 
 namespace AshBastion.Game;
 
@@ -71,14 +70,21 @@ public sealed class UnlockNewSkillFeature
     {
         foreach (int id in skillUnlock)
         {
-            if (!skillUnlockedBefore.Contains(id)) newSkills.Add(id);
+            if (!skillUnlockedBefore.Contains(id))
+            {
+                newSkills.Add(id);
+            }
         }
     }
 
     /// <summary>The next skill to announce, or -1.</summary>
     public int GetNewSkillUnlock()
     {
-        if (newSkills.Count == 0) return -1;
+        if (newSkills.Count == 0)
+        {
+            return -1;
+        }
+
         int id = newSkills[0];
         newSkills.RemoveAt(0);
         skillUnlockedBefore.Add(id);
@@ -117,7 +123,11 @@ sealed class SavedSkillConverter : JsonConverter<SkillData>
         writer.WriteString("name", value.name ?? "");
         writer.WriteString("mechanics", value.mechanics ?? "");
         writer.WriteStartArray("listDescription");
-        foreach (string line in value.listDescription ?? []) writer.WriteStringValue(line);
+        foreach (string line in value.listDescription ?? [])
+        {
+            writer.WriteStringValue(line);
+        }
+
         writer.WriteEndArray();
         writer.WriteNumber("powerupType", (int)value.powerupType);
         writer.WriteNumber("currentLevel", value.currentLevel);

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using AshBastion.Engine;
 
 namespace AshBastion.Game;
 
@@ -64,7 +63,11 @@ public static partial class SaveLoadLocalDataSystem
     public static T? Load<T>(string path) where T : class
     {
         T? data = Read<T>(path);
-        if (data is null) SafeFile.Write(path, "");
+        if (data is null)
+        {
+            SafeFile.Write(path, "");
+        }
+
         return data;
     }
 

@@ -1,5 +1,3 @@
-using AshBastion.Engine;
-
 namespace AshBastion.Game;
 
 /// <summary>The one object of its class in the running scene, found or made when somebody asks for it.</summary>
@@ -14,7 +12,11 @@ public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>,
         {
             lock (syncRoot)
             {
-                if (instance.Alive()) return instance;
+                if (instance.Alive())
+                {
+                    return instance;
+                }
+
                 instance = Find.First<T>();
                 return instance ??= new SceneObject(typeof(T).Name).Add<T>();
             }
@@ -26,7 +28,13 @@ public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>,
     /// <summary>A second one removes itself. Subclasses that override this are registered by <see cref="Instance"/> alone.</summary>
     public override void OnCreated()
     {
-        if (instance.Alive() && !ReferenceEquals(instance, this)) Object.Destroy();
-        else instance = (T)this;
+        if (instance.Alive() && !ReferenceEquals(instance, this))
+        {
+            Object.Destroy();
+        }
+        else
+        {
+            instance = (T)this;
+        }
     }
 }

@@ -47,6 +47,9 @@ public sealed class ScoreCalculator : Component
 
     void OnDeath(object? sender, object? args)
     {
-        if (sender is Component { Object.Tag: "Enemy" }) _enemiesKilled++;
+        if (sender is Component { Object.Tag: "Enemy" })
+        {
+            _enemiesKilled++;
+        }
     }
 }

@@ -1,5 +1,3 @@
-using AshBastion.Engine;
-
 namespace AshBastion.Game;
 
 /// <summary>A stretch of a flow. What it listens to, it hears exactly while it is the current state.</summary>
@@ -37,7 +35,11 @@ public abstract class StateMachine : Component
     /// <summary>A change asked for while another one runs is dropped: defer it to a later frame.</summary>
     protected virtual void Transition(State? value)
     {
-        if (_currentState == value || _inTransition) return;
+        if (_currentState == value || _inTransition)
+        {
+            return;
+        }
+
         _inTransition = true;
         try
         {

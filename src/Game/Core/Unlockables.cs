@@ -50,14 +50,21 @@ public sealed class Unlockable : Component
 
     public void ShowUnlockButton()
     {
-        if (!_isLocked) return;
+        if (!_isLocked)
+        {
+            return;
+        }
+
         unlockButton.Show();
         unlockButton.Interactable = PointsTracker.pts >= unlockCost;
     }
 
     public void HideUnlockButton()
     {
-        if (_isLocked) unlockButton.Hide();
+        if (_isLocked)
+        {
+            unlockButton.Hide();
+        }
     }
 }
 
@@ -74,8 +81,14 @@ public sealed class UnlockablesManager : Component
         Array.Resize(ref data.unlocks, unlockables.Length);
         for (int i = 0; i < unlockables.Length; i++)
         {
-            if (data.unlocks[i]) unlockables[i].Unlock();
-            else unlockables[i].Lock();
+            if (data.unlocks[i])
+            {
+                unlockables[i].Unlock();
+            }
+            else
+            {
+                unlockables[i].Lock();
+            }
         }
     }
 }
@@ -97,7 +110,10 @@ public sealed class TieredUnlockManager : Component
         data ??= new TieredUnlockData(unlockables.Length);
         data.unlocks ??= [];
         Array.Resize(ref data.unlocks, unlockables.Length);
-        for (int i = 0; i < unlockables.Length; i++) unlockables[i].level = data.unlocks[i];
+        for (int i = 0; i < unlockables.Length; i++)
+        {
+            unlockables[i].level = data.unlocks[i];
+        }
     }
 }
 
@@ -123,7 +139,11 @@ public sealed class VictoryAchievedUI : Component
         for (int i = 0; i < uiObjs.Length; i++)
         {
             uiObjs[i].SetActive(victories[i] != -1);
-            if (labels[i] is not { } label) continue;
+            if (labels[i] is not { } label)
+            {
+                continue;
+            }
+
             label.Text = victories[i].ToString();
             label.Color = victories[i] == maxVictoryPossible ? maxVictoryTextColor : normalTextColor;
         }

@@ -1,6 +1,4 @@
 using System.Globalization;
-using AshBastion.Contract;
-using AshBastion.Engine;
 
 namespace AshBastion.Game;
 
@@ -78,13 +76,21 @@ public static class UtilityGame
     public static GraphicQuality GetDefaultGraphicQuality(int cores, int megabytes, string graphics)
     {
         bool Has(params string[] models) => models.Any(graphics.Contains);
-        if (cores < 8 || megabytes < 7000) return GraphicQuality.Low;
+        if (cores < 8 || megabytes < 7000)
+        {
+            return GraphicQuality.Low;
+        }
+
         if (Has("Adreno"))
         {
             return Has("660", "650", "640", "630") ? GraphicQuality.High
                 : Has("620", "618", "619", "612", "540") ? GraphicQuality.Medium : GraphicQuality.Low;
         }
-        if (Has("Mali")) return Has("G78", "G77", "G76") ? GraphicQuality.High : Has("G72", "G57", "G52") ? GraphicQuality.Medium : GraphicQuality.Low;
+        if (Has("Mali"))
+        {
+            return Has("G78", "G77", "G76") ? GraphicQuality.High : Has("G72", "G57", "G52") ? GraphicQuality.Medium : GraphicQuality.Low;
+        }
+
         return GraphicQuality.Low;
     }
 }

@@ -120,8 +120,16 @@ public static class IntExtensions
 
     internal static float Fold(List<ValueModifier> modifiers, float fromValue, float toValue)
     {
-        if (modifiers.Count > 1) modifiers.Sort(Compare);
-        foreach (ValueModifier modifier in modifiers) toValue = modifier.Modify(fromValue, toValue);
+        if (modifiers.Count > 1)
+        {
+            modifiers.Sort(Compare);
+        }
+
+        foreach (ValueModifier modifier in modifiers)
+        {
+            toValue = modifier.Modify(fromValue, toValue);
+        }
+
         return toValue;
     }
 }

@@ -18,8 +18,15 @@ public sealed partial class TextTableTests
     // Letters besides a to z, and signs of one language only.
     static readonly Dictionary<string, string> Letters = new()
     {
-        ["en"] = "éà", ["br"] = "áâãàçéêíóôõúº", ["sp"] = "áéíñóúüà¡¿", ["gr"] = "äöüßéà", ["pl"] = "ąćęłńóśźżéà",
-        ["it"] = "àèéìòù°", ["tr"] = "çğıöşüâîİ", ["fr"] = "àâæçéèêëîïôœùûüÿ\u00a0", ["ru"] = "абвгдеёжзийклмнопрстуфхцчшщъыьэюяS",
+        ["en"] = "éà",
+        ["br"] = "áâãàçéêíóôõúº",
+        ["sp"] = "áéíñóúüà¡¿",
+        ["gr"] = "äöüßéà",
+        ["pl"] = "ąćęłńóśźżéà",
+        ["it"] = "àèéìòù°",
+        ["tr"] = "çğıöşüâîİ",
+        ["fr"] = "àâæçéèêëîïôœùûüÿ\u00a0",
+        ["ru"] = "абвгдеёжзийклмнопрстуфхцчшщъыьэюяS",
     };
 
     const string Anywhere = " .,:!?’-…0123456789";
@@ -36,20 +43,27 @@ public sealed partial class TextTableTests
     static readonly Dictionary<char, string> Endings = new() { ['.'] = ".。", ['!'] = "!！", ['?'] = "?？", ['…'] = "…", [':'] = ":：" };
 
     [GeneratedRegex(@"\{[^{}]*\}|<[^<>]*>|%[sd]")]
-    private static partial Regex Placeholder { get; }
+    static partial Regex Placeholder { get; }
 
     [GeneratedRegex("^\"[^\"]*\"(,\"[^\"]*\"){12}$")]
-    private static partial Regex Line { get; }
+    static partial Regex Line { get; }
 
     [Fact]
     public void TableIsSound()
     {
         string text = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "Content", "texts", "localization.csv"));
         var faults = new List<string>();
-        if (text.Contains('\r')) faults.Add("lines end with a line feed alone");
+        if (text.Contains('\r'))
+        {
+            faults.Add("lines end with a line feed alone");
+        }
 
         string[] lines = text.TrimEnd('\n').Split('\n');
-        if (lines[0] != $"\"key\",{string.Join(",", Languages.Select(l => $"\"{l}\""))}") faults.Add("the header has other languages");
+        if (lines[0] != $"\"key\",{string.Join(",", Languages.Select(l => $"\"{l}\""))}")
+        {
+            faults.Add("the header has other languages");
+        }
+
         var keys = new HashSet<string>();
         foreach (string line in lines.Skip(1))
         {
@@ -59,10 +73,23 @@ public sealed partial class TextTableTests
                 continue;
             }
             string[] cells = line[1..^1].Split("\",\"");
-            if (!Regex.IsMatch(cells[0], "^[a-z0-9]+(_[a-z0-9]+)*$")) faults.Add($"{cells[0]}: a key has small letters, digits and single underscores");
-            if (!keys.Add(cells[0])) faults.Add($"{cells[0]}: this key stands there twice");
+            if (!Regex.IsMatch(cells[0], "^[a-z0-9]+(_[a-z0-9]+)*$"))
+            {
+                faults.Add($"{cells[0]}: a key has small letters, digits and single underscores");
+            }
+
+            if (!keys.Add(cells[0]))
+            {
+                faults.Add($"{cells[0]}: this key stands there twice");
+            }
+
             for (int i = 0; i < Languages.Length; i++)
-                foreach (string fault in Check(Languages[i], cells[i + 1], cells[1])) faults.Add($"{cells[0]} {Languages[i]}: {fault}: {cells[i + 1]}");
+            {
+                foreach (string fault in Check(Languages[i], cells[i + 1], cells[1]))
+                {
+                    faults.Add($"{cells[0]} {Languages[i]}: {fault}: {cells[i + 1]}");
+                }
+            }
         }
         Assert.True(faults.Count == 0, string.Join("\n", faults));
         Assert.True(keys.Count > 400);
@@ -75,17 +102,46 @@ public sealed partial class TextTableTests
             yield return "missing";
             yield break;
         }
-        if (text != text.Trim(' ') || text.Contains("  ")) yield return "blanks too many";
-        if (!Placeholders(text).SequenceEqual(Placeholders(english))) yield return "placeholders or tags differ from English";
+        if (text != text.Trim(' ') || text.Contains("  "))
+        {
+            yield return "blanks too many";
+        }
+
+        if (!Placeholders(text).SequenceEqual(Placeholders(english)))
+        {
+            yield return "placeholders or tags differ from English";
+        }
 
         string plain = Placeholder.Replace(text, "");
-        if (Strays(language, plain) is { Length: > 0 } strays) yield return $"stray \"{strays}\"";
-        if (language == "fr" && Regex.IsMatch(plain, "[^\u00a0][!?:;]")) yield return "no fixed blank before the sign";
+        if (Strays(language, plain) is { Length: > 0 } strays)
+        {
+            yield return $"stray \"{strays}\"";
+        }
+
+        if (language == "fr" && Regex.IsMatch(plain, "[^\u00a0][!?:;]"))
+        {
+            yield return "no fixed blank before the sign";
+        }
+
         if (language == "sp" && (plain.Count(c => c == '¡') != plain.Count(c => c == '!') || plain.Count(c => c == '¿') != plain.Count(c => c == '?')))
+        {
             yield return "¡ or ¿ is missing";
-        if (Endings.TryGetValue(english[^1], out string? endings) && !endings.Contains(text[^1])) yield return "ends otherwise than English";
-        if (language != "en" && text == english && english.Count(c => c == ' ') > 2) yield return "still English";
-        if (Width(text) > Math.Max(Width(english) * Longer, Width(english) + ShortTexts)) yield return "too long";
+        }
+
+        if (Endings.TryGetValue(english[^1], out string? endings) && !endings.Contains(text[^1]))
+        {
+            yield return "ends otherwise than English";
+        }
+
+        if (language != "en" && text == english && english.Count(c => c == ' ') > 2)
+        {
+            yield return "still English";
+        }
+
+        if (Width(text) > Math.Max(Width(english) * Longer, Width(english) + ShortTexts))
+        {
+            yield return "too long";
+        }
     }
 
     static IEnumerable<string> Placeholders(string text) => Placeholder.Matches(text).Select(m => m.Value).Order(StringComparer.Ordinal);
@@ -95,7 +151,10 @@ public sealed partial class TextTableTests
     static string Strays(string language, string text)
     {
         if (Asian.TryGetValue(language, out Encoding? set))
+        {
             return string.Concat(text.Where(letter => set.GetString(set.GetBytes([letter])) != letter.ToString() || ",!?;:'’".Contains(letter)));
+        }
+
         string known = Letters[language] + (language == "ru" ? "" : "abcdefghijklmnopqrstuvwxyz");
         return string.Concat(text.Where(letter => !known.Contains(letter) && !known.Contains(char.ToLowerInvariant(letter)) && !Anywhere.Contains(letter)));
     }

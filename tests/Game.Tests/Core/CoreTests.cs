@@ -39,7 +39,10 @@ public sealed class CoreTests : WorldTest
             this.RemoveObserver(last, "Test.Event");
             this.AddObserver(late, "Test.Event");
             // A post within the post sees the change; the outer one goes on as it began.
-            if (args is null) this.PostNotification("Test.Event", "again");
+            if (args is null)
+            {
+                this.PostNotification("Test.Event", "again");
+            }
         };
         this.AddObserver(first, "Test.Event");
         this.AddObserver(last, "Test.Event");
@@ -184,7 +187,11 @@ public sealed class CoreTests : WorldTest
     {
         AudioManager audio = AudioManager.Instance;
         audio.MusicVolume = 0.8f;
-        for (int i = 0; i < 3; i++) audio.PlayMusic(SoundName.Boss_BGM);
+        for (int i = 0; i < 3; i++)
+        {
+            audio.PlayMusic(SoundName.Boss_BGM);
+        }
+
         Assert.Equal(0.8f, Preferences.GetFloat("MusicVolume"));
 
         Time.Scale = 0;                     // fades go on in a pause
@@ -204,7 +211,11 @@ public sealed class CoreTests : WorldTest
         Resources.Add("SoundData", table);
         AudioManager audio = AudioManager.Instance;
         audio.MusicVolume = 0.8f;
-        for (int i = 0; i < 3; i++) audio.PlayMusic(SoundName.Boss_BGM);
+        for (int i = 0; i < 3; i++)
+        {
+            audio.PlayMusic(SoundName.Boss_BGM);
+        }
+
         Resources.Add("SoundData", new SoundData());
         Assert.Equal((0.8f, 0.8f, 0.4f), (audio.MusicVolume, Preferences.GetFloat("MusicVolume"), audio.musicSource.Volume));
     }
@@ -213,8 +224,16 @@ public sealed class CoreTests : WorldTest
     public void FloodOfHitsIsHeldBack()
     {
         AudioManager audio = AudioManager.Instance;
-        for (int i = 0; i < 15; i++) audio.PlaySound(SoundName.Hit_Monster_Blood);
-        for (int i = 0; i < 3; i++) audio.PlaySound(SoundName.EXP_Pick_Up);
+        for (int i = 0; i < 15; i++)
+        {
+            audio.PlaySound(SoundName.Hit_Monster_Blood);
+        }
+
+        for (int i = 0; i < 3; i++)
+        {
+            audio.PlaySound(SoundName.EXP_Pick_Up);
+        }
+
         int Sounds() => World.Roots.Count(o => o.Name == "Sound");
         Assert.Equal(13, Sounds());
 
@@ -245,7 +264,10 @@ public sealed class CoreTests : WorldTest
         SaveSystem.Load();
         Assert.Equal(0, SaveSystem.data.points);
         Assert.StartsWith("{\"points\":0,\"characterUnlocks\":{\"unlocks\":[]},", File.ReadAllText(path));
-        if (text != "") Assert.Equal(text, File.ReadAllText(path + ".damaged"));
+        if (text != "")
+        {
+            Assert.Equal(text, File.ReadAllText(path + ".damaged"));
+        }
     }
 
     [Fact]

@@ -182,9 +182,14 @@ public sealed class ScreenTests : WorldTest
         var handle = track.Group(0, 0, 60, 60);
         var slider = canvas.Object.Add(new CustomSlider
         {
-            itemDrag = handle.Object.Add<EventTrigger>(), isDrag = true, dragX = true, fill = canvas.Image(null, 0, 0, 10, 10),
-            minFill = track.Group(0, 0, 0, 0).Object, maxFill = track.Group(400, 0, 0, 0).Object,
-            sub = canvas.Area(100, 700, 80, 80), add = canvas.Area(900, 700, 80, 80),
+            itemDrag = handle.Object.Add<EventTrigger>(),
+            isDrag = true,
+            dragX = true,
+            fill = canvas.Image(null, 0, 0, 10, 10),
+            minFill = track.Group(0, 0, 0, 0).Object,
+            maxFill = track.Group(400, 0, 0, 0).Object,
+            sub = canvas.Area(100, 700, 80, 80),
+            add = canvas.Area(900, 700, 80, 80),
         });
         slider.SetUpValue(0, 10);
         Frame();

@@ -44,7 +44,11 @@ public sealed class WornItemTests : BattleTest
         Trial.Start();
         GameDataManager.LoginData = Player(new EquipmentData
         {
-            dataId = "coat", equipmentId = 2130000, equipmentType = EquipmentType.Armor, currentRarity = Rarity.Excellent, baseDatas = [Stat(StatType.MaxHP, 500)],
+            dataId = "coat",
+            equipmentId = 2130000,
+            equipmentType = EquipmentType.Armor,
+            currentRarity = Rarity.Excellent,
+            baseDatas = [Stat(StatType.MaxHP, 500)],
         });
         Loadout.stats = BattleStats.Build(GameDataManager.LoginData)!;
         World.Frame(1 / 60f);

@@ -14,10 +14,22 @@ public sealed class Effect
         foreach (string line in Words.Lines(recipe))
         {
             (string word, string[] values) = Words.Read(line).First();
-            if (word == "loud") loudness = values.Number(0);
-            else if (word == "takes") takes = [.. values.Select((_, i) => values.Number(i))];
-            else if (word is "echo" or "room") instrument.Set(word, values);
-            else instrument.Add(new Layer(line));
+            if (word == "loud")
+            {
+                loudness = values.Number(0);
+            }
+            else if (word == "takes")
+            {
+                takes = [.. values.Select((_, i) => values.Number(i))];
+            }
+            else if (word is "echo" or "room")
+            {
+                instrument.Set(word, values);
+            }
+            else
+            {
+                instrument.Add(new Layer(line));
+            }
         }
     }
 
@@ -30,8 +42,16 @@ public sealed class Effect
     {
         var sound = new float[(int)(instrument.Length() * Sound.Rate)];
         instrument.Play(sound, new Note(440, Held: 0, Shift: MathF.Pow(2, shift / 12)), seed: take * 1000);
-        if (instrument.EchoLevel > 0) Space.Echo(sound, instrument.EchoTime, instrument.EchoLevel);
-        if (instrument.Room > 0) Space.Room(sound, sound, instrument.Room, instrument.RoomTime);
+        if (instrument.EchoLevel > 0)
+        {
+            Space.Echo(sound, instrument.EchoTime, instrument.EchoLevel);
+        }
+
+        if (instrument.Room > 0)
+        {
+            Space.Room(sound, sound, instrument.Room, instrument.RoomTime);
+        }
+
         new Filter().Run(Shape.High, sound, LowestHeard, 0.7f);
         return Sound.Master([sound], loudness, loops: false);
     }

@@ -27,7 +27,10 @@ public sealed class Instrument
             }
             var words = Words.Read(line).ToList();
             current = all[words[0].Word] = new Instrument();
-            foreach ((string word, string[] values) in words.Skip(1)) current.Set(word, values);
+            foreach ((string word, string[] values) in words.Skip(1))
+            {
+                current.Set(word, values);
+            }
         }
         return all;
     }
@@ -55,14 +58,20 @@ public sealed class Instrument
             for (int time = 0; time < layer.Times; time++)
             {
                 int start = (int)((layer.Start + time * layer.Interval) * Sound.Rate);
-                if (start >= output.Length) break;
+                if (start >= output.Length)
+                {
+                    break;
+                }
+
                 Note again = note with
                 {
                     Held = note.Held > 0 ? note.Held : layer.Hold,
                     Shift = note.Shift * MathF.Pow(2, time * layer.Climb / 12),
                 };
                 for (int i = 0; i < layer.Modes.Length; i++)
+                {
                     new Voice(layer, ++seed).AddTo(output[start..], again with { Volume = note.Volume / (i + 1) }, layer.Modes[i]);
+                }
             }
         }
     }

@@ -5,8 +5,18 @@ static class Pitch
 {
     static readonly Dictionary<string, int[]> Chords = new()
     {
-        [""] = [0, 4, 7], ["m"] = [0, 3, 7], ["5"] = [0, 7], ["7"] = [0, 4, 7, 10], ["m7"] = [0, 3, 7, 10], ["maj7"] = [0, 4, 7, 11],
-        ["6"] = [0, 4, 7, 9], ["m6"] = [0, 3, 7, 9], ["sus4"] = [0, 5, 7], ["dim"] = [0, 3, 6], ["dim7"] = [0, 3, 6, 9], ["aug"] = [0, 4, 8],
+        [""] = [0, 4, 7],
+        ["m"] = [0, 3, 7],
+        ["5"] = [0, 7],
+        ["7"] = [0, 4, 7, 10],
+        ["m7"] = [0, 3, 7, 10],
+        ["maj7"] = [0, 4, 7, 11],
+        ["6"] = [0, 4, 7, 9],
+        ["m6"] = [0, 3, 7, 9],
+        ["sus4"] = [0, 5, 7],
+        ["dim"] = [0, 3, 6],
+        ["dim7"] = [0, 3, 6, 9],
+        ["aug"] = [0, 4, 8],
     };
 
     public static float Frequency(float note) => 440 * MathF.Pow(2, (note - 69) / 12);
@@ -16,7 +26,11 @@ static class Pitch
     {
         int note = "C D EF G A B".IndexOf(name[0]);
         int i = 1;
-        for (; i < name.Length && name[i] is '#' or 'b'; i++) note += name[i] == '#' ? 1 : -1;
+        for (; i < name.Length && name[i] is '#' or 'b'; i++)
+        {
+            note += name[i] == '#' ? 1 : -1;
+        }
+
         return note + 12 * ((i < name.Length ? name[i] - '0' : octave) + 1);
     }
 
@@ -24,7 +38,11 @@ static class Pitch
     public static int[] Chord(string name)
     {
         int quality = name.Length > 1 && name[1] is '#' or 'b' ? 2 : 1;
-        if (name[0] is < 'A' or > 'G' || !Chords.TryGetValue(name[quality..], out int[]? tones)) throw Words.Unknown(name);
+        if (name[0] is < 'A' or > 'G' || !Chords.TryGetValue(name[quality..], out int[]? tones))
+        {
+            throw Words.Unknown(name);
+        }
+
         int root = Parse(name[..quality]);
         return [.. tones.Select(tone => root + tone)];
     }

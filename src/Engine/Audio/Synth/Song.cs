@@ -29,7 +29,7 @@ public sealed partial class Song
     readonly int beats = 4;
 
     [GeneratedRegex(@"~?(?:[A-G][#b]?\d?|[1-9rfRx])(?:\+(?:[A-G][#b]?\d?|[1-9rfR]))*[!?]?|[._]")]
-    private static partial Regex Step { get; }
+    static partial Regex Step { get; }
 
     public Song(string recipe, IReadOnlyDictionary<string, Instrument> instruments)
     {
@@ -41,12 +41,23 @@ public sealed partial class Song
             {
                 string[] row = line.TrimStart().Split(' ', 2);
                 string[] name = row[0].Split('=');
-                if (!instruments.ContainsKey(name[0])) throw Words.Unknown(name[0]);
+                if (!instruments.ContainsKey(name[0]))
+                {
+                    throw Words.Unknown(name[0]);
+                }
+
                 if (!part.Rows.TryGetValue(name[0], out Row? known))
+                {
                     part.Rows[name[0]] = known = new Row(name.Length > 1 ? Glide.Parse(name[1]) : new Glide(1), []);
+                }
+
                 foreach (string bar in row[1].Split('|').Select(bar => bar.Trim()))
                 {
-                    if (bar != "%" && Step.Replace(bar, "").Trim() != "") throw Words.Unknown(bar);
+                    if (bar != "%" && Step.Replace(bar, "").Trim() != "")
+                    {
+                        throw Words.Unknown(bar);
+                    }
+
                     known.Bars.Add(bar == "%" ? known.Bars[^1] : bar);
                 }
             }
@@ -70,7 +81,10 @@ public sealed partial class Song
                 }
             }
         }
-        if (order.FirstOrDefault(name => !parts.ContainsKey(name)) is string missing) throw Words.Unknown(missing);
+        if (order.FirstOrDefault(name => !parts.ContainsKey(name)) is string missing)
+        {
+            throw Words.Unknown(missing);
+        }
 
         static int[][] Chords(string bar) => [.. bar.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Pitch.Chord)];
     }
@@ -86,7 +100,11 @@ public sealed partial class Song
         int start = 0;
         foreach (string name in order)
         {
-            foreach ((float[] from, float[] to) in mixes[name].Zip(song)) Add(from, to.AsSpan(start), 1);
+            foreach ((float[] from, float[] to) in mixes[name].Zip(song))
+            {
+                Add(from, to.AsSpan(start), 1);
+            }
+
             start += Samples(parts[name]);
         }
 
@@ -94,7 +112,13 @@ public sealed partial class Song
         {
             Space.Room(song[2], song[side], 1, Hall, side * 16);
             // What rings on after the end is heard when the piece begins anew: no seam.
-            if (loops) for (int i = length; i < song[side].Length; i++) song[side][i - length] += song[side][i];
+            if (loops)
+            {
+                for (int i = length; i < song[side].Length; i++)
+                {
+                    song[side][i - length] += song[side][i];
+                }
+            }
         });
         return Sound.Master([.. song[..2].Select(side => loops ? side[..length] : side)], loudness, loops);
     }
@@ -116,18 +140,29 @@ public sealed partial class Song
                 string step = steps[i].Value;
                 if (step == "_")
                 {
-                    for (int n = sounding; n < notes.Count; n++) notes[n] = notes[n] with { Length = notes[n].Length + length };
+                    for (int n = sounding; n < notes.Count; n++)
+                    {
+                        notes[n] = notes[n] with { Length = notes[n].Length + length };
+                    }
+
                     continue;
                 }
                 int before = sounding < notes.Count ? notes[sounding].Tone : 0;
                 sounding = notes.Count;
-                if (step == ".") continue;
+                if (step == ".")
+                {
+                    continue;
+                }
 
                 int[] chord = chords[bar][i * chords[bar].Length / steps.Count];
                 float volume = step[^1] switch { '!' => Accent, '?' => Soft, _ => Normal };
                 foreach (string tone in step.Trim('~', '!', '?').Split('+'))
                 {
-                    if (char.IsAsciiDigit(tone[^1]) && tone.Length > 1) octave = tone[^1] - '0';
+                    if (char.IsAsciiDigit(tone[^1]) && tone.Length > 1)
+                    {
+                        octave = tone[^1] - '0';
+                    }
+
                     notes.Add(new ScoreNote(bar * beats + i * length, length, Tone(tone, octave, chord, lowest), volume, step[0] == '~' ? before : 0));
                 }
             }
@@ -170,7 +205,10 @@ public sealed partial class Song
                     note.Volume * row.Volume.At(start, length) * (0.94f + 0.12f * hands.NextSingle()),
                     note.SlideFrom > 0 ? Pitch.Frequency(note.SlideFrom) : 0), (uint)hands.Next());
             }
-            if (instrument.EchoLevel > 0) Space.Echo(track, instrument.EchoTime, instrument.EchoLevel);
+            if (instrument.EchoLevel > 0)
+            {
+                Space.Echo(track, instrument.EchoTime, instrument.EchoLevel);
+            }
 
             float angle = (instrument.Pan + 1) * MathF.PI / 4;
             Add(track, mix[0], instrument.Volume * MathF.Cos(angle));
@@ -186,7 +224,10 @@ public sealed partial class Song
         Vector<float> factor = new(volume);
         ReadOnlySpan<Vector<float>> from = MemoryMarshal.Cast<float, Vector<float>>(sound);
         Span<Vector<float>> to = MemoryMarshal.Cast<float, Vector<float>>(mix);
-        for (int i = 0; i < from.Length; i++) to[i] += from[i] * factor;
+        for (int i = 0; i < from.Length; i++)
+        {
+            to[i] += from[i] * factor;
+        }
     }
 
     /// <summary>Makes the first half of every beat longer than the second.</summary>

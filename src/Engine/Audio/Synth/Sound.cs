@@ -20,7 +20,13 @@ public sealed record Sound(short[] Samples, int Channels, bool Loops)
 
         var samples = new short[length * channels.Length];
         for (int c = 0; c < channels.Length; c++)
-            for (int i = 0; i < length; i++) samples[i * channels.Length + c] = (short)(32767 * Round(channels[c][i] * gain));
+        {
+            for (int i = 0; i < length; i++)
+            {
+                samples[i * channels.Length + c] = (short)(32767 * Round(channels[c][i] * gain));
+            }
+        }
+
         return new Sound(samples, channels.Length, loops);
     }
 
@@ -29,7 +35,10 @@ public sealed record Sound(short[] Samples, int Channels, bool Loops)
     {
         const float Wall = 800;         // Hz
         var mix = new float[Samples.Length / Channels];
-        for (int i = 0; i < Samples.Length; i++) mix[i / Channels] += (float)Samples[i] / Channels;
+        for (int i = 0; i < Samples.Length; i++)
+        {
+            mix[i / Channels] += (float)Samples[i] / Channels;
+        }
 
         var filter = new Filter();
         filter.Run(Shape.Low, mix[^Math.Min(Rate / 10, mix.Length)..], Wall, 0.7f);     // so that it is swinging already

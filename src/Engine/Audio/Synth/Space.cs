@@ -16,7 +16,10 @@ static class Space
     public static void Echo(Span<float> sound, float seconds, float level)
     {
         int delay = (int)(seconds * Sound.Rate);
-        for (int i = delay; i < sound.Length; i++) sound[i] += level * sound[i - delay];
+        for (int i = delay; i < sound.Length; i++)
+        {
+            sound[i] += level * sound[i - delay];
+        }
     }
 
     /// <summary>
@@ -34,10 +37,21 @@ static class Space
         {
             block = block[..Math.Min(block.Length, sound.Length - start)];
             block.Clear();
-            foreach (Delay wall in walls) wall.Reflect(sound.Slice(start, block.Length), block, seconds);
-            foreach (Delay corner in corners) corner.Scatter(block);
+            foreach (Delay wall in walls)
+            {
+                wall.Reflect(sound.Slice(start, block.Length), block, seconds);
+            }
+
+            foreach (Delay corner in corners)
+            {
+                corner.Scatter(block);
+            }
+
             high.Run(Shape.High, block, Mud, 0.7f);
-            for (int i = 0; i < block.Length; i++) ear[start + i] += level * block[i];
+            for (int i = 0; i < block.Length; i++)
+            {
+                ear[start + i] += level * block[i];
+            }
         }
     }
 

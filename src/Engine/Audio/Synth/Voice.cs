@@ -34,7 +34,10 @@ sealed class Voice(Layer layer, uint seed)
         Span<float> block = stackalloc float[Block];
         float step = Step(0, length, note, mode);
         float level = Level(0, length, note);
-        if (step > Highest) return;
+        if (step > Highest)
+        {
+            return;
+        }
 
         for (int start = 0; start < samples; start += Block)
         {
@@ -49,8 +52,14 @@ sealed class Voice(Layer layer, uint seed)
             {
                 (Shape shape, Glide amount, float resonance) = layer.Shapers[i];
                 float now = amount.At(time, length);
-                if (shape == Shape.Drive) Saturate(block, now);
-                else filters[i].Run(shape, block, now * note.Shift, resonance);
+                if (shape == Shape.Drive)
+                {
+                    Saturate(block, now);
+                }
+                else
+                {
+                    filters[i].Run(shape, block, now * note.Shift, resonance);
+                }
             }
 
             float nextLevel = Level(end, length, note);
@@ -63,7 +72,11 @@ sealed class Voice(Layer layer, uint seed)
     {
         float frequency = layer.Frequency?.At(time, length) ?? note.Frequency;
         float semitones = layer.Tune + layer.VibratoDepth.At(time, length) * MathF.Sin(MathF.Tau * layer.VibratoRate * time);
-        if (note.From > 0 && time < SlideTime) frequency *= MathF.Pow(note.From / note.Frequency, 1 - time / SlideTime);
+        if (note.From > 0 && time < SlideTime)
+        {
+            frequency *= MathF.Pow(note.From / note.Frequency, 1 - time / SlideTime);
+        }
+
         return frequency * MathF.Pow(2, semitones / 12) * note.Shift * mode / Sound.Rate;
     }
 
@@ -118,12 +131,20 @@ sealed class Voice(Layer layer, uint seed)
                 }
                 break;
             case Wave.Noise when layer.Frequency is null:
-                for (int i = 0; i < block.Length; i++) block[i] = Random();
+                for (int i = 0; i < block.Length; i++)
+                {
+                    block[i] = Random();
+                }
+
                 break;
             case Wave.Noise:                                    // a new random value with every turn
                 for (int i = 0; i < block.Length; i++, step += ramp)
                 {
-                    if (phase + step >= 1) last = Random();
+                    if (phase + step >= 1)
+                    {
+                        last = Random();
+                    }
+
                     phase = Turn(phase, step);
                     block[i] = last;
                 }
@@ -139,7 +160,11 @@ sealed class Voice(Layer layer, uint seed)
                 }
                 break;
             case Wave.Dust:                                     // single clicks, as many a second as the frequency says
-                for (int i = 0; i < block.Length; i++, step += ramp) block[i] = MathF.Abs(Random()) < step ? Random() : 0;
+                for (int i = 0; i < block.Length; i++, step += ramp)
+                {
+                    block[i] = MathF.Abs(Random()) < step ? Random() : 0;
+                }
+
                 break;
             case Wave.String:
                 Vibrate(block, 1 / step);
@@ -192,7 +217,10 @@ sealed class Voice(Layer layer, uint seed)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Add(ReadOnlySpan<float> block, Span<float> output, float level, float ramp)
     {
-        for (int i = 0; i < block.Length; i++, level += ramp) output[i] += block[i] * level;
+        for (int i = 0; i < block.Length; i++, level += ramp)
+        {
+            output[i] += block[i] * level;
+        }
     }
 
     /// <summary>Close to sin(2 pi phase), for a phase from 0 to 1, at a fraction of its cost.</summary>

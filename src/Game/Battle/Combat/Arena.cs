@@ -29,7 +29,10 @@ public static class Arena
     {
         const float Edge = 8;       // units from the player; there a sound is all the way to the side
         float pan = Player is { } player ? Math.Clamp((at.X - player.Position2.X) / Edge, -1, 1) : 0;
-        if (sound != SoundName.None) AudioManager.Instance.PlaySound(sound, pan);
+        if (sound != SoundName.None)
+        {
+            AudioManager.Instance.PlaySound(sound, pan);
+        }
     }
 
     /// <summary>Takes a pooled object, places and activates it.</summary>

@@ -130,8 +130,14 @@ static class BattleScreens
         Label Number(int i) => box.Text("", 140 + 226 * (i % 4), 48 + 52 * (i / 4), 216, 28).Colour(Kit.QuietText);
         return box.Object.Add(new InfoMC
         {
-            Atk = Number(0), Hp = Number(1), Speed = Number(2), Armor = Number(3),
-            SkillCooldownReduction = Number(4), ProjectileSpeedBonus = Number(5), Exp = Number(6), Gold = Number(7),
+            Atk = Number(0),
+            Hp = Number(1),
+            Speed = Number(2),
+            Armor = Number(3),
+            SkillCooldownReduction = Number(4),
+            ProjectileSpeedBonus = Number(5),
+            Exp = Number(6),
+            Gold = Number(7),
         });
     }
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using AshBastion.Engine;
 
 namespace AshBastion.Game;
 
@@ -53,12 +52,23 @@ public sealed class AudioManager : Component
 
     public override void OnCreated()
     {
-        if (!_instance.Alive()) _instance = this;
-        else if (!ReferenceEquals(_instance, this)) Object.Destroy();
+        if (!_instance.Alive())
+        {
+            _instance = this;
+        }
+        else if (!ReferenceEquals(_instance, this))
+        {
+            Object.Destroy();
+        }
+
         Object.KeepAcrossScenes();
         musicSource ??= Add<AudioSource>();
         musicSource.Loop = true;
-        if (PlayerDataPrefs.FirstTimeLoadSound == 0) PlayerDataPrefs.FirstTimeLoadSound = 1;
+        if (PlayerDataPrefs.FirstTimeLoadSound == 0)
+        {
+            PlayerDataPrefs.FirstTimeLoadSound = 1;
+        }
+
         MusicVolume = Preferences.GetFloat("MusicVolume", 1);
         SFXVolume = Preferences.GetFloat("SFXVolume", 1);
         PrepareSounds();
@@ -75,13 +85,24 @@ public sealed class AudioManager : Component
         {
             (musicSource, resting) = (resting ?? Add<AudioSource>(), musicSource);
             (musicSource.Loop, musicSource.IsMuffled, musicSource.Pitch) = (true, resting.IsMuffled, resting.Pitch);
-            if (isInterlude) resting.Volume = 0;
-            else resting.Stop();
+            if (isInterlude)
+            {
+                resting.Volume = 0;
+            }
+            else
+            {
+                resting.Stop();
+            }
+
             goesOn = !isInterlude && musicSource.Clip == clip;
         }
         MusicSound = soundName;
         musicSource.Volume = MusicLevel;
-        if (goesOn) return;
+        if (goesOn)
+        {
+            return;
+        }
+
         musicSource.Clip = clip;
         musicSource.Play();
     }
@@ -108,7 +129,11 @@ public sealed class AudioManager : Component
 
     public void StopMusicFade()
     {
-        if (_musicFadeCR is not { IsRunning: true }) return;
+        if (_musicFadeCR is not { IsRunning: true })
+        {
+            return;
+        }
+
         _musicFadeCR.Stop();
         _musicFadeCR = null;
         musicSource.Volume = MusicLevel;
@@ -122,15 +147,33 @@ public sealed class AudioManager : Component
     {
         if (soundName == SoundName.Hit_Monster_Blood)
         {
-            if (numberHitMonster >= FloodLimit) return;
-            if (++numberHitMonster == FloodLimit) this.StartDelayMethod(FloodPause, () => numberHitMonster = 0);
+            if (numberHitMonster >= FloodLimit)
+            {
+                return;
+            }
+
+            if (++numberHitMonster == FloodLimit)
+            {
+                this.StartDelayMethod(FloodPause, () => numberHitMonster = 0);
+            }
         }
         if (soundName == SoundName.EXP_Pick_Up)
         {
-            if (numberEXPPickUp >= FloodLimit) return;
-            if (++numberEXPPickUp == FloodLimit) this.StartDelayMethod(FloodPause, () => numberEXPPickUp = 0);
+            if (numberEXPPickUp >= FloodLimit)
+            {
+                return;
+            }
+
+            if (++numberEXPPickUp == FloodLimit)
+            {
+                this.StartDelayMethod(FloodPause, () => numberEXPPickUp = 0);
+            }
         }
-        if (soundName == SoundName.None || Element(soundName) is not { } element) return;
+        if (soundName == SoundName.None || Element(soundName) is not { } element)
+        {
+            return;
+        }
+
         if (element.clip is null)
         {
             Log.Error("Missing sound clips for " + Object.Name);
@@ -199,10 +242,17 @@ public sealed class AudioManager : Component
     {
         List<SoundElement> elements = Table.soundElements;
         int at = (int)name - 1;
-        if (at >= 0 && at < elements.Count && elements[at].soundName == name) return elements[at];
+        if (at >= 0 && at < elements.Count && elements[at].soundName == name)
+        {
+            return elements[at];
+        }
+
         foreach (SoundElement element in elements)
         {
-            if (element.soundName == name) return element;
+            if (element.soundName == name)
+            {
+                return element;
+            }
         }
         return null;
     }

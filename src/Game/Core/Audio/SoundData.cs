@@ -1,5 +1,3 @@
-using AshBastion.Engine;
-
 namespace AshBastion.Game;
 
 /// <summary>Which clip belongs to which name, and how loud it is. The recipes are mixed already, so all volumes are 1.</summary>

@@ -41,13 +41,22 @@ public sealed class SoundEffectSO
         static float ToPitch(int semitones) => MathF.Pow(SEMITONES_TO_PITCH_CONVERSION_UNIT, semitones);
         static int ToSemitones(float pitch) => (int)MathF.Round(MathF.Log(pitch, SEMITONES_TO_PITCH_CONVERSION_UNIT));
 
-        if (useSemitones) pitch = new Vector2(ToPitch(semitones.X), ToPitch(semitones.Y));
-        else semitones = (ToSemitones(pitch.X), ToSemitones(pitch.Y));
+        if (useSemitones)
+        {
+            pitch = new Vector2(ToPitch(semitones.X), ToPitch(semitones.Y));
+        }
+        else
+        {
+            semitones = (ToSemitones(pitch.X), ToSemitones(pitch.Y));
+        }
     }
 
     /// <param name="delay">Seconds until the sound has ended.</param>
     public void RemoveDictionaryEntry(float delay, string name) => Task.Delay((int)(delay * 1000)).ContinueWith(_ => MainThread.Post(() =>
     {
-        if (SoundsPlaying.TryGetValue(name, out int count)) SoundsPlaying[name] = count - 1;
+        if (SoundsPlaying.TryGetValue(name, out int count))
+        {
+            SoundsPlaying[name] = count - 1;
+        }
     }));
 }

@@ -23,12 +23,19 @@ public sealed class CameraShaker : SceneSingleton<CameraShaker>
 
     void Add(Running shake)
     {
-        if (IsOn && shake.Duration > 0) shakes.Add(shake);
+        if (IsOn && shake.Duration > 0)
+        {
+            shakes.Add(shake);
+        }
     }
 
     public override void LateFrameTick()
     {
-        if (!isShaking && shakes.Count == 0 || Camera.Main is not { } camera) return;
+        if (!isShaking && shakes.Count == 0 || Camera.Main is not { } camera)
+        {
+            return;
+        }
+
         Vector2 shift = Vector2.Zero;
         float turn = 0;
         for (int i = shakes.Count - 1; i >= 0; i--)
@@ -90,6 +97,9 @@ public sealed class CameraZoom : Component
     /// <param name="args">By how many units half the view's height shrinks.</param>
     public void ZoomToValue(object? sender, object? args)
     {
-        if (_camera is { } camera && args is float nearer) Tweens.Value(Object, camera.Size, camera.Size - nearer, 0.5f, size => camera.Size = size);
+        if (_camera is { } camera && args is float nearer)
+        {
+            Tweens.Value(Object, camera.Size, camera.Size - nearer, 0.5f, size => camera.Size = size);
+        }
     }
 }

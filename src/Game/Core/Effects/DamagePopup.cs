@@ -15,7 +15,11 @@ public sealed class DamagePopupSpawner : Component
     public void OnDamageTaken(float amount)
     {
         var place = new Vector3(NumberPlaces.Free(Position2 + new Vector2(Rng.Range(-0.5f, 0.5f), Rng.Range(-0.5f, 0.5f))), Position.Z);
-        if (ObjectPooler.SharedInstance.OrNone()?.GetPooledObject(popupOpTag) is not { } number) return;
+        if (ObjectPooler.SharedInstance.OrNone()?.GetPooledObject(popupOpTag) is not { } number)
+        {
+            return;
+        }
+
         number.Position = place;
         number.SetActive(true);
 
@@ -25,7 +29,10 @@ public sealed class DamagePopupSpawner : Component
             label.Text = NumberTexts.Of((int)MathF.Floor(damage));
             label.Color = ColorOf(damage, PlayersDamage());
         }
-        if (number.Children.Count > 0) number.Children[0].SetActive(_isCritical);
+        if (number.Children.Count > 0)
+        {
+            number.Children[0].SetActive(_isCritical);
+        }
     }
 
     /// <param name="usual">What a bullet of the player does by itself.</param>
@@ -34,7 +41,11 @@ public sealed class DamagePopupSpawner : Component
 
     static float PlayersDamage()
     {
-        if (AIController.SharedInstance.OrNone()?.Player.OrNone() is not { } player) return 0;
+        if (AIController.SharedInstance.OrNone()?.Player.OrNone() is not { } player)
+        {
+            return 0;
+        }
+
         StatMod stat = player.stats[StatType.BulletDamage];
         return MathF.Round((stat.baseValue + stat.talentTree) * stat.GetEquipmentBonusValue());
     }

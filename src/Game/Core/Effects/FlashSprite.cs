@@ -19,7 +19,10 @@ public sealed class FlashSprite : Component
 
     public override void OnActivated()
     {
-        if (spriteRenderer is not null) spriteRenderer.Color = Color.White;
+        if (spriteRenderer is not null)
+        {
+            spriteRenderer.Color = Color.White;
+        }
     }
 
     public override void OnDeactivated() => StopFlash();
@@ -27,22 +30,38 @@ public sealed class FlashSprite : Component
     /// <summary>Again during a flash: it lasts longer.</summary>
     public void Flash()
     {
-        if (!Object.ActiveInHierarchy || spriteRenderer is null) return;
+        if (!Object.ActiveInHierarchy || spriteRenderer is null)
+        {
+            return;
+        }
+
         left = MathF.Max(duration, 1e-3f);
-        if (!flashMaterial) return;
+        if (!flashMaterial)
+        {
+            return;
+        }
+
         blend.Begin(spriteRenderer);
         spriteRenderer.Flash *= strength;
     }
 
     public void Flash(Color color)
     {
-        if (spriteRenderer is not null) spriteRenderer.Color = color;
+        if (spriteRenderer is not null)
+        {
+            spriteRenderer.Color = color;
+        }
+
         Flash();
     }
 
     public void StopFlash()
     {
-        if (left <= 0 || spriteRenderer is null) return;
+        if (left <= 0 || spriteRenderer is null)
+        {
+            return;
+        }
+
         left = 0;
         blend.End(spriteRenderer);
         spriteRenderer.Color = Color.White;
@@ -51,10 +70,20 @@ public sealed class FlashSprite : Component
     // Counted here and not in a routine: a battle flashes some hundred times a second.
     public override void FrameTick()
     {
-        if (left <= 0) return;
+        if (left <= 0)
+        {
+            return;
+        }
+
         blend.Advance(spriteRenderer!, Time.Delta);
         spriteRenderer!.Flash *= strength;
-        if (left > Time.Delta) left -= Time.Delta;
-        else StopFlash();
+        if (left > Time.Delta)
+        {
+            left -= Time.Delta;
+        }
+        else
+        {
+            StopFlash();
+        }
     }
 }

@@ -13,13 +13,20 @@ public sealed class StretchSprite : Component
 
     public override void OnActivated()
     {
-        if (startScale.LengthSquared() < 1e-10f) startScale = Object.LocalScale.XY();
+        if (startScale.LengthSquared() < 1e-10f)
+        {
+            startScale = Object.LocalScale.XY();
+        }
+
         Object.LocalScale = new Vector3(startScale, 0);
     }
 
     public void Stretch()
     {
-        if (!wobble.IsRunning) wobble.Start(startScale, elasticityUp, elasticityDown);
+        if (!wobble.IsRunning)
+        {
+            wobble.Start(startScale, elasticityUp, elasticityDown);
+        }
     }
 
     public override void FrameTick() => wobble.Advance(Object, Time.Delta);

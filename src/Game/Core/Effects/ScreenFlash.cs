@@ -30,7 +30,10 @@ public sealed class ScreenFlash : Component
     public void FlashEffect(int numTimes)
     {
         flashPanel.Show();
-        if (fading is not { IsRunning: true }) fading = StartRoutine(FadeCR(numTimes));
+        if (fading is not { IsRunning: true })
+        {
+            fading = StartRoutine(FadeCR(numTimes));
+        }
     }
 
     IEnumerator BlinkCR(int numTimes)

@@ -30,13 +30,24 @@ public sealed class SpriteFX : Component
         startScale = Object.LocalScale.XY();
         FacePlayer();
         StartRoutine(SpriteFrames.Play(spriteRenderer as SpriteRenderer, sprites, secPerFrame, loop, realTime: false));
-        if (flashMaterial) StartRoutine(Flash());
-        if (isStretch && elasticityDown != 0) wobble.Start(startScale, elasticityUp, elasticityDown, StretchDelay);
+        if (flashMaterial)
+        {
+            StartRoutine(Flash());
+        }
+
+        if (isStretch && elasticityDown != 0)
+        {
+            wobble.Start(startScale, elasticityUp, elasticityDown, StretchDelay);
+        }
     }
 
     public override void FrameTick()
     {
-        if (spriteRenderer is not null) blend.Advance(spriteRenderer, Time.Delta);
+        if (spriteRenderer is not null)
+        {
+            blend.Advance(spriteRenderer, Time.Delta);
+        }
+
         wobble.Advance(Object, Time.Delta);
     }
 
@@ -44,14 +55,22 @@ public sealed class SpriteFX : Component
     {
         wobble.Stop();
         Object.LocalScale = new Vector3(startScale, 0);
-        if (spriteRenderer is null) return;
+        if (spriteRenderer is null)
+        {
+            return;
+        }
+
         spriteRenderer.Color = Color.White;
         blend.End(spriteRenderer);
     }
 
     void FacePlayer()
     {
-        if (AIController.SharedInstance.OrNone()?.followTransform.OrNone() is not { } player) return;
+        if (AIController.SharedInstance.OrNone()?.followTransform.OrNone() is not { } player)
+        {
+            return;
+        }
+
         float width = MathF.Abs(startScale.X);
         startScale.X = player.Position2.X >= Position2.X ? width : -width;
         Object.LocalScale = new Vector3(startScale, 0);
@@ -59,7 +78,11 @@ public sealed class SpriteFX : Component
 
     IEnumerator Flash()
     {
-        if (spriteRenderer is null) yield break;
+        if (spriteRenderer is null)
+        {
+            yield break;
+        }
+
         blend.Begin(spriteRenderer);
         yield return Wait.Seconds(duration);
         blend.End(spriteRenderer);
@@ -82,7 +105,11 @@ static class SpriteFrames
 {
     public static IEnumerator Play(SpriteRenderer? renderer, Sprite[] sprites, float secPerFrame, bool loop, bool realTime)
     {
-        if (renderer is null) yield break;
+        if (renderer is null)
+        {
+            yield break;
+        }
+
         do
         {
             foreach (Sprite sprite in sprites)

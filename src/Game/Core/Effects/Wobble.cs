@@ -21,18 +21,29 @@ struct Wobble
 
     public void Advance(SceneObject o, float seconds)
     {
-        if (!IsRunning) return;
+        if (!IsRunning)
+        {
+            return;
+        }
+
         played += seconds;
         while (played >= StepTime)
         {
             played -= StepTime;
             from = rest * Goal(step);
-            if (++step < 6) continue;
+            if (++step < 6)
+            {
+                continue;
+            }
+
             IsRunning = false;
             o.LocalScale = new Vector3(rest, 0);
             return;
         }
-        if (played >= 0) o.LocalScale = new Vector3(Vector2.Lerp(from, rest * Goal(step), Ease.OutQuad.At(played / StepTime)), 0);
+        if (played >= 0)
+        {
+            o.LocalScale = new Vector3(Vector2.Lerp(from, rest * Goal(step), Ease.OutQuad.At(played / StepTime)), 0);
+        }
     }
 
     readonly Vector2 Goal(int step) => step switch
@@ -60,7 +71,11 @@ struct HitBlend(float fadePerSecond)
 
     public void Advance(Drawable target, float seconds)
     {
-        if (num <= 0) return;
+        if (num <= 0)
+        {
+            return;
+        }
+
         num = MathF.Max(0, num - seconds * fadePerSecond);
         target.Flash = num / Full;
     }

@@ -13,11 +13,14 @@ public static class RuneTemplates
         Add("KillingStreak", () => new GainDamageOnKill { baseKillThreshold = 20, percentageATK = 0.02f, maxPercentageATK = 0.5f });
         Add("MilitaryExpert", () => new StatRune { statChanges = [new(StatType.BulletDamage, 0.25f)] });
         Add("Blessing", () => new BlessingRune { holyShieldPowerup = new AttachTemplatePowerup { objectTemplate = HolyShield }, cdrPerLevel = 5 });
-        Templates.Add(HolyShield, o => o.Add(new HolyShield { shield = o.Add(new PreventDamage
+        Templates.Add(HolyShield, o => o.Add(new HolyShield
         {
-            cooldownTime = 30,
-            shell = StatusTemplates.Shell(o, new Color(0xff, 0xe2, 0x7a, 0xb0)),
-        }) }));
+            shield = o.Add(new PreventDamage
+            {
+                cooldownTime = 30,
+                shell = StatusTemplates.Shell(o, new Color(0xff, 0xe2, 0x7a, 0xb0)),
+            })
+        }));
     }
 
     static void Add(string name, Func<EquipmentEffect> make) => Templates.Add("Runes/" + name, o => o.Add<EquipmentEffect>(make()));
