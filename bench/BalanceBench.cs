@@ -9,7 +9,8 @@ using AshBastion.Server;
 /// <summary>
 /// Lets the pilot play whole battles and tells how they went. <c>balance</c> plays every chapter as the player who
 /// reaches it after that many days, <c>balance 1000001 40</c> one stage with 40 seeds, and a third number replaces the
-/// outfit by so many times the attack and health of a new player.
+/// outfit by so many times the attack and health of a new player. <c>gun=1110004</c> puts another gun into his hand, <c>gun=all</c>
+/// each of the guns in turn.
 /// </summary>
 static class BalanceBench
 {
@@ -36,7 +37,7 @@ static class BalanceBench
 
     sealed record Pick(int Id, float Share, int Levels);
 
-    sealed record Run(int Stage, int Seed, bool Won, float Seconds, int Floor, int Level, int Kills, float MostEnemies, List<Pick> Damage, List<float> Levels,
+    sealed record Run(int Stage, int Gun, int Seed, bool Won, float Seconds, int Floor, int Level, int Kills, float MostEnemies, List<Pick> Damage, List<float> Levels,
         Dictionary<string, float> Hurt, string Death, List<float> FloorSeconds, string Skills);
 
     public static void Play(string[] args)
@@ -46,11 +47,14 @@ static class BalanceBench
             PlayOnes(args);
             return;
         }
+        string gun = args.FirstOrDefault(a => a.StartsWith("gun=", StringComparison.Ordinal))?[4..] ?? "0";
+        args = [.. args.Where(a => !a.StartsWith("gun=", StringComparison.Ordinal))];
         int[] stages = args.Length == 0 || args[0] == "all" ? [.. Enumerable.Range(1000000, 10)] : [int.Parse(args[0])];
         int seeds = args.Length > 1 ? int.Parse(args[1]) : 12;
         string strength = args.Length > 2 ? args[2] : "0";
-        var runs = Gather(stages, seeds, strength);
-        if (stages.Length == 1)
+        int[] guns = gun == "all" ? [.. GameTables.Weapons.Select(w => w.id)] : [int.Parse(gun)];
+        var runs = Gather(stages, guns, seeds, strength);
+        if (stages.Length == 1 && guns.Length == 1)
         {
             Console.WriteLine(" seed  end   time floor level kills  cause of death / skills");
             foreach (var run in runs)
@@ -61,7 +65,14 @@ static class BalanceBench
         Console.WriteLine("chapter day attack health  won    min s   level  kills  crowd  lost on floor     hurt by");
         foreach (int stage in stages)
         {
-            Tell(stage, strength, runs.FindAll(r => r.Stage == stage));
+            foreach (int id in guns)
+            {
+                if (id != 0)
+                {
+                    Console.WriteLine(NameOf(id));
+                }
+                Tell(stage, strength, runs.FindAll(r => r.Stage == stage && r.Gun == id));
+            }
         }
         TellSkills(runs);
     }
@@ -97,16 +108,16 @@ static class BalanceBench
         }
     }
 
-    static List<Run> Gather(int[] stages, int seeds, string strength)
+    static List<Run> Gather(int[] stages, int[] guns, int seeds, string strength)
     {
         Configure();
         var jobs = new Queue<string[]>();
-        foreach (int stage in stages)
+        foreach (var (stage, gun) in stages.SelectMany(s => guns.Select(g => (s, g))))
         {
             const int Batch = 5;
             for (int seed = 1; seed <= seeds; seed += Batch)
             {
-                jobs.Enqueue(["balance", "one", $"{stage}", $"{seed}", $"{Math.Min(seeds, seed + Batch - 1)}", strength]);
+                jobs.Enqueue(["balance", "one", $"{stage}", $"{seed}", $"{Math.Min(seeds, seed + Batch - 1)}", strength, $"{gun}"]);
             }
         }
         var runs = new List<Run>();
@@ -129,7 +140,7 @@ static class BalanceBench
             }
             process.WaitForExit();
         });
-        return [.. runs.OrderBy(r => r.Stage).ThenBy(r => r.Seed)];
+        return [.. runs.OrderBy(r => r.Stage).ThenBy(r => r.Gun).ThenBy(r => r.Seed)];
     }
 
     static void Configure()
@@ -143,22 +154,22 @@ static class BalanceBench
         Configure();
         for (int seed = int.Parse(args[2]); seed <= int.Parse(args[3]); seed++)
         {
-            Console.WriteLine(JsonSerializer.Serialize(PlayOne(int.Parse(args[1]), seed, Number(args[4]))));
+            Console.WriteLine(JsonSerializer.Serialize(PlayOne(int.Parse(args[1]), seed, Number(args[4]), int.Parse(args[5]))));
         }
         Directory.Delete(DataFolder.Path, true);
     }
 
-    static Run PlayOne(int stage, int seed, float strength)
+    static Run PlayOne(int stage, int seed, float strength, int gun)
     {
         const float Frame = 1 / 60f;
         if (strength > 0)
         {
-            Trial.Start(stage, seed, strength: strength);
+            Trial.Start(stage, seed, strength: strength, gun: gun);
         }
         else
         {
             var outfit = outfits[stage % 10];
-            Trial.Start(stage, seed, strength: outfit.Attack, health: outfit.Health, login: Dress(outfit));
+            Trial.Start(stage, seed, strength: outfit.Attack, health: outfit.Health, login: Dress(outfit, gun), gun: gun);
         }
         World.Frame(Frame);
         Trial.TakeOver();
@@ -202,7 +213,7 @@ static class BalanceBench
         float all = Math.Max(1, skills.totalSkillDamages.Values.Sum());
         var damage = skills.totalSkillDamages.Where(d => skills.GetSkillById(d.Key) is ActiveSkill or EvoSkill).Select(d => new Pick(d.Key, d.Value / all, skills.GetSkillById(d.Key) is ActiveSkill { currentLevel: > 0 } active ? active.currentLevel : 6)).ToList();
         string death = seconds >= LongestRun ? "no end" : string.Join(", ", last.GroupBy(l => l.Cause).Select(g => (g.Key, Sum: g.Sum(l => l.Share))).OrderByDescending(g => g.Sum).Take(2).Select(g => $"{g.Key} {g.Sum:P0}"));
-        return new Run(stage, seed, Trial.Won, seconds, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, most, damage, levels, hurt, death, floors,
+        return new Run(stage, gun, seed, Trial.Won, seconds, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, most, damage, levels, hurt, death, floors,
             string.Join(", ", skills.skillSelecteds.Select(s => $"{s.name} {s.currentLevel}")));
     }
 
@@ -230,15 +241,16 @@ static class BalanceBench
         return "?";
     }
 
-    static LoginData Dress(Outfit outfit)
+    static LoginData Dress(Outfit outfit, int gun)
     {
         string[] worn = new string[6];
         var items = new List<EquipmentData>();
         foreach (string item in outfit.Items.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             string[] parts = item.Split(':');
+            int id = gun != 0 && items.Count == 0 ? gun : int.Parse(parts[0]);
             worn[items.Count] = item;
-            items.Add(new EquipmentData { dataId = item, equipmentId = int.Parse(parts[0]), currentRarity = (Rarity)int.Parse(parts[1]) });
+            items.Add(new EquipmentData { dataId = item, equipmentId = id, currentRarity = (Rarity)int.Parse(parts[1]) });
         }
         return new LoginData
         {

@@ -16,6 +16,6 @@ switch (args.FirstOrDefault())
         await StartBench.Run(args.ElementAtOrDefault(1));
         break;
     default:
-        Console.WriteLine("Usage: bench engine | start [AshBastion.dll] | battle | balance [stage | all] [seeds] [strength] | server [seconds of the long run]");
+        Console.WriteLine("Usage: bench engine | start [AshBastion.dll] | battle | balance [stage | all] [seeds] [strength] [gun=1110004 | gun=all] | server [seconds of the long run]");
         break;
 }

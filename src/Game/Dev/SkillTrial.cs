@@ -3,7 +3,7 @@ using Microsoft.Xna.Framework.Input;
 namespace AshBastion.Game;
 
 /// <summary>
-/// Skills for a single battle: <c>--trial skills=1120009:5,1120015 gun=1110008 chest=5</c>. N takes all weapons away and gives
+/// Skills for a single battle: <c>--trial skills=1120009:5,1120015 chest=5</c>. N takes all weapons away and gives
 /// the next one at its highest level, L raises all owned skills, C opens a skill chest, X drops one beyond the view.
 /// </summary>
 public sealed class SkillTrial : Component
@@ -15,11 +15,6 @@ public sealed class SkillTrial : Component
     {
         string Value(string key) => args.FirstOrDefault(a => a.StartsWith(key + "=", StringComparison.Ordinal))?[(key.Length + 1)..] ?? "";
         var trial = new SceneObject("Skill trial").Add(new SkillTrial());
-        if (int.TryParse(Value("gun"), out int id))
-        {
-            AIController.SharedInstance!.Player.gun.LoadGun(GameDataManager.weaponDatas!.weapons.Find(w => w.id == id)
-                ?? EvoSkill.GetNewWeapon(SkillGenerator.Instance!.GetEvolution(id)!));
-        }
         foreach (string entry in Value("skills").Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
             var parts = entry.Split(':');

@@ -12,6 +12,8 @@ public static class Trial
     public static MapInitializer Map => MapInitializer.instance!;
     public static HordeSpawner Horde => Map.hordeSpawner;
 
+    static int evolved; // the gun that evolves as soon as the battle begins
+
     public static bool Won { get; private set; }
     public static bool Lost => GameController.instance.OrNone()?.CurrentState is PlayerDeadState or TransitionState;
     public static bool IsOver => Won || Lost;
@@ -43,7 +45,8 @@ public static class Trial
     /// <param name="row">The wave row with which it begins.</param>
     /// <param name="health">Times the hit points alone; none is the same as the strength.</param>
     /// <param name="login">Whose equipment and key talents have effects; their plain numbers are the strength's matter.</param>
-    public static void Start(int stage = 1000000, int seed = 1, PlayMode mode = PlayMode.Normal, float strength = 1, int row = 0, float? health = null, LoginData? login = null)
+    /// <param name="gun">In the player's hand, evolved ones too; 0 is the first of all.</param>
+    public static void Start(int stage = 1000000, int seed = 1, PlayMode mode = PlayMode.Normal, float strength = 1, int row = 0, float? health = null, LoginData? login = null, int gun = 0)
     {
         Rng.Seed(seed);
         SaveSystem.data = new SaveData();
@@ -67,7 +70,9 @@ public static class Trial
         SelectedMap.Stage = chosen;
         var character = GameDataManager.character!.baseStats;
         Loadout.CharacterSelection = character;
-        Loadout.GunSelection = GameDataManager.weaponDatas!.weapons[0];
+        var guns = GameDataManager.weaponDatas!.weapons;
+        Loadout.GunSelection = gun == 0 ? guns[0] : guns.Find(w => w.id == gun || w.evoId == gun) ?? throw new ArgumentException($"There is no gun {gun}.");
+        evolved = Loadout.GunSelection.evoId == gun ? gun : 0;
         Loadout.skill = GameDataManager.skill;
         Loadout.stats = new StatsHolder();
         Loadout.stats[StatType.BulletDamage].UpdateBaseValue(character.attack * strength);
@@ -78,7 +83,7 @@ public static class Trial
     }
 
     /// <summary>
-    /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 chest pilot</c>, all of
+    /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 gun=1110004 chest pilot</c>, all of
     /// them optional. <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, evolution, defeat, victory,
     /// revive, card, gold, roll, skills, warning, crowd,
     /// burst, loading, dark, floor, video.
@@ -97,7 +102,7 @@ public static class Trial
         }
         MapInitializer.activeChest = args.Contains("chest");
         Start(int.Parse(Value("stage", "1000000")), int.Parse(Value("seed", "1")), Enum.Parse<PlayMode>(Value("mode", "Normal")),
-            float.Parse(Value("strength", "1"), System.Globalization.CultureInfo.InvariantCulture), int.Parse(Value("row", "0")));
+            float.Parse(Value("strength", "1"), System.Globalization.CultureInfo.InvariantCulture), int.Parse(Value("row", "0")), gun: int.Parse(Value("gun", "0")));
     }
 
     static void Show(string screen)
@@ -172,6 +177,10 @@ public static class Trial
     {
         Scenes.Changed -= Begin;
         NotificationCenter.instance.AddObserver(OnWon, GameTimer.TimeLimitNotification);
+        if (SkillGenerator.Instance!.GetSkillById(evolved) is { } evolution)
+        {
+            SkillGenerator.Instance.OnConfirmUpdateSkill(evolution);
+        }
     }
 
     static void OnWon(object? sender, object? args) => Won = true;

@@ -14,6 +14,21 @@ public sealed class BattleTests : BattleTest
         Assert.Equal(174, Trial.Map.enemyKilled); // every enemy of the first floor's rows
     }
 
+    /// <summary>Most creatures of a battle wake for the first time, and that is where a template's speed could win.</summary>
+    [Fact]
+    public void Every_creature_walks_as_fast_as_its_row_says()
+    {
+        Start();
+        foreach (var (id, name, speed, isElite) in GameDataManager.enemy!.listMob.Select(m => (m.id, m.name, m.speed, false)).Concat(GameDataManager.enemy.listElite.Select(e => (e.id, e.name, e.speed, true))))
+        {
+            ObjectPooler.SharedInstance!.AddObject(name, "Enemys/" + name, 1, true);
+            Trial.Horde.Spawn(id, 10, 0, new Vector2(5, 5), isElite, false);
+            var ai = AIController.aiComponents[^1];
+            Assert.Equal((name, speed, speed), (ai.Object.Name, ai.maxMoveSpeed, ai.baseMaxMoveSpeed));
+            ai.Object.SetActive(false);
+        }
+    }
+
     [Fact]
     public void A_run_that_was_broken_off_goes_on_with_its_row_its_floor_and_its_skills()
     {
@@ -52,6 +67,20 @@ public sealed class BattleTests : BattleTest
 
 public sealed class BossTests : BattleTest
 {
+    [Fact]
+    public void A_boss_stands_still_while_he_arrives()
+    {
+        Start(strength: 20, row: GameDataManager.stages!.listStages[0].listDataSpawn.FindIndex(r => r.boss > 0));
+        while (!AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss))
+        {
+            Trial.Run(1 / 60f);
+        }
+        var boss = AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)!;
+        var arrival = boss.Position2;
+        Trial.Run(0.4f);
+        Assert.Equal(arrival, boss.Position2);
+    }
+
     public static IEnumerable<TheoryDataRow<int, int>> Rows() => AshBastion.Server.GameTables.Stages
         .SelectMany(stage => stage.listDataSpawn.Select((row, i) => (stage, row, i)).Where(r => r.row.boss > 0))
         .Select(r => new TheoryDataRow<int, int>(r.stage.stageID, r.i));

@@ -18,6 +18,8 @@ public sealed class AIComponent : Component
     public MoveComponent2D? moveComponent;
     public bool isFormationMove;
     public Vector2 formationDirection;
+
+    /// <summary>What it goes back to after a skill. Spawners set both it and the running speed, before the enemy wakes.</summary>
     public float baseMaxMoveSpeed, baseAcceleration;
     public bool rotateTowardsPlayer, dontLookAtPlayer;
     public EnemyAnimator? animator;
@@ -58,8 +60,6 @@ public sealed class AIComponent : Component
 
     public override void OnCreated()
     {
-        maxMoveSpeed = baseMaxMoveSpeed;
-        acceleration = baseAcceleration;
         agent = Get<NavAgent>();
         moveComponent ??= Get<MoveComponent2D>();
         specialPoint ??= Object;

@@ -287,7 +287,7 @@ public sealed partial class HordeSpawner : Component
 
         float factor = spawn.IsElite ? eliteSpeedMultiplier : speedMultiplier;
         float speed = (elite?.speed ?? mob!.speed) * factor, size = elite?.size ?? mob!.size;
-        ai.maxMoveSpeed = speed;
+        ai.maxMoveSpeed = ai.baseMaxMoveSpeed = speed;
         ai.acceleration = factor * ai.baseAcceleration;
         ai.SetSpeed(speed);
         mover.knockbackForce = elite?.knockback_multiplier ?? mob!.knockback_multiplier;

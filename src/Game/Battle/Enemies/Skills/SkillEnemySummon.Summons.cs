@@ -37,7 +37,7 @@ public sealed partial class SkillEnemySummon
             mob.damageToPlayer = (int)value;
         }
         mob.enemyType = EnemyType.Mob;
-        mob.maxMoveSpeed = record.speed;
+        mob.maxMoveSpeed = mob.baseMaxMoveSpeed = record.speed;
         mob.SetSpeed(record.speed);
         mob.acceleration = mob.baseAcceleration;
         mob.moveComponent!.knockbackForce = record.knockback_multiplier;
