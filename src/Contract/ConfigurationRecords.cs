@@ -80,6 +80,12 @@ public sealed class Mob
     [JsonPropertyName("blue_biofuel")] public int weightBlue;
     [JsonPropertyName("yellow_biofuel")] public int weightYellow;
     [JsonPropertyName("nothing")] public int weightNothing;
+
+    /// <summary>Coins that it leaves in place of a gem.</summary>
+    public int gold;
+
+    /// <summary>Pushes the player instead of being pushed aside.</summary>
+    public bool shoves;
 }
 
 public sealed class Elite
@@ -90,6 +96,9 @@ public sealed class Elite
     public float size;
     public float knockback_multiplier;
     [JsonPropertyName("skill")] public int skillID;
+
+    /// <summary>Coins that it leaves beside its chest.</summary>
+    public int gold;
 }
 
 public sealed class Boss
@@ -104,6 +113,9 @@ public sealed class Boss
     [JsonPropertyName("skill_2")] public int skillTwo;
     [JsonPropertyName("skill_3")] public int skillThree;
     public bool fence;
+
+    /// <summary>Coins that it leaves.</summary>
+    public int gold;
 }
 
 public sealed class EnemySkill
@@ -124,6 +136,15 @@ public sealed class EnemySkill
     public bool piercing;
     public bool bounce;
     public float specialTimer;
+
+    /// <summary>Cast when its owner dies, not while he lives.</summary>
+    [JsonPropertyName("at_death")] public bool atDeath;
+
+    /// <summary>Cast once a life.</summary>
+    public bool once;
+
+    /// <summary>Shots into which each of its shots bursts at its end: 4, 6 or 8.</summary>
+    public int bursts;
 
     public EnemySkill Clone() => (EnemySkill)MemberwiseClone();
 }

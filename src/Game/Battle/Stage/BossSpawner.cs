@@ -149,7 +149,7 @@ public sealed partial class BossSpawner : Component
         if (OP.GetPooledObject(record.asset) is not { } boss)
         {
             Log.Error($"No template for the boss {record.asset}");
-            OnBossDeath(record.id, null);
+            OnBossDeath(record, null);
             return null;
         }
         boss.LocalScale = new Vector3(record.size, record.size, 0);
@@ -172,7 +172,7 @@ public sealed partial class BossSpawner : Component
                 RewardKillBoss(boss);
             }
             PellowTracking.Track_Client_Kill_Enemies("boss");
-            OnBossDeath(record.id, boss);
+            OnBossDeath(record, boss);
         }
         health.onHealthChange.Add(Changed);
         health.onDeath.Add(Died);
@@ -245,11 +245,11 @@ public sealed partial class BossSpawner : Component
         }
     }
 
-    void OnBossDeath(int id, SceneObject? boss)
+    void OnBossDeath(Boss record, SceneObject? boss)
     {
-        if (id is 1230016 or 1230018 && boss is not null)
+        if (boss is not null)
         {
-            HordeSpawner.ScatterGold(boss.Position, 20, 2, 3, 100);
+            HordeSpawner.ScatterGold(boss.Position, record.gold, 2, 3, 100);
         }
         if (++countBossDeath >= numberBoss)
         {

@@ -43,7 +43,7 @@ public sealed partial class HordeSpawner : Component
     /// <summary>What happens at the death of one pooled enemy. Made once, used for every spawn.</summary>
     sealed class Life
     {
-        public int Id;
+        public int Id, Coins;
         public EnemySkill? LastSkill;
         public Action Mob = null!, Elite = null!, Skill = null!, Gold = null!;
     }
@@ -280,7 +280,7 @@ public sealed partial class HordeSpawner : Component
         ai.thisSpecialTimer = 0;
         ai.maxLimitSkill = 0;
         var life = LifeOf(ai, health);
-        life.Id = id;
+        (life.Id, life.Coins) = (id, elite?.gold ?? mob!.gold);
         life.LastSkill = null;
         var mover = ai.moveComponent!;
         mover.knockbackImmune |= forceEnemyknockbackImmune;
@@ -291,10 +291,10 @@ public sealed partial class HordeSpawner : Component
         ai.acceleration = factor * ai.baseAcceleration;
         ai.SetSpeed(speed);
         mover.knockbackForce = elite?.knockback_multiplier ?? mob!.knockback_multiplier;
-        ai.playerPushedMob = id is not (1210034 or 1210035);
+        ai.playerPushedMob = mob is not { shoves: true };
         if (FindSkill(elite?.skillID ?? mob!.skillID) is { } skill)
         {
-            if (skill.id is 1310001 or 1310005 or 1310015 or 1310008 or 1310009)
+            if (skill.atDeath)
             {
                 life.LastSkill = skill;
                 health.AddSkillAction(life.Skill);
@@ -305,7 +305,7 @@ public sealed partial class HordeSpawner : Component
                 if (!spawn.IsElite)
                 {
                     ai.thisSpecialTimer = skill.cooldown;
-                    ai.maxLimitSkill = skill.id is 1310017 or 1310018 ? 1 : 0;
+                    ai.maxLimitSkill = skill.once ? 1 : 0;
                 }
             }
         }
@@ -377,9 +377,9 @@ public sealed partial class HordeSpawner : Component
         {
             Map.DropEquipmentEvo(ai.Position);
             totalMobsActive--;
-            if (made.Id is 1210021 or 1210023 or 1210025)
+            if (made.Coins > 0)
             {
-                ScatterGold(ai.Position, 5, 2, 1, 10);
+                ScatterGold(ai.Position, made.Coins, 2, 1, 10);
             }
             else
             {
@@ -393,10 +393,7 @@ public sealed partial class HordeSpawner : Component
             ai.Get<SpawnFromObjectPool>()?.SpawnSkillChest();
             PellowTracking.Track_Client_Kill_Enemies("elite");
             totalElitessActive--;
-            if (made.Id is 1220006 or 1220008)
-            {
-                ScatterGold(ai.Position, 20, 2, 2, 30);
-            }
+            ScatterGold(ai.Position, made.Coins, 2, 2, 30);
         };
         return lives[ai] = made;
     }

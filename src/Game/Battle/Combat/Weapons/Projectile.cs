@@ -157,18 +157,7 @@ public class Projectile : Component
             enemySkill = null;
             if (!Scenes.IsChanging && SkillEnemySummon.instance.OrNone() is { } service)
             {
-                switch (skill.id)
-                {
-                    case 1320027 or 1320028:
-                        service.ShootFourDirections(skill, damage, Position);
-                        break;
-                    case 1320038:
-                        service.ShootEightDirections(skill, damage, Position);
-                        break;
-                    case 1320046:
-                        service.ShootSixDirections_bullet008(skill, damage, Position, true);
-                        break;
-                }
+                service.EndShot(skill, damage, Position);
             }
         }
         thisIsBow = false;

@@ -150,7 +150,7 @@ public sealed class LookAtStartBullet : Component
         {
             if (Get<Projectile>()?.enemySkill is { } skill)
             {
-                if (skill.id is 1320047 or 1320029)
+                if (skill.bounce)
                 {
                     spinning.SetSpining(180);
                 }

@@ -55,7 +55,7 @@ public sealed class TimeToLive : Component
             Object.SetActive(false);
             return;
         }
-        bool bouncing = projectile.enemySkill?.id is 1320047 or 1320051 or 1320053;
+        bool bouncing = projectile.enemySkill is { bounce: true };
         if (bouncing && projectile.amountBounce > 0 && encore < MaxEncore)
         {
             left = 0.1f;

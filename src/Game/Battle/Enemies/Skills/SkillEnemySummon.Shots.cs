@@ -15,7 +15,7 @@ public sealed partial class SkillEnemySummon
         {
             yield break;
         }
-        if (r!.id is 1320027 or 1320028 or 1320032 or 1320038 or 1320042 or 1320046 or 1320048)
+        if (r!.bursts > 0)
         {
             shot.enemySkill = r;
         }
@@ -41,7 +41,7 @@ public sealed partial class SkillEnemySummon
         {
             yield break;
         }
-        if (r!.id is 1320027 or 1320028 or 1320038)
+        if (r!.bursts > 0)
         {
             shot.enemySkill = r;
         }
@@ -154,6 +154,17 @@ public sealed partial class SkillEnemySummon
                 yield break;
             }
             yield return Wait.Seconds(r.fireRate);
+        }
+    }
+
+    /// <summary>What becomes of a shot that has come to its end.</summary>
+    public void EndShot(EnemySkill r, float damage, Vector3 at)
+    {
+        switch (r.bursts)
+        {
+            case 4: ShootFourDirections(r, damage, at); break;
+            case 6: ShootSixDirections_bullet008(r, damage, at, true); break;
+            case 8: ShootEightDirections(r, damage, at); break;
         }
     }
 
