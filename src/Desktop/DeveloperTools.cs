@@ -32,7 +32,7 @@ static class DeveloperTools
         MainWindow.FramesPerPicture = () => GameController.instance.OrNone()?.CurrentState is CombatState ? speed : 1;
         Scenes.Changed += scene =>
         {
-            if (scene is BattleScene.Floors or BattleScene.OpenGround)
+            if (scene is SceneNames.Floors or SceneNames.OpenGround)
             {
                 Pilot.TakeOver();
                 if (options.Contains("unhurt"))

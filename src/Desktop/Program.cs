@@ -29,7 +29,7 @@ try
     {
         StartTimes.Mark("window");
         GameStart.Register();
-        Scenes.Load(BootScene.Name);
+        Scenes.Load(SceneNames.Boot);
     }))
     {
         Times = args.Contains("--frames") ? new FrameTimes() : null,

@@ -79,7 +79,7 @@ public static class Trial
         Loadout.stats[StatType.MaxHP].UpdateBaseValue(character.hp * (health ?? strength));
         Won = false;
         Scenes.Changed += Begin;
-        Scenes.Load(BattleScene.For(mode));
+        Scenes.Load(SceneNames.For(mode));
     }
 
     /// <summary>

@@ -5,12 +5,10 @@ namespace AshBastion.Game;
 /// <summary>The first scene: the title picture, and below it how far the start is.</summary>
 public static class BootScene
 {
-    public const string Name = "Boot";
-
     /// <summary>The large ones, which take longest to draw.</summary>
     public static readonly string[] Pictures = ["title/background", "title/logo"];
 
-    public static void Add() => Scenes.Add(Name, Build);
+    public static void Add() => Scenes.Add(SceneNames.Boot, Build);
 
     static void Build()
     {

@@ -39,7 +39,7 @@ public sealed class NetworkFaultTests : OnlineTest
         ReportRun(_ => answers++);                                  // fails at once: nobody has noticed yet
         Wait("the watcher", () => IRVManager.CurrentNetStatus == NetStatus.Offline);
         Protocol_Set.FinishWave(3);                                 // waits in the queue, and goes with the scene
-        Scenes.Load(LobbyScene.Name);
+        Scenes.Load(SceneNames.Lobby);
         Play(0.3f);
         Assert.Equal(0, answers);
 

@@ -103,8 +103,8 @@ public abstract class OnlineTest : IAsyncDisposable
     /// <summary>From the first scene on, until something holds.</summary>
     protected static void StartGame(Func<bool>? until = null)
     {
-        Scenes.Load(BootScene.Name);
-        Wait("the lobby", until ?? (() => Scenes.Active == LobbyScene.Name));
+        Scenes.Load(SceneNames.Boot);
+        Wait("the lobby", until ?? (() => Scenes.Active == SceneNames.Lobby));
     }
 
     protected static void Wait(string what, Func<bool> until)

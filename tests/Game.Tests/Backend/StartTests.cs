@@ -82,7 +82,7 @@ public sealed class StartTests : OnlineTest
         }
         Play(0.2f);
         Assert.Equal(0, signIns);
-        Assert.Equal(BootScene.Name, Scenes.Active);
+        Assert.Equal(SceneNames.Boot, Scenes.Active);
     }
 
     [Fact]
@@ -97,7 +97,7 @@ public sealed class StartTests : OnlineTest
 
         Trouble = _ => null;
         Dialog.retryBtn.Press();
-        Wait("the lobby", () => Scenes.Active == LobbyScene.Name);
+        Wait("the lobby", () => Scenes.Active == SceneNames.Lobby);
     }
 
     [Fact]
@@ -129,6 +129,6 @@ public sealed class StartTests : OnlineTest
         Assert.StartsWith("Message: Can't connect to server : (", Dialog.errorCodeTxt.Text);
         await StartServer();
         Dialog.retryBtn.Press();
-        Wait("the lobby", () => Scenes.Active == LobbyScene.Name);
+        Wait("the lobby", () => Scenes.Active == SceneNames.Lobby);
     }
 }

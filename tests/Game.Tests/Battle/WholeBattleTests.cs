@@ -67,7 +67,7 @@ public sealed class WholeBattleTests : IDisposable
         }
         using (new WholeGame(folder))
         {
-            WholeGame.UntilScene(LobbyScene.Name);
+            WholeGame.UntilScene(SceneNames.Lobby);
             WholeGame.Until(() => Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy, "the question");
             Lobby.loadStageProgressPopup!.continueBtn.Press();
             Enter(first: true);
@@ -192,7 +192,7 @@ public sealed class WholeBattleTests : IDisposable
             GameDataManager.userEnergyData!.energy = 30;
             ((ModeSelectState)Lobby.CurrentState!).OnClickPlay();
         }
-        WholeGame.UntilScene(BattleScene.Floors);
+        WholeGame.UntilScene(SceneNames.Floors);
         WholeGame.Until(() => Battle.CurrentState is CombatState, "the battle");
     }
 

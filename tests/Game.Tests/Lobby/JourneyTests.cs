@@ -18,7 +18,7 @@ public sealed class JourneyTests
         using (var game = new WholeGame(folder))
         {
             // He falls in his first battle, and comes home to what it was worth.
-            var first = WholeGame.Fight(BattleScene.Floors, () => GameTimer.SharedInstance!.timer > 100);
+            var first = WholeGame.Fight(SceneNames.Floors, () => GameTimer.SharedInstance!.timer > 100);
             WholeGame.UntilLobbyIsOpen();
             var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal));
             Assert.Equal([Api.MyBag, Api.Profile, Api.RewardStage, Api.TutorialStep], asked[(asked.LastIndexOf(Api.EndMainStage) + 1)..].Order(StringComparer.Ordinal));
@@ -31,7 +31,7 @@ public sealed class JourneyTests
 
             // The second battle is won, and has left something to wear.
             Click(Lobby.modeSelectStartButton!);
-            var second = WholeGame.Fight(BattleScene.Floors);
+            var second = WholeGame.Fight(SceneNames.Floors);
             Assert.True(second.Hp > first.Hp || second.Attack > first.Attack, $"The talent is not felt: {first}, {second}");
             WholeGame.UntilLobbyIsOpen();
             Assert.Equal(1000001, Login.dataStage.idStageCurrent);
@@ -56,7 +56,7 @@ public sealed class JourneyTests
         string folder = Directory.CreateTempSubdirectory("ash-interrupted-").FullName;
         using (new WholeGame(folder))
         {
-            WholeGame.UntilScene(BattleScene.Floors);
+            WholeGame.UntilScene(SceneNames.Floors);
             GameController.instance!.playerHealth.isInvincible.Flip();
             Pilot.TakeOver();
             WholeGame.Until(() => GameTimer.SharedInstance!.timer > 70, "a minute of battle", 200);
@@ -67,7 +67,7 @@ public sealed class JourneyTests
             WholeGame.Run(0.5f);
             Assert.True(Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy);
             Click(Lobby.loadStageProgressPopup.continueBtn);
-            WholeGame.UntilScene(BattleScene.Floors);
+            WholeGame.UntilScene(SceneNames.Floors);
             WholeGame.Run(2);
             Assert.True(GameTimer.SharedInstance!.timer > 30, "It began anew.");
         }

@@ -45,12 +45,12 @@ public sealed class LobbyInTroubleTests
     public void It_asks_six_times_and_then_the_player()
     {
         using var game = new WholeGame(Directory.CreateTempSubdirectory("ash-trouble-").FullName);
-        WholeGame.UntilScene(BattleScene.Floors);
+        WholeGame.UntilScene(SceneNames.Floors);
         TutorialManager.Instance!.TutorialStep = TutorialStep.UnlockStage2;
         game.Refused = Api.Profile;
         game.TakeRequests();
-        Scenes.Load(LobbyScene.Name);
-        WholeGame.UntilScene(LobbyScene.Name);
+        Scenes.Load(SceneNames.Lobby);
+        WholeGame.UntilScene(SceneNames.Lobby);
         WholeGame.Until(() => Lobby.networkErrorPanel!.Object.ActiveInHierarchy, "the question");
         Assert.Equal(6, game.TakeRequests().Count(path => path == Api.Profile));
         Assert.True(Lobby.loadingScenePanel!.Object.ActiveInHierarchy);
@@ -86,9 +86,9 @@ public sealed class LobbyChangeTests
     public void It_shows_a_victory_that_is_reported_late_and_changes_its_language()
     {
         using var game = new WholeGame(Directory.CreateTempSubdirectory("ash-change-").FullName);
-        WholeGame.UntilScene(BattleScene.Floors);
+        WholeGame.UntilScene(SceneNames.Floors);
         TutorialManager.Instance!.TutorialStep = TutorialStep.UnlockStage2;
-        Scenes.Load(LobbyScene.Name);
+        Scenes.Load(SceneNames.Lobby);
         WholeGame.UntilLobbyIsOpen();
         Assert.Equal("1. Cinder Road", Card);
 

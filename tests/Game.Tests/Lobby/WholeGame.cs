@@ -30,7 +30,7 @@ public sealed class WholeGame : IDisposable
         };
         GameSettings.Ready = Task.CompletedTask;
         GameStart.Register();
-        Scenes.Load(BootScene.Name);
+        Scenes.Load(SceneNames.Boot);
     }
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
@@ -76,7 +76,7 @@ public sealed class WholeGame : IDisposable
     /// <summary>The lobby with its loading picture away.</summary>
     public static void UntilLobbyIsOpen()
     {
-        UntilScene(LobbyScene.Name);
+        UntilScene(SceneNames.Lobby);
         Until(() => !Lobby.loadingScenePanel!.Object.ActiveInHierarchy, "the lobby");
     }
 

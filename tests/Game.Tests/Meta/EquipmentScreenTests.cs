@@ -38,8 +38,8 @@ public sealed class EquipmentScreenTests
     public void An_item_is_worn_levelled_and_given_back()
     {
         using var game = new WholeGame(Directory.CreateTempSubdirectory("ash-gear-").FullName);
-        WholeGame.UntilScene(BattleScene.Floors);
-        Scenes.Load(LobbyScene.Name);
+        WholeGame.UntilScene(SceneNames.Floors);
+        Scenes.Load(SceneNames.Lobby);
         WholeGame.UntilLobbyIsOpen();
         Lobby.uiTutorial!.Hide();
         Protocol_Set.Protocol_ShopBuy_Request<BuyPackDataResponse>(PackageType.SupplyCratePack, 2350001, new PriceData { priceType = CostType.Key, dataId = "2350001-1" },

@@ -41,7 +41,7 @@ public sealed class BattleTests : BattleTest
         SaveSystem.Load();
         SelectedMap.Stage = GameDataManager.stages!.listStages[0];
         GameDataManager.Instance!.isLoadStageProgress = true;
-        Scenes.Load(BattleScene.Floors);
+        Scenes.Load(SceneNames.Floors);
         Run(2, 1 / 60f);
         Assert.Equal((10, 1), (Trial.Horde.indexCurrentWave, MapBeginConfigure.Instance!.currentFloor));
         Assert.Equal((kills, level), (Trial.Map.enemyKilled, Trial.Player.playerXP.level));

@@ -1,0 +1,241 @@
+namespace AshBastion.Game;
+
+/// <summary>Builds the screens that open over a battle, and tells the controller where they are.</summary>
+static class BattleScreens
+{
+    public static void Build(GameController game)
+    {
+        LevelUp(game);
+        Pause(game);
+        Revival(game);
+        Results(game);
+        game.totalDamagePopup = TotalDamage(Canvas.Make("Details", ScreenOrder.Details));
+        game.goldRollUI = Canvas.Make("Gold roll", ScreenOrder.LevelUp + 1).Panel<GoldRollUI>();
+
+        var intro = Canvas.Make("Introductions", ScreenOrder.Tutorial).Object;
+        game.dailyTutorial = intro.Panel<DailyTutorial>();
+        game.dailyTutorial.gamePlay = true;
+        game.dailyTutorial.lessonRead = () => MapInitializer.instance.OrNone()?.isShowNewSkill = false;
+        game.moveTutorialPanel = intro.Panel<MoveTutorialPanel>();
+
+        var last = Canvas.Make("Loading", ScreenOrder.Loading).Object;
+        game.noInternetPopup = last.Panel<NoInternetPopup>();
+        game.loadingPanel = last.Panel<LoadingScenePanel>();
+    }
+
+    // ---- level-up ----
+
+    static void LevelUp(GameController game)
+    {
+        var panel = Canvas.Make("Level up", ScreenOrder.LevelUp).Panel<PowerupMenuPanel>();
+        game.powerupMenuPanel = panel;
+
+        var plate = panel.Layer("Plate");
+        plate.Cover(0x1a1029, 0.78f);
+        plate.Image("ui/battle/level-glow", 540, 400, 1240, 840);
+        plate.Image("ui/battle/level-rays", 540, 400, 1680, 1680).Object.Add(new Turning { speed = 6 });
+
+        var group = panel.Layer("Choice");
+        var menu = new PowerupMenu { toggleGroup = group.Object.Add(new ToggleGroup()) };
+        var hex = group.Image("ui/common/level-hex-orange", 540, 220, 224, 238);
+        var level = hex.Title("", 112, 116, 160, 104);
+        menu.lvlTxt = level.Object.Add(new SetLabelToInt { label = level });
+        menu.bgRibbon = group.Image("ui/common/ribbon", 540, 394, 740, 152);
+        menu.bgRibbon.Title(Texts.Of("levelup_title"), 370, 62, 560, 74);
+        group.Title(Texts.Of("levelup_choose"), 540, 506, 900, 40).Colour(0xffe2b0);
+
+        menu.toggles = [.. Enumerable.Range(0, 3).Select(i => Card(group, 188 + 352 * i, 916, menu.toggleGroup))];
+        menu.owned = SkillRows.Make(group, 540, 1465);
+        menu.bgActiveHolder = menu.owned.Get<Image>()!;
+        menu.refreshBtn = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122);
+        game.powerupRerollButton = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122).Hidden();
+        menu.refreshAdsBtn = group.Button(ButtonKind.Green, Texts.Of("levelup_refresh"), 540, 1734, 420, 122).Hidden();
+        menu.refreshAdsBtn.Image("ui/common/video", 56, 52, 62, 62);
+        menu.oncePerBattle = menu.refreshAdsBtn.Caption(Texts.Of("levelup_refresh_once"), 210, 148, 420, 28);
+
+        menu.tween = new PowerupMenuTween { levelTxt = hex.Object, choiceGroup = group.Object, plate = plate.Object.Add(new CanvasGroup()), menu = menu };
+        game.powerupMenu = group.Object.Add(menu);
+        panel.Object.Add(menu.tween);
+        panel.gamepadDefaultSelectable = menu.toggles[0];
+    }
+
+    static Toggle Card(Element parent, float x, float y, ToggleGroup group)
+    {
+        const float Width = 328, Height = 700, Middle = Width / 2;
+        var slot = parent.Group(x, y, Width, Height, "Choice");
+        var toggle = slot.Object.Add<Toggle>();
+        toggle.Group = group;
+        var face = slot.Group(Middle, Height / 2, Width, Height, "Card");
+        var card = new PowerupDescription { face = face.Object };
+        card.panelImg = face.Image("PopupSkill/Active", Middle, Height / 2, Width, Height);
+        card.icon = face.Image(null, Middle, 190, 132, 132);
+        card.icon.KeepsProportions = true;
+        card.nameText = face.Title("", Middle, 57, 280, 36);
+
+        var stars = face.Group(Middle, 347, 280, 60, "Stars");
+        card.starlevelImage = [.. Enumerable.Range(0, 5).Select(i => stars.Image("BGStat/star", 140 + 48 * (i - 2), 30, 48, 48))];
+        card.starPanel = stars.Object;
+        card.redStar = face.Image("BGStat/star_red", Middle, 347, 58, 58).Hidden();
+        card.descriptionText = face.Paragraph("", Middle, 492, 268, 168, 30).Colour(0xf4ecff);
+        card.descriptionText.Row = TextRow.Top;
+
+        var partners = face.Group(Middle, 620, 280, 74, "Evolves with");
+        partners.Caption(Texts.Of("levelup_evolves_with"), 94, 37, 164, 24).Colour(Kit.QuietText);
+        card.iconEvoCoresponse = [.. Enumerable.Range(0, 2).Select(i => partners.Image(null, 205 + 50 * i, 36, 50, 50))];
+        card.evoCoresponse = partners.Object;
+
+        card.newSkillImage = face.Tag("NEW", 268, 116).Object;
+        card.bestSkillImg = face.Image("ui/common/tag-best", 40, 110, 96, 96).Hidden().Object;
+        card.starFx = face.Image("ui/battle/star-new", Middle, 347, 110, 110).Hidden();
+        card.blackPanel = face.Plate(Middle, 346, Width - 12, Height - 14, 0x000000, 0).Hidden().Object;
+        card.back = face.Image("ui/battle/card-back-active", Middle, Height / 2, Width, Height).Hidden();
+        face.Object.Add(card);
+        slot.Object.Add(new PowerupIcon { description = card });
+        return toggle;
+    }
+
+    // ---- pause ----
+
+    static void Pause(GameController game)
+    {
+        var panel = Canvas.Make("Pause", ScreenOrder.Pause).Panel<PauseMenuPanel>();
+        game.pauseMenu = panel;
+        var box = panel.Popup(Texts.Of("pause_title"), 1000, 1180, out var corner);
+        corner.Hidden();
+        var popup = new PausePopup();
+        box.Image("ui/common/kills", 190, 190, 84, 84);
+        popup.enemyKilledTxt = box.Title("0", 330, 190, 180, 46);
+        box.Image("ui/common/coin", 590, 190, 84, 84);
+        popup.goldTxt = box.Title("0", 730, 190, 180, 46);
+        popup.rows = SkillRows.Make(box, 500, 430);
+        popup.rows.Object.LocalScale = new Vector3(0.94f);
+
+        popup.archivementBtn = box.Button(ButtonKind.Blue, Texts.Of("pause_damage"), 330, 720, 420, 130);
+        popup.musicBtn = box.Button(ButtonKind.Blue, "", 640, 720, 150, 130);
+        popup.musicIcon = popup.musicBtn.Image("Sound/UI_icon_sound_on", 75, 58, 84, 84);
+        popup.homeBtn = box.Button(ButtonKind.Red, "", 830, 720, 150, 130);
+        popup.homeBtn.Image("ui/common/home", 75, 58, 84, 84);
+        popup.resumeBtn = game.pauseResumeButton = box.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 500, 950, 620, 190);
+        panel.defaultCloseBtn = null;
+        panel.gamepadDefaultSelectable = popup.resumeBtn;
+        game.pausePopup = box.Object.Add(popup);
+        popup._quitGamePopup = Canvas.Make("Questions", ScreenOrder.Questions).Panel<ConfirmQuitGamePopup>();
+        panel.resume = popup.resumeBtn;
+        game.infoMC = Figures(panel);
+    }
+
+    /// <summary>What the gunner is worth now, for those who like numbers.</summary>
+    static InfoMC Figures(Panel panel)
+    {
+        var box = panel.Inset(540, 1680, 960, 150);
+        Label Number(int i) => box.Text("", 140 + 226 * (i % 4), 48 + 52 * (i / 4), 216, 28).Colour(Kit.QuietText);
+        return box.Object.Add(new InfoMC
+        {
+            Atk = Number(0),
+            Hp = Number(1),
+            Speed = Number(2),
+            Armor = Number(3),
+            SkillCooldownReduction = Number(4),
+            ProjectileSpeedBonus = Number(5),
+            Exp = Number(6),
+            Gold = Number(7),
+        });
+    }
+
+    static Panel TotalDamage(EngineObject canvas)
+    {
+        var panel = canvas.Panel<DamagePanel>();
+        var box = panel.Popup(Texts.Of("pause_damage"), 1000, 1100, out var close);
+        var popup = new TotalDamagePopup { closeBtn = close };
+        panel.closeButton = close;
+        for (int i = 0; i < 7; i++)
+        {
+            var row = box.Group(500, 170 + 128 * i, 900, 116, "Skill");
+            row.Image("ui/battle/damage-row", 450, 58, 900, 116);
+            var evolved = row.Image("ui/battle/damage-row-evo", 450, 58, 900, 116);
+            row.Image("ui/battle/damage-trough", 431, 76, 618, 32);
+            var fill = row.Image("ui/battle/damage-fill", 431, 75, 600, 20).Fills(FillKind.FromLeft, 0);
+            popup._totalDamageItems.Add(row.Object.Add(new TotalDamageItem
+            {
+                evoPanel = evolved.Object,
+                percentProcess = fill,
+                spark = row.Image("ui/battle/damage-spark", 131, 70, 64, 64),
+                icon = row.Image(null, 62, 58, 84, 84),
+                skillNameTxt = row.Title("", 372, 34, 500, 32).Left(),
+                percentTxt = row.Title("", 810, 70, 120, 40).Right(),
+            }));
+        }
+        box.Object.Add(popup);
+        return panel;
+    }
+
+    // ---- back to life ----
+
+    static void Revival(GameController game)
+    {
+        var canvas = Canvas.Make("Revival", ScreenOrder.Revive);
+        var panel = canvas.Panel<RevivalPanel>();
+        var box = panel.Popup(Texts.Of("revive_title"), 900, 1240, out var close);
+        RevivalHero.Add(box, 450, 330);
+        var popup = new RevivalUI { closeBtn = close, popupRevival = box.Object };
+        popup.numberText = box.Title("10", 450, 640, 300, 130).Colour(Kit.NumberText);
+        popup.livesAmount = box.Pill("Currency/5", "0/1", 450, 770, 240);
+
+        popup.coinRevivalBtn = Way(790 + 130, ButtonKind.Gold, "revive_full_health", "Currency/5", out popup.tokenText);
+        popup.gemRevivalBtn = Way(790 + 130, ButtonKind.Gold, "revive_full_health", "Currency/1", out popup.gemText);
+        popup.adsRevivalBtn = Way(1100, ButtonKind.Green, "revive_half_health", "ui/common/video", out var free);
+        free.Text = Texts.Of("btn_free");
+        box.Object.Add(popup);
+        game.revivalUI = panel;
+        game.revivalSuperMonthlyCardUI = canvas.Panel<RevivalSuperMonthlyCardUI>();
+
+        Button Way(float y, ButtonKind kind, string text, string icon, out Label price)
+        {
+            var button = box.Button(kind, "", 450, y, 640, 160);
+            button.Title(Texts.Of(text), 320, 48, 560, 42);
+            button.Image(icon, 255, 104, 62, 62).KeepsProportions = true;
+            price = button.Title("", 385, 104, 190, 46).Left();
+            return button;
+        }
+    }
+
+    // ---- the end ----
+
+    static void Results(GameController game)
+    {
+        var canvas = Canvas.Make("Results", ScreenOrder.Results);
+        var cover = canvas.Panel<CoverPanel>();
+        cover.Cover(0x150c22, 0.82f);
+        game.endScreenUIC = canvas.Object.Add(new EndScreenUIC
+        {
+            screenCoverPanel = cover,
+            youDiedPanel = ResultLayout.Defeat(canvas, game),
+            youSurvivedPanel = ResultLayout.Victory(canvas, game),
+        });
+    }
+}
+
+public sealed class PowerupMenuPanel : Panel
+{
+    /// <summary>The menu can only be left by a choice.</summary>
+    public override bool OnCancel() => true;
+}
+
+public sealed class PauseMenuPanel : Panel
+{
+    public Button resume = null!;
+
+    public override bool OnCancel()
+    {
+        resume.Press();
+        return true;
+    }
+}
+
+public sealed class DamagePanel : Panel;
+
+public sealed class RevivalPanel : Panel;
+
+public sealed class CoverPanel : Panel;
+
+public sealed class ResultPanel : Panel;

@@ -1,0 +1,128 @@
+using Microsoft.Xna.Framework.Input;
+
+namespace AshBastion.Game;
+
+/// <summary>The cards of a level-up, and what the player owns. A press on a card takes it.</summary>
+public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
+{
+    static readonly Keys[] numbers = [Keys.D1, Keys.D2, Keys.D3];
+
+    public SkillRows owned = null!;
+    public SetLabelToInt lvlTxt = null!;
+    public Button refreshBtn = null!, refreshAdsBtn = null!;
+    public Label oncePerBattle = null!;
+    public PowerupMenuTween tween = null!;
+    public Image bgRibbon = null!, bgActiveHolder = null!;
+
+    bool chosen;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        for (int i = 0; i < toggles.Length; i++)
+        {
+            int index = i;
+            // With a gamepad the group itself confirms a second press.
+            toggles[i].onValueChanged.Add(on =>
+            {
+                if (on)
+                {
+                    Choose(index);
+                }
+            });
+        }
+        if (GameDataManager.segmentID == 1002)
+        {
+            bgRibbon.Sprite = ArtLibrary.Find("Segment/1002/Block/ribbon") ?? bgRibbon.Sprite;
+            bgActiveHolder.Sprite = ArtLibrary.Find("Segment/1002/Block/UI_panel_list_activeskill") ?? bgActiveHolder.Sprite;
+        }
+    }
+
+    public override void OnActivated() => lvlTxt.DelaySetToInt(GameController.instance!.playerXP.level);
+
+    /// <summary>Fills the cards; those without a choice stay away.</summary>
+    /// <param name="best">The recommended one, or -1.</param>
+    public void ShowChoices(List<SkillData> choices, int places, int best)
+    {
+        chosen = false;
+        owned.ShowOwned();
+        for (int i = 0; i < toggles.Length; i++)
+        {
+            bool used = i < places && i < choices.Count;
+            toggles[i].Object.SetActive(used);
+            if (used)
+            {
+                var entry = toggles[i].Get<PowerupIcon>()!;
+                entry.data = choices[i];
+                entry.description!.bestSkillImg!.SetActive(i == best);
+            }
+        }
+    }
+
+    public void Choose(int index)
+    {
+        if (chosen || !toggles[index].Object.ActiveInHierarchy || toggles[index].Get<PowerupIcon>() is not { data: not null, description: { } card })
+        {
+            return;
+        }
+        chosen = true;
+        toggles[index].IsOn = true;
+        card.OnClicked();
+        this.setBlackPanel(index);
+        OnConfirmClicked();
+    }
+
+    /// <summary>The cards turn over one after the other.</summary>
+    public void Deal()
+    {
+        for (int i = 0; i < toggles.Length; i++)
+        {
+            if (toggles[i].Object.ActiveInHierarchy)
+            {
+                toggles[i].Get<PowerupIcon>()!.description!.TurnOver(0.08f * i);
+            }
+        }
+    }
+
+    public void ShowLockSkill() => owned.ShowLocks();
+
+    public bool EffectCoresponseActiveSkill(int skillId) => owned.Highlight(skillId);
+
+    public override void FrameTick()
+    {
+        for (int i = 0; i < numbers.Length && i < toggles.Length; i++)
+        {
+            if (Input.Pressed(numbers[i]))
+            {
+                Choose(i);
+            }
+        }
+    }
+}
+
+/// <summary>How the menu comes: the level jumps, then cards and frame appear.</summary>
+public sealed class PowerupMenuTween : UITweener
+{
+    const float Delay = 0.3f, Quick = 0.15f; // seconds
+
+    public SceneObject levelTxt = null!, choiceGroup = null!;
+    public CanvasGroup plate = null!;
+    public PowerupMenu menu = null!;
+
+    public override void Show()
+    {
+        Tweens.Cancel(choiceGroup);
+        Tweens.Cancel(levelTxt);
+        Tweens.Cancel(plate.Object);
+        plate.Alpha = 0;
+        choiceGroup.LocalScale = new Vector3(0.01f);
+        levelTxt.LocalScale = Vector3.One;
+        Tweens.Value(plate.Object, 0, 1, Quick, a => plate.Alpha = a).SetDelay(0.05f).SetUnscaled();
+        Tweens.Scale(levelTxt, 1.5f, Quick).SetUnscaled().SetEase(Ease.OutQuad).OnComplete(() => Tweens.Scale(levelTxt, 1, Quick).SetUnscaled().SetEase(Ease.OutBack));
+        Tweens.Scale(choiceGroup, 1, Quick).SetDelay(Delay).SetUnscaled().SetEase(Ease.OutBack).OnStart(menu.Deal);
+    }
+
+    public override void Hide() => choiceGroup.LocalScale = Vector3.Zero;
+
+    public override void SetOff() { }
+}

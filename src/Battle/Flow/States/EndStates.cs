@@ -1,0 +1,163 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>What defeat and victory have in common: the clock stands, and every button leads home.</summary>
+public abstract class RunEndState : GameState
+{
+    readonly List<(Button Button, Action Click)> bound = [];
+
+    public override void Enter()
+    {
+        base.Enter();
+        GameTimer.SharedInstance!.Stop();
+        Sound.SetLowPassFilter(true);
+    }
+
+    public override void Exit()
+    {
+        base.Exit();
+        owner.powerupListUI.OrNone()?.Hide();
+        Sound.SetLowPassFilter(false);
+    }
+
+    protected void Bind(Button button, Action action)
+    {
+        Action click = () => Extension.PlayClick(action);
+        button.onClick.Add(click);
+        bound.Add((button, click));
+    }
+
+    protected void BindPiggy(Button button, Action action) => Bind(button, () =>
+    {
+        PlayerDataPrefs.OpenPiggyBankEndGame = true;
+        action();
+    });
+
+    protected override void RemoveListeners()
+    {
+        foreach (var (button, click) in bound)
+        {
+            button.onClick.Remove(click);
+        }
+        bound.Clear();
+    }
+}
+
+/// <summary>The player is dead for good.</summary>
+public sealed class PlayerDeadState : RunEndState
+{
+    public override void Enter()
+    {
+        base.Enter();
+        if (owner.playerCameraRig.OrNone() is { } rig)
+        {
+            rig.Enabled = false;
+        }
+        StartRoutine(LoseVisionCR());
+        Bind(owner.retryRunButton, OnClickQuit);
+        Bind(owner.noThanksD, OnClickQuit);
+        BindPiggy(owner.piggyDeBtn, OnClickQuit);
+    }
+
+    IEnumerator LoseVisionCR()
+    {
+        // A death under the level-up menu ends here with the time still stopped, and this wait needs it.
+        pauseController.UnPause();
+        Sound.FadeOutMusic(0.5f);
+        yield return Wait.Seconds(0.5f);
+        hud.Hide();
+        Sound.PlaySound(SoundName.Stage_Lose);
+        endScreenUIC.Show(false);
+        pauseController.Pause();
+    }
+
+    public void OnClickQuit() => owner.ChangeState<TransitionToTitleState>();
+
+    public void OnClickRetry() => owner.ChangeState<TransitionToRetryState>();
+}
+
+/// <summary>The stage is won.</summary>
+public sealed class PlayerSurvivedState : RunEndState
+{
+    public override void Enter()
+    {
+        base.Enter();
+        // Whoever has won cannot lose any more.
+        playerHealth.isInvincible.Flip();
+        StartRoutine(KillEnemiesCR());
+        Bind(owner.retrySurvivalButton, OnClickRetry);
+        Bind(owner.noThanksV, OnClickRetry);
+        BindPiggy(owner.piggyVicBtn, OnClickRetry);
+    }
+
+    IEnumerator KillEnemiesCR()
+    {
+        yield return Wait.Seconds(0.3f);
+        AIController.SharedInstance!.KillAll();
+        yield return Wait.Seconds(1.5f);
+        pauseController.Pause();
+        Sound.FadeOutMusic(0.5f);
+        yield return Wait.RealSeconds(0.5f);
+        Sound.PlaySound(SoundName.Stage_Win);
+        hud.Hide();
+        endScreenUIC.Show(true);
+    }
+
+    public void OnClickRetry() => owner.ChangeState<TransitionToTitleState>();
+
+    public void OnClickQuit() => owner.ChangeState<TransitionToTitleState>();
+}
+
+/// <summary>Leaves the battle: saves what it was worth, covers the screen, loads another scene.</summary>
+public abstract class TransitionState : GameState
+{
+    const float CoveredTime = 1.5f; // seconds of real time
+
+    public override void Enter()
+    {
+        base.Enter();
+        endScreenUIC.Hide();
+        StartRoutine(Leave());
+        PointsTracker.pts += ScoreCalculator.SharedInstance.OrNone()?.GetScore().totalScore ?? 0;
+        SaveSystem.data.points = PointsTracker.pts;
+        SaveSystem.Save();
+    }
+
+    protected abstract string Target { get; }
+    protected abstract int BuildIndex { get; }
+
+    IEnumerator Leave()
+    {
+        yield return Wait.RealSeconds(CoveredTime);
+        // The time scale outlives the scene.
+        pauseController.UnPause();
+        Scenes.Load(Target);
+        GamePerformanceManager.LoadScene(BuildIndex, 0);
+    }
+}
+
+public sealed class TransitionToTitleState : TransitionState
+{
+    protected override string Target => "TitleScreen";
+    protected override int BuildIndex => 1;
+
+    public override void Enter()
+    {
+        owner.loadingPanel.Show();
+        base.Enter();
+    }
+}
+
+/// <summary>Plays the main stage once more.</summary>
+public sealed class TransitionToRetryState : TransitionState
+{
+    protected override string Target => SceneNames.Floors;
+    protected override int BuildIndex => 2;
+
+    public override void Enter()
+    {
+        GameDataManager.Instance!.playMode = PlayMode.Normal;
+        base.Enter();
+    }
+}

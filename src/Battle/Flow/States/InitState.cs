@@ -1,0 +1,69 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>The battle stands, but the loading picture still covers it.</summary>
+public sealed class InitState : GameState
+{
+    const float LoadingTime = 0.5f; // seconds of real time
+
+    public override void Enter()
+    {
+        base.Enter();
+        pauseController.Pause();
+        StartRoutine(WaitToShowStartBattle());
+        Sound.SetLowPassFilter(true);
+        Sound.PlayMusic(SoundName.Stage_1_BGM);
+        Sound.FadeInMusic(0.5f);
+    }
+
+    public override void Exit()
+    {
+        base.Exit();
+        // The popup of new skills goes on with the pause, and ends it.
+        if (MapInitializer.instance.OrNone()?.isShowNewSkill == true)
+        {
+            return;
+        }
+        pauseController.UnPause();
+        Sound.SetLowPassFilter(false);
+    }
+
+    IEnumerator WaitToShowStartBattle()
+    {
+        yield return Wait.RealSeconds(LoadingTime);
+        owner.loadingPanel.Hide();
+        hud.Show();
+        owner.ChangeState<CombatState>();
+        Introduce();
+        MapBeginConfigure.Instance.OrNone()?.InitNextFloor();
+        MapInitializer.instance.OrNone()?.LoadGoldChest();
+        // Without a step there is no account, and the first step would load a battle.
+        if (Lessons.Now is { TutorialStep: > TutorialStep.None } tutorial)
+        {
+            tutorial.OnCheckTutorial(TutorialStep.MoveTutorial);
+        }
+    }
+
+    /// <summary>What the player meets for the first time here. These screens pause for themselves.</summary>
+    void Introduce()
+    {
+        if (owner.dailyTutorial.OrNone() is not { } tutorial)
+        {
+            return;
+        }
+        switch (GameDataManager.Instance!.playMode)
+        {
+            case PlayMode.DailyChallenge:
+                tutorial.ShowDailyChallengeTutorial();
+                break;
+            case PlayMode.Trials when GameTimer.SharedInstance!.timer < 1:
+                tutorial.ShowDebuffTrials();
+                break;
+            case PlayMode.Normal when SelectedMap.Stage?.stageID == 1000004
+                && Preferences.GetInt(FirstOpen.FIRST_OPEN_STAGE5) == 0 && !GameDataManager.GameSegmentSetting.LimitPoolSkill:
+                tutorial.NewSkillStage5(0, 0);
+                break;
+        }
+    }
+}

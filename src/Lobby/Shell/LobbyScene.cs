@@ -1,0 +1,107 @@
+namespace AshBastion.Game;
+
+/// <summary>
+/// The scene between the battles. The tabs' screens lie on one canvas below the bars; popups lie above, in the order in
+/// which they are made here. Home comes last: it has a button for every screen that exists by then.
+/// </summary>
+public static partial class LobbyScene
+{
+    public static void Add()
+    {
+        Lessons.Source = () => TutorialManager.Instance.OrNone();
+        Templates.Add("Managers/TutorialManager", o => o.Add(new TutorialManager()));
+        Templates.Add(TitleScreenController.RewardIcon, BuildRewardIcon);
+        Scenes.Add(SceneNames.Lobby, Build);
+    }
+
+    static void Build()
+    {
+        new SceneObject("Day").Add(new DailyResetPrefs());
+        var lobby = new TitleScreenController();
+        var screens = Canvas.Make("Lobby", ScreenOrder.Screens);
+        var home = screens.Panel<HomePanel>();
+        lobby.equipmentPanel = screens.Panel<EquipmentPanel>();
+        lobby.talentPanel = screens.Panel<TalentPanel>();
+        lobby.modeSelectPanel = home;
+        lobby.mainGameUI = home.home;
+        lobby.bottomTabGroup = BottomTabGroup.Build(screens, lobby.shopPanel, lobby.equipmentPanel, home, lobby.trialsPanel, lobby.talentPanel);
+
+        var popups = Canvas.Make("Popups", ScreenOrder.Details);
+        var energy = popups.Panel<EnergyPanel>();
+        AddPopups(lobby, popups);
+        Header.Build(screens, lobby, energy);
+        home.home.Build(lobby);
+        home.gamepadDefaultSelectable = lobby.modeSelectStartButton;
+        home.Object.SetActive(true);
+        new SceneObject("Controller").Add(lobby);
+        AddRewardPictures();
+    }
+
+    /// <summary>Nobody sees these. They are there so that the first reward of each kind has its picture at once.</summary>
+    static void AddRewardPictures()
+    {
+        var hidden = new SceneObject("Reward pictures", active: false);
+        foreach (string path in (string[])[.. Numbered("Currency/", 0, 14), .. Numbered("Equipments/BackgroundRarity/", 1, 7), .. Numbered("Equipments/DesignIcon/NewDesignIcon/", 0, 8),
+            "Key/3", "Key/4", "Key/7", "Equipments/DesignIcon/bg", "Equipments/Chest/choice_equipment", "pickups/chest-open", "ui/common/check", "ui/home/badge-levelup", "ui/home/badge-rarity"])
+        {
+            if (ArtLibrary.Find(path) is not null)
+            {
+                hidden.Image(path, 0, 0, path.Contains("Background") ? 184 : 110);
+            }
+        }
+
+        static IEnumerable<string> Numbered(string folder, int from, int to) => Enumerable.Range(from, to - from + 1).Select(n => folder + n);
+    }
+
+    static void AddPopups(TitleScreenController lobby, Canvas popups)
+    {
+        lobby.myBagPopup = popups.Panel<MyBagPopup>();
+        lobby.equipmentLevelUpPopup = popups.Panel<EquipmentLevelUpPopup>();
+        lobby.restoreEquipmentPopup = popups.Panel<RestoreEquipmentPopup>();
+        lobby.chestRewardPanel = popups.Panel<ChestRewardUI>();
+        lobby.settingPopup = popups.Panel<SettingPopup>();
+        lobby.settingPopup.languages = popups.Panel<LanguagePopup>();
+        lobby.congratsPopup = popups.Panel<CongratsPopup>();
+        lobby.ratePopup = popups.Panel<RatePopup>();
+        lobby.loadStageProgressPopup = popups.Panel<LoadStageProgressPopup>();
+        lobby.newFeaturePopup = popups.Panel<NewFeaturePopup>();
+        lobby.showRewardItemsPanel = popups.Panel<ShowRewardItemsPanel>();
+        lobby.levelUpPanel = popups.Panel<LevelUpPanel>();
+        lobby.blockInfo = BlockInfo.Build(popups);
+
+        lobby.uiTutorial = Canvas.Make("Tutorial", ScreenOrder.Tutorial).Panel<UITutorial>();
+
+        var flights = Canvas.Make("Flights", ScreenOrder.Tutorial + 1);
+        lobby.claimLayer = flights.Layer("Rewards").Object;
+        for (int i = 0; i < 10; i++)
+        {
+            lobby.poolCircle.Add(Flash(flights));
+        }
+        for (int i = 0; i < 3; i++)
+        {
+            lobby.notifiDialogs.Add(NotifiDialog.Build(flights));
+        }
+
+        var loading = Canvas.Make("Loading", ScreenOrder.Loading);
+        lobby.loadingScenePanel = loading.Panel<LoadingScenePanel>();
+        lobby.loadingPanel = loading.Panel<LoadingPanel>();
+        lobby.LoadingPurchase = loading.Panel<LoadingPanel>();
+        lobby.LoadingPurchase._hideBase = true;
+        lobby.networkErrorPanel = loading.Panel<NetworkErrorPanel>();
+        lobby.noInternetPopup = loading.Panel<NoInternetPopup>();
+    }
+
+    /// <summary>A ring of light for a pool, hidden.</summary>
+    public static SceneObject Flash(EngineObject parent)
+    {
+        var ring = parent.Image("ui/common/tap-ring", 540, 960, 220, 220).Hidden();
+        return ring.Object.Add(new RingFlash { ring = ring }).Object;
+    }
+
+    static void BuildRewardIcon(SceneObject icon)
+    {
+        icon.Add(new Element(84, 84));
+        icon.Image("Equipments/DesignIcon/bg", 42, 42, 84, 84);
+        icon.Image(null, 42, 42, 76, 76).KeepsProportions = true;
+    }
+}

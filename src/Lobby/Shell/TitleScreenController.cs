@@ -1,0 +1,271 @@
+namespace AshBastion.Game;
+
+/// <summary>The lobby's state machine, and the way to every screen of the lobby. There is none in a battle.</summary>
+[RunOrder(Created = -100, Started = -100)]
+public sealed partial class TitleScreenController : StateMachine, ISceneScreens
+{
+    const int MostRetries = 6;
+    const float PictureTime = 1.5f, LongPause = 3;      // seconds; minutes
+
+    public static TitleScreenController? instance;
+
+    public List<Panel> popupOpenning => Panel.Opened;
+
+    /// <summary>The player's state is here. While a level-up is to be celebrated this is off, and the tutorial waits.</summary>
+    public bool _isDoneLoadData;
+
+    int retryCount;
+    DateTime lastTimeWake;
+
+    static TitleScreenController() => World.WasReset += () => instance = null;
+
+    public override void OnCreated()
+    {
+        Time.Scale = 1;     // a battle may have been left while it stood still
+        instance = this;
+        Panel.Opened.Clear();
+        SceneScreens.Now = this;
+        GameDataManager.PlayerChanged += OnPlayerChanged;
+        GameDataManager.ChapterReached += OnLoadDataStage;
+        GameDataManager.EnergyCounted += CountEnergy;
+        lastTimeWake = Clock.LocalNow;
+        loadingScenePanel.OrNone()?.Show();
+        Preferences.SetInt("BackgroundNumber", 1);
+        StageVariants.Apply();
+    }
+
+    public override void OnStarted()
+    {
+        ChangeState<InitState>();
+        OnLoadData();
+        PellowTracking.Track_Client_Lobby();
+        PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.LOBBY);
+        GameDataManager.CheckUpdateTesselToken();
+        buySMCRework.OrNone()?.AddListener(ShowSuperMonthlyCard);
+    }
+
+    public override void OnDestroyed()
+    {
+        GameDataManager.PlayerChanged -= OnPlayerChanged;
+        GameDataManager.ChapterReached -= OnLoadDataStage;
+        GameDataManager.EnergyCounted -= CountEnergy;
+        if (ReferenceEquals(SceneScreens.Now, this))
+        {
+            SceneScreens.Now = null;
+        }
+    }
+
+    // ---- the player's state ----
+
+    void OnPlayerChanged(PlayerChange change)
+    {
+        // A level-up raises the counters when it is celebrated.
+        if (Scenes.Active == SceneNames.Lobby && (change.IsWhole || !Header.Instance.checkLevelUpFx))
+        {
+            Header.Instance.UpdateResources();
+        }
+        mainGameUI.OrNone()?.CheckFirstPurchaseNoti();
+    }
+
+    void CountEnergy(int seconds)
+    {
+        if (Scenes.Active == SceneNames.Lobby)
+        {
+            Header.Instance.LoadEnergyUI(seconds);
+        }
+    }
+
+    // ---- what requests and cells show ----
+
+    void ISceneScreens.ShowWait() => loadingPanel.OrNone()?.OnLoad();
+
+    void ISceneScreens.HideWait()
+    {
+        loadingPanel.OrNone()?.Hide();
+        LoadingPurchase.OrNone()?.Hide();
+    }
+
+    void ISceneScreens.ShowError(string message) => networkErrorPanel.OrNone()?.SetData(message, NetworkPanelType.SHOW_INFO, null, null, null);
+
+    void ISceneScreens.ShowInfo(BaseRewardData reward, Vector3 place) => blockInfo.OrNone()?.OnShow(reward, place);
+
+    void ISceneScreens.FlyToCounter(BaseRewardData reward) => SetClaimEffect(reward, Vector3.Zero);
+
+    public void OnLoadData() => Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, OnProfileLoaded, OnProfileLoadFailed);
+
+    void OnProfileLoadFailed()
+    {
+        if (++retryCount < MostRetries)
+        {
+            OnLoadData();
+            return;
+        }
+        networkErrorPanel.OrNone()?.SetData("Connection fail !", NetworkPanelType.RETRY, null, OnLoadData, null);
+    }
+
+    void OnProfileLoaded(LoginDataResponse reply)
+    {
+        if (this == null)
+        {
+            return;     // the lobby was left meanwhile
+        }
+        var data = GameDataManager.Instance!;
+        var home = mainGameUI.OrNone();
+        _isDoneLoadData = true;
+        data.ReloadLoginData(reply);
+        if (myBagPopup.Alive())
+        {
+            Protocol_Set.Protocol_GetMyBag_Request(OnLoadMyBag);
+        }
+        if (menuPanel.Alive())
+        {
+            Protocol_Set.Protocol_Get_In_App_Message(inbox =>
+            {
+                data.inAppMessageRespone = inbox;
+                menuPanel.OrNone()?.CheckNotiInbox();
+            });
+        }
+        OnLoadCharacterData();
+        Header.Instance.UpdateInfoUser();
+        Header.Instance.UpdateEnergyUI();
+        OnLoadDataStage();
+        OnCheckEvents();
+        home?.UpdateNotification();
+        home?.OnLoadDailyChallenge();
+        SetUpPurpleGauntlet();
+        SetUpSurPack();
+        Tweens.Call(0.5f, InitLiveOps, Object).SetUnscaled();
+        this.StartDelayMethod(PictureTime, () =>
+        {
+            loadingScenePanel.OrNone()?.Hide();
+            shopPanel.OrNone()?.OnLoadShop();
+        });
+        data.isLoadStageProgress = false;
+        if (data.playMode == PlayMode.Trials && trialsPanel.Alive())
+        {
+            ShowpanelByType(ScreenType.Trials);
+        }
+        if (SaveSystem.data is { countContinue: > 0, playerMode: PlayMode.Trials })
+        {
+            Protocol_Set.Protocol_GetTrials_Request(trials => data.trialsResponeData = trials, null);
+        }
+        if (SaveSystem.data.countContinue <= 0)
+        {
+            OnCheckTutorial();
+        }
+        else
+        {
+            loadStageProgressPopup.OrNone()?.Show();
+        }
+        this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Evolve);
+        if (data.playMode == PlayMode.DailyChallenge)
+        {
+            home?.OnShowDailyChallenge();
+        }
+        else
+        {
+            home?.OnShowMainCampaign();
+        }
+        dailyShowPopup.OrNone()?.CheckDailyShowPopup();
+    }
+
+    public void OnLoadMyBag(MyBagDataResponse dataResponse)
+    {
+        if (dataResponse.data?.datas is { } items)
+        {
+            myBagPopup.OrNone()?.SetData(items);
+        }
+    }
+
+    /// <summary>What the player takes into the next battle.</summary>
+    public void OnLoadCharacterData()
+    {
+        if (equipmentPanel.Alive())
+        {
+            equipmentPanel.OnLoadData(false);
+            Canvas.Prepare(equipmentPanel.Object);
+        }
+        if (BattleStats.Build(GameDataManager.LoginData) is { } stats)
+        {
+            Loadout.stats = stats;
+        }
+    }
+
+    public void OnLoadDataStage()
+    {
+        int chosen = GameDataManager.LoginData.dataStage.idStageSelect, number = 0;
+        var stages = GameDataManager.stages!.listStages;
+        for (int i = 0; i < stages.Count; i++)
+        {
+            if (stages[i].stageID == chosen)
+            {
+                SelectedMap.Stage = stages[i];
+                number = i + 1;
+                if (mainGameUI.OrNone()?.StageUI.OrNone() is { } chooser)
+                {
+                    chooser.posStage = i;
+                }
+            }
+        }
+        if (SelectedMap.Stage is { } stage)
+        {
+            mainGameUI.OrNone()?.UpdateStageUI(stage, number);
+        }
+        if (levelUpPanel.OrNone() is not { isShowing: true })
+        {
+            newFeaturePopup.OrNone()?.CheckUnlockNewStage();
+        }
+        TutorialManager.onReachStep.Invoke(TutorialManager.Instance?.TutorialStep ?? TutorialStep.None);
+    }
+
+    /// <param name="ignorePanel">These may stay open.</param>
+    public bool IsCloseAllPopup(List<Panel?>? ignorePanel = null)
+    {
+        foreach (var panel in popupOpenning)
+        {
+            if (panel.Alive() && panel.Object.ActiveInHierarchy && panel.interactable && ignorePanel?.Contains(panel) != true)
+            {
+                return false;
+            }
+        }
+        return true;
+    }
+
+    // ---- away and back ----
+
+    public override void OnAppPause(bool pauseStatus)
+    {
+        if (pauseStatus)
+        {
+            lastTimeWake = Clock.LocalNow;
+        }
+        else if (UtilityGame.IsNoneConnectInternet)
+        {
+            noInternetPopup.OrNone()?.Show(ResumeGame);
+        }
+        else
+        {
+            noInternetPopup.OrNone()?.Hide();
+            ResumeGame();
+        }
+    }
+
+    /// <summary>After a long pause the energy has grown.</summary>
+    public void ResumeGame()
+    {
+        if ((Clock.LocalNow - lastTimeWake).TotalMinutes > LongPause)
+        {
+            Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, _ => Header.Instance.UpdateEnergyUI(), OnResumeProfileFailed);
+        }
+    }
+
+    void OnResumeProfileFailed()
+    {
+        if (++retryCount < MostRetries)
+        {
+            Header.Instance.UpdateEnergyUI();
+            return;
+        }
+        networkErrorPanel.OrNone()?.SetData("Connection fail !", NetworkPanelType.RETRY, null, () => Header.Instance.UpdateEnergyUI(), null);
+    }
+}

@@ -1,0 +1,353 @@
+namespace AshBastion.Game;
+
+/// <summary>
+/// Leads a new player through the game: one step after the other, never back. The lobby's progress rules say how far he
+/// may be; every check moves him one step towards that and shows what the step has to show.
+/// </summary>
+public sealed partial class TutorialManager : PersistentSingleton<TutorialManager>, ILessons
+{
+    const string StepKey = "tutorial_step", TargetKey = "tutorial_target_step";
+
+    TutorialStep _tutorialStep;
+
+    static TutorialManager() => World.WasReset += () => onReachStep.Clear();
+
+    /// <summary>Raised with the current step after every check.</summary>
+    public static EventList<TutorialStep> onReachStep { get; } = new();
+
+    static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
+
+    public TutorialStep TutorialStep
+    {
+        get => _tutorialStep;
+        set
+        {
+            Keep(value);
+            // Before the first battle is under way there is nothing to go back to: an early quitter starts over.
+            if (value > TutorialStep.MoveTutorial)
+            {
+                Protocol_Set.Protocol_UpdateTutorialStep_Request(GameDataManager.LoginData, null);
+            }
+        }
+    }
+
+    void Keep(TutorialStep step)
+    {
+        _tutorialStep = step;
+        PlayerDataPrefs.CurrentStepTutorial = step.ToString();
+        Preferences.SetInt(StepKey, (int)step);
+        GameDataManager.LoginData.tutorialStep = step;
+    }
+
+    /// <summary>How far the player's progress allows him to be.</summary>
+    public TutorialStep TargetStep
+    {
+        get => (TutorialStep)Preferences.GetInt(TargetKey, 1);
+        set => Preferences.SetInt(TargetKey, (int)value);
+    }
+
+    /// <param name="callback">Loads the lobby. A new player goes into his first battle instead.</param>
+    public void SetTutorialStepOnLoadData(TutorialStep currentStep, Action callback)
+    {
+        _tutorialStep = currentStep == TutorialStep.None ? TutorialStep.FirstTimePlay : currentStep;
+        if (_tutorialStep == TutorialStep.FirstTimePlay)
+        {
+            OnCheckTutorial(TutorialStep.FirstTimePlay);
+            TargetStep = TutorialStep.MoveTutorial;
+            return;
+        }
+        TargetStep = CheckVersionLoadCurrentStep(_tutorialStep);
+        callback();
+    }
+
+    /// <summary>After an update of the game the target starts again from what this device reached.</summary>
+    public TutorialStep CheckVersionLoadCurrentStep(TutorialStep step)
+    {
+        string before = PlayerDataPrefs.CurrentVersion;
+        if (before == Device.Version)
+        {
+            return step;
+        }
+        PlayerDataPrefs.CurrentVersion = Device.Version;
+        return before.Length == 0 ? step
+            : Enum.TryParse(PlayerDataPrefs.CurrentStepTutorial, out TutorialStep stored) ? stored : TutorialStep.None;
+    }
+
+    public void OnSetTutorialStep(TutorialStep currentStep) => OnCheckTutorial(currentStep);
+
+    public void SendRequestUpdateStep(TutorialStep step) => TutorialStep = step;
+
+    public void DeleteDatas()
+    {
+        Preferences.DeleteKey(StepKey);
+        Preferences.DeleteKey(TargetKey);
+        Preferences.DeleteAll();
+    }
+
+    public void HideTutorial() => Lobby?.uiTutorial.OrNone()?.Hide();
+
+    /// <summary>Moves one step towards <paramref name="stepCheck"/>, or, where the player is that far, lets the lobby go on.</summary>
+    /// <param name="callback">What some steps do, given by the screen that pushes them.</param>
+    public void OnCheckTutorial(TutorialStep stepCheck, Action? callback = null)
+    {
+        if (_tutorialStep == TutorialStep.None)
+        {
+            return;     // no player has signed in: a single battle is being tried out
+        }
+        if (stepCheck == TutorialStep.FirstTimePlay || _tutorialStep < stepCheck || !Rest())
+        {
+            Advance(stepCheck, callback);
+        }
+    }
+
+    /// <summary>No step is due. False outside the lobby, where the current step is repeated.</summary>
+    bool Rest()
+    {
+        HideTutorial();
+        var lobby = Lobby;
+        if (PlayerDataPrefs.OpenPiggyBankEndGame)
+        {
+            PlayerDataPrefs.OpenPiggyBankEndGame = false;
+            lobby?.PiggyBankPopup.OrNone()?.Show();
+        }
+        onReachStep.Invoke(_tutorialStep);
+        if (lobby is null)
+        {
+            return false;
+        }
+        var home = lobby.mainGameUI.OrNone();
+        if (!PlayerDataPrefs.CheckedCampaignAfterUnlockSMC)
+        {
+            PlayerDataPrefs.CheckedCampaignAfterUnlockSMC = true;
+            if (home is { isShowCRM: false })
+            {
+                home.isShowCRM = true;
+                lobby.crmPopupPanel.OrNone()?.CheckCampaign(home.CRMLocationCheckEnum);
+            }
+            if (home is { crmPopupShowing: true })
+            {
+                return true;
+            }
+        }
+        if (AnnouncesSkill(lobby))
+        {
+            return true;
+        }
+        home?.ShowIAPAndEvent();
+        return home is not null;
+    }
+
+    static bool AnnouncesSkill(TitleScreenController lobby)
+    {
+        if (!GameDataManager.GameSegmentSetting.rebalance1311 || lobby.bottomTabGroup.GetCunrrentIndexTab() != BottomTabGroup.Home
+            || !lobby.IsCloseAllPopup([lobby.modeSelectPanel, lobby.loadingScenePanel, lobby.loadingPanel]))
+        {
+            return false;
+        }
+        int skill = SaveSystem.data.unlockSkillFeature.GetNewSkillUnlock();
+        if (skill < 1)
+        {
+            return false;
+        }
+        lobby.newFeaturePopup.OrNone()?.UnlockNewSkill(skill);
+        SaveSystem.Save();
+        return true;
+    }
+
+    void Advance(TutorialStep stepCheck, Action? callback)
+    {
+        PlayerDataPrefs.OpenPiggyBankEndGame = false;
+        bool card = GameDataManager.GameSegmentSetting.MonthlyCardRework;
+        var step = _tutorialStep;
+        bool moves = step < stepCheck;
+        if (moves)
+        {
+            step++;
+        }
+        // The monthly card is announced early or late, not twice.
+        if ((step == TutorialStep.UnlockMonthlyCard && card) || (step == TutorialStep.UnlockMonthlyCardSoon && !card))
+        {
+            step++;
+        }
+        if (moves && Lobby is { } lobby && !lobby.HasScreenOf(step))
+        {
+            PassOver(lobby, step);
+            return;
+        }
+        TutorialStep = step;
+        AnalyticsTracking.Track_Tutorial_Start(step.ToString());
+        if (!Act(step, callback))
+        {
+            return;
+        }
+        Keep(step);     // the first battle has emptied the store; the server knows the step
+        if (step <= TutorialStep.TechPartEquip)
+        {
+            AnalyticsTracking.Track_Tutorial_End(step.ToString());
+        }
+        onReachStep.Invoke(step);
+        Lobby?.mainGameUI.OrNone()?.ShowIAPAndEvent();
+    }
+
+    /// <summary>The step's screen is not in this game: on to the next one at once. The server hears of the last one only.</summary>
+    void PassOver(TitleScreenController lobby, TutorialStep step)
+    {
+        _tutorialStep = GameDataManager.LoginData.tutorialStep = step;
+        lobby.OnCheckTutorial();
+        if (_tutorialStep == step)
+        {
+            TutorialStep = step;
+        }
+    }
+
+    /// <summary>Shows a step. False ends the check: the step has no screen to stand on now, or hands over to another check.</summary>
+    bool Act(TutorialStep step, Action? callback)
+    {
+        var lobby = Lobby;
+        switch (step)
+        {
+            case TutorialStep.FirstTimePlay:
+                StartFirstBattle();
+                return true;
+            case TutorialStep.MoveTutorial:
+                if (!RunFacts.Now.IsRunning)
+                {
+                    return SkipBattleSteps();
+                }
+                AudioManager.Instance.SetLowPassFilter(false);
+                MoveTutorialPanel.Instance.OrNone()?.Show();
+                return true;
+            case TutorialStep.LootBioFuel:
+                return RunFacts.Now.IsRunning || SkipBattleSteps();
+            case TutorialStep.None or TutorialStep.CountStep or TutorialStep.UnlockStarterPack:
+                return true;
+            case TutorialStep.UnlockMonthlyCardSoon when !GameDataManager.GameSegmentSetting.MonthlyCardRework:
+            case TutorialStep.UnlockMonthlyCard when GameDataManager.GameSegmentSetting.MonthlyCardRework:
+                return true;
+        }
+        if (step == TutorialStep.TargetPatrolClaim)
+        {
+            callback?.Invoke();
+            return true;
+        }
+        if (step == TutorialStep.UnlockEquipment && GameDataManager.LoginData.equipmentDataResponse?.equipmentDatas is not { Count: > 0 })
+        {
+            return OnCheckTutorialWithSpecialCondition(step);
+        }
+        return lobby is not null && ActInLobby(lobby, step, callback);
+    }
+
+    bool ActInLobby(TitleScreenController lobby, TutorialStep step, Action? callback)
+    {
+        var home = lobby.mainGameUI.OrNone();
+        switch (step)
+        {
+            case TutorialStep.TargetEvolveTab:
+                return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Evolve).icon);
+            case TutorialStep.TargetEvolveItem:
+                return Open(lobby.talentPanel) && Point(lobby.talentPanel!.demoBtn);
+            case TutorialStep.TargetEvolveItemUnlock:
+                return Stands(lobby.talentPanel) && (GameDataManager.LoginData.evolve?.currentEvolveID > 0 || Point(lobby.talentPanel!.popupTalent?.upLevelBtn));
+            case TutorialStep.TargetShopTab:
+                return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Shop).icon);
+            case TutorialStep.TargetShopCrate:
+                if (!Stands(lobby.shopPanel))
+                {
+                    return false;
+                }
+                lobby.ShowpanelByType(ScreenType.SupplyCrateShop);
+                return Point(lobby.shopPanel!.GetKeyButtonForTutorial());
+            case TutorialStep.TargetEquipmentTab or TutorialStep.TechPartTab:
+                return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Equipment).icon);
+            case TutorialStep.TargetFirstEquipment:
+                if (!Stands(lobby.equipmentPanel))
+                {
+                    return false;
+                }
+                Preferences.SetInt("TutorialStep.TargetEquipmentEquip", 1);
+                return Point(lobby.equipmentPanel!.GetFirstEquipmentItem());
+            case TutorialStep.TargetEquipmentEquip:
+                if (!Stands(lobby.equipmentPanel))
+                {
+                    return false;
+                }
+                callback?.Invoke();
+                return true;
+            case TutorialStep.TargetPatrol:
+                return Stands(lobby.modeSelectPanel) && Point(home?.patrolBtn);
+            case TutorialStep.UnlockRateting:
+                lobby.ratePopup.OrNone()?.Show();
+                return true;
+            case TutorialStep.UnlockQuickEarning:
+            case TutorialStep.UnlockDailyDiscount when GameDataManager.LoginData.dataStage.idStageCurrent < 1000003:
+                return true;
+            case TutorialStep.UnlockDailyChallenge_Enter:
+                return Point(home?.dailyChallengeBtn);
+            case TutorialStep.UnlockDailyChallenge_Start:
+                return Point(home?.startDailyChallenge);
+            case TutorialStep.OpenTechPart:
+                return Point(lobby.equipmentPanel?.techPartBtn);
+            case TutorialStep.FirstTechPart or TutorialStep.TechPartEquip:
+                return Point(lobby.techPartPanel.OrNone() is ITutorialTargets screen ? screen.TargetOf(step) : null);
+            default:
+                lobby.newFeaturePopup.OrNone()?.Show();
+                return true;
+        }
+
+        bool Point(Component? target)
+        {
+            if (target.OrNone()?.Object.Get<Image>() is { } image)
+            {
+                lobby.uiTutorial.OrNone()?.FitToTargetCanClose(image);
+            }
+            return true;
+        }
+
+        bool Stands(Panel? panel) => Open(panel) || OnCheckTutorialWithSpecialCondition(step);
+
+        static bool Open(Panel? panel) => panel.OrNone() is { interactable: true };
+    }
+
+    /// <summary>The battle's hints make no sense outside of it.</summary>
+    bool SkipBattleSteps()
+    {
+        TutorialStep = TutorialStep.UnlockEvolve;
+        OnCheckTutorial(TutorialStep.UnlockEvolve);
+        return false;
+    }
+
+    /// <summary>A step whose screen is closed must not hold up what comes after it. Always false: the check ends here.</summary>
+    public bool OnCheckTutorialWithSpecialCondition(TutorialStep stepCheck)
+    {
+        var target = TargetStep;
+        if (_tutorialStep >= target)
+        {
+            return false;
+        }
+        if (_tutorialStep <= TutorialStep.TargetEvolveItemUnlock && target > TutorialStep.TargetEvolveItemUnlock)
+        {
+            OnCheckTutorial(TutorialStep.UnlockShop);
+        }
+        else if (_tutorialStep <= TutorialStep.UnlockMonthlyCardSoon && target >= TutorialStep.UnlockStage2)
+        {
+            OnCheckTutorial(TutorialStep.UnlockStage2);
+        }
+        return false;
+    }
+
+    /// <summary>A new player fights before he sees the lobby. What an earlier player left on this device goes.</summary>
+    static void StartFirstBattle()
+    {
+        StageVariants.Apply();
+        GameDataManager.CRMTriggerData = [];
+        SaveSystem.Load();
+        Preferences.DeleteAll();
+        Scenes.LoadAsync(SceneNames.Floors);
+    }
+}
+
+/// <summary>A screen that tells the tutorial where to point.</summary>
+public interface ITutorialTargets
+{
+    Image? TargetOf(TutorialStep step);
+}

@@ -1,0 +1,376 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>How the last battle ended.</summary>
+public enum StateStatus
+{
+    None = 0,
+    Victory = 1,
+    Defeat = 2,
+}
+
+/// <param name="IsWhole">It came as the answer to a question for it, not beside another answer.</param>
+public readonly record struct PlayerChange(bool IsWhole);
+
+/// <summary>
+/// What the server sent, and the context of the next battle. The start-up fills the configuration; screens write the
+/// answers to their own requests straight into their fields.
+/// </summary>
+public sealed class GameDataManager : PersistentSingleton<GameDataManager>
+{
+    const int FirstStage = 1000000;
+
+    // ---- the server, and the player as it knows him ----
+
+    /// <summary>The game server's address. The start-up replaces it by the one of the version record.</summary>
+    public static string TestURL = "";
+
+    /// <summary>The publisher's access token, and when it was obtained (local time).</summary>
+    public static string TesselToken = "";
+    public static DateTime TesselTokenTime = Clock.LocalNow;
+
+    public static LoginData LoginData = new();
+    public static GameVersionData? gameVersionData;
+
+    // ---- configuration ----
+
+    public static EquipmentMergeRuleData? equipmentMergeRuleData;
+    public static EvolveTalentConfig? evolveTalent;
+    public static BaseEquipmentData? baseEquipmentData;
+    public static EnergyConfig? energyConfig;
+    public static PlayerAccountLevelDataConfig? playerAccountLevelData;
+    public static Weapons? weaponDatas;
+    public static Enemy? enemy;
+    public static Character? character, characterNineMin;
+    public static Skill? skill;
+    public static Reward? rewardInGame;
+    public static Cameras? cameras;
+    public static Stage? stageGoldMine;
+    public static Stages? stages, stagesNineMin, stagesNineMin2;
+    public static GrowthFundsData? growthFundsData;
+    public static DailyChallengeConfigData? dailyChallengeConfigData;
+    public static List<BossTaskConfig>? bossTaskConfigList;
+
+    // ---- what the player has and may do ----
+
+    public static UserEnergyData? userEnergyData;
+    public static PatrolConfig? patrolConfig;
+    public static QuickPatrolConfig? quickPatrolConfig;
+    public static EventsDataResponse? eventsDataResponse;
+    public static List<IAPMonthlyCardData>? MonthlyCard;
+    public static List<GrowthFundsDataUser>? growthFundsDataUser;
+    public static PiggyBankUserResponse? PiggyBankUserResponse;
+    public static DailyDiscountRespone? dailyDiscountData;
+    public static GoldMineData? goldMineData;
+    public static DailyChallengeData? dailyChallengeData;
+    public static List<Gadget>? gadgetsData;
+
+    /// <summary>The gadgets that work in the running battle.</summary>
+    public static List<Gadget> GadgetEquip = [];
+
+    public static List<CRMCampaignData>? crmCampaignData;
+
+    /// <summary>The campaigns that can be bought now.</summary>
+    public static List<CRMCampaignData> activeCampaignData = [];
+
+    // ---- test group ----
+
+    public static int segmentID = 1000;
+    public static string segmentTestVariationID = "";
+    public static GameSegmentABTestSetting GameSegmentSetting = new();
+
+    // ---- switches of offers and features ----
+
+    public static bool showKickStart = true, showEndless = true, showSurPack = true;
+    public static bool reworkSttp, activeEventLiveOps, ActiveBowCooldown;
+
+    /// <summary>Unix milliseconds: of the last report of a run, and of this start.</summary>
+    public static long timeRequest, timeLogin;
+
+    // ---- facts that campaigns wait for ----
+
+    public static Dictionary<CRMTriggerConditionEnum, int> CRMTriggerCheck = [];
+    public static Dictionary<string, int> CRMTriggerCount = [];
+
+    /// <summary>By campaign: <see cref="FirstShown"/>, <see cref="Purchased"/>.</summary>
+    public static Dictionary<string, int> CRMTriggerData = [];
+
+    // ---- lists that a screen hands to the popup it opens ----
+
+    public static List<EquipmentData> tempEquipmentData = [];
+    public static List<Gadget> tempGadgetData = [];
+    public static List<BaseRewardData> tempRewardData = [];
+
+    // ---- the next battle, and what the last one left ----
+
+    public List<StarterPackData>? starterPackData;
+    public LiveOpsDataResponse? initDataLiveOps;
+    public SkillPriority? skillPriority;
+    public SkillLevelUp? skillLevelUp, ForceSkill1, ForceSkill2;
+    public SkillLuckyTrain? skillLuckyTrain;
+    public DataCreatePlayer? dataCreatePlayer;
+
+    /// <summary>The coming battle continues the saved run.</summary>
+    public bool isLoadStageProgress;
+
+    /// <summary>Used up by the next battle. A missing one stands as none.</summary>
+    public List<BattleRule?> difficultyModifiers = [];
+
+    public PlayMode playMode;
+    public TrialsRequestData? trialsRequestData;
+    public TrialsDataResponse? trialsResponeData;
+    public InAppMessageRespone? inAppMessageRespone;
+    public int normalStageId;
+    public StateStatus isDefeat;
+    public bool purpleGauntletShowed, activeRookie;
+
+    /// <summary>The live event that runs now.</summary>
+    public static int? runningEvent;
+
+    /// <summary>The event whose token icon the cells show.</summary>
+    public int currentEventId;
+
+    /// <summary>The player's state is another one. Whoever shows it, draws it again.</summary>
+    public static event Action<PlayerChange>? PlayerChanged;
+
+    /// <summary>The player has come further than this program knew.</summary>
+    public static event Action? ChapterReached;
+
+    /// <summary>Seconds until the next point of energy.</summary>
+    public static event Action<int>? EnergyCounted;
+
+    MilestoneCheckPoint _checkPoint;
+    int currentTimeCount;
+    Routine? countdown;
+
+    static GameDataManager() => World.WasReset += () =>
+    {
+        (TestURL, TesselToken, LoginData, GameSegmentSetting, segmentID) = ("", "", new(), new(), 1000);
+        (CRMTriggerCheck, activeCampaignData, GadgetEquip) = ([], [], []);
+        (PlayerChanged, ChapterReached, EnergyCounted, runningEvent) = (null, null, null, null);
+    };
+
+    public MilestoneCheckPoint checkPoint
+    {
+        get => GameSegmentSetting.CheckPointChapter ? _checkPoint : MilestoneCheckPoint.START;
+        set => _checkPoint = value;
+    }
+
+    public override void OnStarted()
+    {
+        isDefeat = StateStatus.None;
+        timeRequest = timeLogin = Clock.UtcNow().ToUnixTimeMilliseconds();
+        CRMTriggerCheck = Enumerable.Range(0, 35).ToDictionary(i => (CRMTriggerConditionEnum)i, _ => -1);
+        (tempEquipmentData, tempGadgetData, tempRewardData) = ([], [], []);
+        LoadCRMLocalData();
+    }
+
+    // ---- the player's state ----
+
+    public void UpdateLoginData(LoginDataResponse reply)
+    {
+        LoginData = reply.data;
+        PlayerDataPrefs.levelPlayer = LoginData.level;
+        PlayerChanged?.Invoke(new(IsWhole: true));
+    }
+
+    public void ReloadLoginData(LoginDataResponse reply)
+    {
+        Replace(reply.data);
+        PlayerChanged?.Invoke(new(IsWhole: true));
+        AnalyticsTracking.UpdateUserProperties(LoginData);
+    }
+
+    public void ReloadLoginData(LoginData? data)
+    {
+        if (data is null)
+        {
+            return;
+        }
+        Replace(data);
+        PlayerChanged?.Invoke(new(IsWhole: false));
+        AnalyticsTracking.UpdateUserProperties(data);
+    }
+
+    static void Replace(LoginData data)
+    {
+        // Only the sign-in brings a token.
+        data.token = LoginData.token;
+        bool isFurther = data.dataStage?.idStageCurrent > LoginData.dataStage?.idStageCurrent;
+        LoginData = data;
+        if (isFurther)
+        {
+            ChapterReached?.Invoke();
+        }
+    }
+
+    // ---- amounts and texts ----
+
+    public DesignData? GetDesignDataByType(EquipmentType type) => LoginData.equipmentDataResponse?.designs?.Find(d => d.type == type);
+
+    public int GetResourceValueByType(ResourceType type, EquipmentType equipmentType = default) => type switch
+    {
+        ResourceType.Gold => LoginData.gold,
+        ResourceType.Gem => LoginData.gem,
+        ResourceType.Design => GetDesignDataByType(equipmentType)?.quantity ?? 0,
+        ResourceType.ReviveToken => LoginData.reviveToken,
+        ResourceType.Energy => LoginData.energy,
+        _ => 0,
+    };
+
+    public int GetResourceValue(PriceData price) => (price.priceType, price.priceRarity) switch
+    {
+        (CostType.Gold, _) => LoginData.gold,
+        (CostType.Gem, _) => LoginData.gem,
+        (CostType.Key, Rarity.Better) => LoginData.silverKey,
+        (CostType.Key, Rarity.Excellent) => LoginData.goldKey,
+        (CostType.Key, Rarity.Epic) => LoginData.sKey,
+        _ => 0,
+    };
+
+    public string GetRichTextUserResources(float owned, float price) => owned < price ? "<color=red>" : "<color=white>";
+
+    public string GetRichTextWithRarity(Rarity rarity)
+    {
+        (string colour, string name) = rarity switch
+        {
+            Rarity.Normal => ("#D9D9D9", "Normal"),
+            Rarity.Good => ("#6AA84F", "Good"),
+            Rarity.Better => ("#3C78D8", "Better"),
+            Rarity.Excellent or Rarity.Excellent_1 => ("#DE47FF", "Excellent"),
+            Rarity.Excellent_2 => ("#DE47FF", "Excellent +2"),
+            Rarity.Epic or Rarity.Epic_1 or Rarity.Epic_2 => ("#FFD966", "Epic"),
+            Rarity.Epic_3 => ("#FFD966", "Epic +3"),
+            Rarity.Legend => ("#E06666", "Legend"),
+            _ => ("white", rarity.ToString()),
+        };
+        return $"<color={colour}>{name}</color>";
+    }
+
+    // ---- energy ----
+
+    /// <summary>Counts down to the next point of energy, in real time; the lobby's header shows it.</summary>
+    public void CountEnergy(int seconds)
+    {
+        countdown?.Stop();
+        currentTimeCount = seconds;
+        countdown = StartRoutine(Countdown());
+    }
+
+    public void StopCountingEnergy() => countdown?.Stop();
+
+    IEnumerator Countdown()
+    {
+        do
+        {
+            EnergyCounted?.Invoke(currentTimeCount);
+            yield return Wait.RealSeconds(1);
+        }
+        while (--currentTimeCount >= 0);
+    }
+
+    // ---- the first battles ----
+
+    /// <summary>The very first stage offers its skills by a script.</summary>
+    public void LoadDataSegment()
+    {
+        if (segmentID is not (1001 or 1002) || SelectedMap.Stage?.stageID != FirstStage)
+        {
+            return;
+        }
+        skillPriority = Script<SkillPriority>("skillPriority");
+        if (skillPriority?.data is { } order && Loadout.GunSelection is { } gun)
+        {
+            order.Add(new SkillPriorityData { priority = order.Count + 1, skill = gun.id });
+            order.Add(new SkillPriorityData { priority = order.Count + 1, skill = gun.prereqId });
+        }
+        skillLevelUp = Script<SkillLevelUp>("skillLevelUp");
+        ForceSkill1 = Script<SkillLevelUp>("ForceSkill1");
+        ForceSkill2 = Script<SkillLevelUp>("ForceSkill2");
+        skillLuckyTrain = Script<SkillLuckyTrain>("skillLuckyTrain");
+
+        static T? Script<T>(string name) where T : class => Json.TryRead<T>(Resources.Load<string>("JsonDemo/" + name));
+    }
+
+    /// <summary>Some skills are unlocked by battles; the lobby announces them.</summary>
+    public void CheckUnlockSkill(Stage stage, bool win)
+    {
+        List<int> unlocked = [];
+        if (stage.stageID == FirstStage && PlayerDataPrefs.PlayBattleCount == 1)
+        {
+            unlocked.Add(1120005);
+        }
+        if (PlayerDataPrefs.PlayBattleCount == 2)
+        {
+            unlocked.Add(1120006);
+        }
+        if (win)
+        {
+            unlocked.AddRange(stage.stageID switch
+            {
+                FirstStage or 1000002 => [1120008],
+                1000003 => [1120029, 1120028],
+                1000004 => [1120003, 1120004],
+                _ => (int[])[],
+            });
+        }
+        SaveSystem.data.unlockSkillFeature.AddNewSkillUnlock(unlocked);
+        SaveSystem.Save();
+    }
+
+    /// <summary>Renews the publisher's token before it gets too old.</summary>
+    public static void CheckUpdateTesselToken()
+    {
+        if (Clock.LocalNow - TesselTokenTime <= TimeSpan.FromMinutes(45))
+        {
+            return;
+        }
+        TesselAuthentication.RefreshAccessToken(result =>
+        {
+            if (result.TryGetValue(out var token))
+            {
+                (TesselToken, TesselTokenTime) = (token!.accessToken, Clock.LocalNow);
+            }
+        });
+    }
+
+    // ---- campaigns ----
+
+    public static string FirstShown(int campaign) => campaign + "_FIRST_TIME_SHOW";
+
+    public static string Purchased(int campaign) => campaign + "_PURCHASED";
+
+    public static void SaveCRMLocalData()
+    {
+        Preferences.SetString("CRMTriggerCount", Json.Write(CRMTriggerCount));
+        Preferences.SetString("CRMTriggerData", Json.Write(CRMTriggerData));
+        Preferences.Save();
+    }
+
+    public static void LoadCRMLocalData()
+    {
+        CRMTriggerCount = Json.TryRead<Dictionary<string, int>>(Preferences.GetString("CRMTriggerCount")) ?? [];
+        CRMTriggerData = Json.TryRead<Dictionary<string, int>>(Preferences.GetString("CRMTriggerData")) ?? [];
+    }
+
+    /// <summary>A campaign can be bought for so many minutes from its first show on.</summary>
+    public void ResetActiveCRM()
+    {
+        long minute = Clock.UtcNow().ToUnixTimeSeconds() / 60;
+        activeCampaignData = [.. (crmCampaignData ?? []).Where(c =>
+            !CRMTriggerData.ContainsKey(Purchased(c.campaignID))
+            && CRMTriggerData.TryGetValue(FirstShown(c.campaignID), out int shown)
+            && c.campaignTimer + shown - minute > 0)];
+    }
+
+    public void ReloadCRMData() => Protocol_Set.Protocol_PostCRM_Request(reply => crmCampaignData = reply.data, null);
+
+    /// <summary>One more row of a list.</summary>
+    public T InitObject<T>(Template template, SceneObject parent) where T : Component
+    {
+        var row = template.Make(parent);
+        row.SetActive(true);
+        return row.Get<T>()!;
+    }
+}

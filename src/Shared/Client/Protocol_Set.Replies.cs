@@ -1,0 +1,121 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+
+namespace AshBastion.Game;
+
+// What becomes of a reply: the caller's callback, or the lobby's error dialog.
+public sealed partial class Protocol_Set
+{
+    const string NoMessage = "Response Fail";
+
+    /// <summary>The server says so where an event has just ended. Nobody has to be told.</summary>
+    const string Quiet = "Event not found";
+
+    public void Protocol_Data_Response<T>(GameRequest request, HttpReply? response, Action<T>? successCallback, Action? failCallback) where T : notnull =>
+        Take(request, response, successCallback, failCallback, hidesLoading: true, Quiet);
+
+    /// <summary>Leaves the loading panels as they are.</summary>
+    public void Protocol_Data_Response_KeepLoading<T>(GameRequest request, HttpReply? response, Action<T>? successCallback, Action? failCallback) where T : notnull =>
+        Take(request, response, successCallback, failCallback, hidesLoading: false);
+
+    /// <summary>For large replies: they are read beside the frame.</summary>
+    public void Protocol_Data_ResponseAsync<T>(GameRequest request, HttpReply? response, Action<T>? successCallback, Action? failCallback) where T : notnull =>
+        Take(request, response, successCallback, failCallback, hidesLoading: true, background: true);
+
+    public void Protocol_Data_Response_KeepLoadingAsync<T>(GameRequest request, HttpReply? response, Action<T>? successCallback, Action? failCallback) where T : notnull =>
+        Take(request, response, successCallback, failCallback, hidesLoading: false, background: true);
+
+    /// <summary>Keeps the text of a configuration file on this device, with its checksum.</summary>
+    public void Protocol_Data_Response_SaveFile<T>(GameRequest request, HttpReply? response, string fileName, Action<T>? successCallback, Action? failCallback) where T : notnull =>
+        Take<T>(request, response, reply =>
+        {
+            ConfigurationCache.Store(fileName, response!.Text);
+            successCallback?.Invoke(reply);
+        }, failCallback, hidesLoading: true, background: true);
+
+    void Take<T>(GameRequest request, HttpReply? response, Action<T>? success, Action? fail, bool hidesLoading, string? quiet = null, bool background = false) where T : notnull
+    {
+        int code = Get_ErrorCode(request, response);
+        FollowUp(request, response);
+        if (hidesLoading && isLoading)
+        {
+            SceneScreens.Now?.HideWait();
+        }
+        if (code != 0)
+        {
+            Refuse();
+            return;
+        }
+        if (background)
+        {
+            MainThread.Run(() => Parse<T>(response!.Text), Accept, _ => Refuse());
+            return;
+        }
+        T reply;
+        try
+        {
+            reply = Parse<T>(response!.Text);
+        }
+        catch (JsonException)
+        {
+            Refuse();
+            return;
+        }
+        Accept(reply);
+
+        void Accept(T reply)
+        {
+            if (request.WasReported)
+            {
+                // The caller has given up meanwhile. What the server granted is in the player's state.
+                Protocol_GetProfile_Request(GameDataManager.LoginData.token, r => GameDataManager.Instance.OrNone()?.ReloadLoginData(r), () => { });
+            }
+            else if (IsWanted(request))
+            {
+                success?.Invoke(reply);
+            }
+        }
+
+        void Refuse()
+        {
+            Log.Warning($"{request.Verb} {new Uri(request.Url).AbsolutePath}: {(response is null ? "no answer" : response.IsSuccess ? "an answer that cannot be read" : $"refused with {response.Status}, {MessageOf(response.Text)}")}");
+            if (request.WasReported || !IsWanted(request))
+            {
+                return;
+            }
+            request.WasReported = fail is not null;
+            if (fail is not null)
+            {
+                fail();
+                return;
+            }
+            string message = response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage;
+            if (message != quiet)
+            {
+                SceneScreens.Now?.ShowError(message);
+            }
+        }
+    }
+
+    /// <summary>
+    /// Whoever asked is gone with his scene. Only the start-up asks for everybody: some of its answers may come when the
+    /// lobby stands already. At the end of the program there is nobody at all.
+    /// </summary>
+    static bool IsWanted(GameRequest request) => GameDataManager.Instance.Alive() && (request.Scene == scene || request.IsForAll);
+
+    static T Parse<T>(string text) => Json.Read<T>(text) ?? throw new JsonException("The answer is null.");
+
+    static string MessageOf(string text) => Json.TryRead<ErrorDataResponse>(text)?.data?.message ?? NoMessage;
+
+    void Protocol_UploadAvatar_Response(GameRequest request, HttpReply? response)
+    {
+        if (Get_ErrorCode(request, response) != 0)
+        {
+            Log.Warning("The picture could not be sent.");
+        }
+    }
+
+    /// <summary>32 lower-case hexadecimal digits.</summary>
+    public static string CalculateMD5Hash(string input) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(input)));
+}

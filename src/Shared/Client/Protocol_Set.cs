@@ -1,0 +1,273 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>
+/// The way to the game server. This file sends: at once while the network is verified, otherwise later, from a queue.
+/// The requests themselves are static methods in the other files of this class.
+/// </summary>
+public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
+{
+    const string RequestId = "x-request-id";
+    const float PauseAfterReturn = 0.5f, PauseBetween = 0.1f;       // seconds
+    const float LongestPause = 30;
+    const float SameAttempt = 60;
+
+    /// <summary>The last one without an answer, and until when the same request counts as another attempt.</summary>
+    static (GameRequest Request, double Until)? lost;
+
+    /// <summary>What must arrive and has not been answered yet, in the order in which it was made.</summary>
+    static readonly List<GameRequest> unanswered = [];
+    static int scene;
+
+    /// <summary>Made while the network was not verified, oldest first.</summary>
+    public List<GameRequest> Reservation_Protocol = [];
+
+    /// <summary>The last one sent that the server has not accepted yet.</summary>
+    public GameRequest? Sended_Protocol;
+
+    /// <summary>Replies hide the lobby's loading panels.</summary>
+    public bool isLoading;
+
+    bool isSending;
+    float pause = 1;
+    Routine? retry;
+
+    static Protocol_Set()
+    {
+        World.WasReset += () =>
+        {
+            unanswered.Clear();
+            lost = null;
+        };
+        Scenes.Changed += _ =>
+        {
+            if (unanswered.Count > 0 && IRVManager.CurrentNetStatus == NetStatus.NetVerified)
+            {
+                Instance.StartSending();
+            }
+        };
+    }
+
+    public override void OnDestroyed()
+    {
+        scene++;
+        // They live on, but must not hold the screens that asked.
+        unanswered.ForEach(request => request.Forget(static (q, r) =>
+        {
+            Instance.Get_ErrorCode(q, r);
+            Instance.FollowUp(q, r);
+        }));
+    }
+
+    public override void OnAppPause(bool paused)
+    {
+        if (!paused)
+        {
+            StartSending();
+        }
+    }
+
+    /// <summary>The network has come back.</summary>
+    public void Send_Remain_Protocol() => StartSending();
+
+    public void Send_Reservation_Protocol()
+    {
+        if (!CallForCheckGameplayNetwork())
+        {
+            return;
+        }
+        if (Sended_Protocol is { State: not RequestState.Sent } last)
+        {
+            last.Send();
+        }
+        else if (Reservation_Protocol.Count > 0)
+        {
+            StartSending();
+        }
+    }
+
+    public bool CheckServerErrorCode(int errorCode) => errorCode != 0;
+
+    public bool CallForCheckGameplayNetwork() => IRVManager.CurrentNetStatus == NetStatus.NetVerified;
+
+    void StartSending()
+    {
+        Reservation_Protocol.AddRange(unanswered.Where(r => r.State != RequestState.Sent && !Reservation_Protocol.Contains(r)).ToList());
+        if (!isSending)
+        {
+            isSending = true;
+            StartRoutine(Send_Reservation_Protocol_Routine());
+        }
+    }
+
+    /// <summary>Empties the queue. In real time: a paused battle may be waiting for just these answers.</summary>
+    IEnumerator Send_Reservation_Protocol_Routine()
+    {
+        if (Reservation_Protocol.Count == 0)
+        {
+            yield return Wait.RealSeconds(PauseAfterReturn);
+        }
+        while (Reservation_Protocol.Count > 0)
+        {
+            var request = Reservation_Protocol[0];
+            Reservation_Protocol.RemoveAt(0);
+            request.Send();
+            yield return Wait.RealSeconds(PauseBetween);
+        }
+        isSending = false;
+    }
+
+    // ---- the ways to send ----
+
+    public void CallPostByHTTP(string url, string? token, string? rawData, Action<GameRequest, HttpReply?> callBack, bool isLoading, bool mustArrive = false)
+    {
+        this.isLoading |= isLoading;
+        SendOrKeep(WithToken(Make("POST", url, rawData, callBack, mustArrive), token), isLoading);
+    }
+
+    public void CallPutByHTTP(string url, string? token, string? rawData, Action<GameRequest, HttpReply?> callBack) =>
+        SendOrKeep(WithToken(Make("PUT", url, rawData, callBack), token));
+
+    public void CallDeleteByHTTP(string url, string? token, string? rawData, Action<GameRequest, HttpReply?> callBack) =>
+        SendOrKeep(WithToken(Make("DELETE", url, rawData, callBack), token));
+
+    public void CallGetByHTTP(string url, Dictionary<string, string?> _obj, string? rawData, Action<GameRequest, HttpReply?> callBack, bool isAddHeader = true) =>
+        SendOrKeep(WithFields("GET", url, _obj, rawData, callBack, isAddHeader));
+
+    public void CallPatchByHTTP(string url, Dictionary<string, string?> _obj, string? rawData, Action<GameRequest, HttpReply?> callBack, bool isLoading, bool isAddHeader = true)
+    {
+        this.isLoading = isLoading;
+        SendOrKeep(WithFields("PATCH", url, _obj, rawData, callBack, isAddHeader), isLoading);
+    }
+
+    /// <param name="picture">A picture as PNG.</param>
+    public void CallPostUploadImageByHTTP(string url, string token, byte[] picture, Action<GameRequest, HttpReply?> callBack)
+    {
+        var request = new GameRequest("POST", url, null, callBack)
+        {
+            Scene = scene,
+            Form = () =>
+            {
+                var part = new ByteArrayContent(picture);
+                part.Headers.ContentType = new("images/png");
+                return new MultipartFormDataContent { { part, "avatar", "test.png" } };
+            },
+        };
+        request.Headers["x-access-token"] = token;
+        SendOrKeep(request);
+    }
+
+    static GameRequest Make(string verb, string url, string? json, Action<GameRequest, HttpReply?> callBack, bool mustArrive = false)
+    {
+        var request = new GameRequest(verb, url, json, callBack) { MustArrive = mustArrive, Scene = scene, IsForAll = Scenes.Active == SceneNames.Boot };
+        if (verb != "GET")
+        {
+            // The server may have done what was asked, and only its answer got lost. By the id it knows the second attempt.
+            bool isAgain = lost is var (last, until) && Time.Real < until && (last.Verb, last.Url, last.Json) == (verb, url, json);
+            request.Headers[RequestId] = isAgain ? lost!.Value.Request.Headers[RequestId] : Guid.NewGuid().ToString("N");
+        }
+        return request;
+    }
+
+    static GameRequest WithToken(GameRequest request, string? token)
+    {
+        if (!string.IsNullOrEmpty(token))
+        {
+            request.Headers["x-access-token"] = token;
+        }
+        request.Headers["accept"] = "application/json";
+        return request;
+    }
+
+    static GameRequest WithFields(string verb, string url, Dictionary<string, string?> fields, string? json, Action<GameRequest, HttpReply?> callBack, bool asHeaders)
+    {
+        var given = fields.Where(field => field.Value is not null).ToList();
+        if (!asHeaders && given.Count > 0)
+        {
+            url += "?" + string.Join('&', given.Select(field => $"{Uri.EscapeDataString(field.Key)}={Uri.EscapeDataString(field.Value!)}"));
+        }
+        var request = Make(verb, url, json, callBack);
+        if (asHeaders)
+        {
+            given.ForEach(field => request.Headers[field.Key] = field.Value!);
+        }
+        return request;
+    }
+
+    void SendOrKeep(GameRequest request, bool showsLoading = false)
+    {
+        if (GameDataManager.TestURL.Length == 0)
+        {
+            return;     // a battle that is tried out without a server has nobody to tell
+        }
+        if (request.MustArrive)
+        {
+            unanswered.Add(request);
+        }
+        if (!CallForCheckGameplayNetwork())
+        {
+            Reservation_Protocol.Add(request);
+            return;
+        }
+        request.Send();
+        Sended_Protocol = request;
+        if (showsLoading)
+        {
+            SceneScreens.Now?.ShowWait();
+        }
+    }
+
+    // ---- how a sending ended ----
+
+    /// <summary>0 is success.</summary>
+    public int Get_ErrorCode(GameRequest request, HttpReply? response)
+    {
+        if (response is { IsSuccess: true })
+        {
+            Sended_Protocol = null;
+            return 0;
+        }
+        return request.State == RequestState.TimedOut ? 1 : -1;
+    }
+
+    /// <summary>Keeps what must arrive until it has, with growing pauses between the attempts.</summary>
+    void FollowUp(GameRequest request, HttpReply? response)
+    {
+        // A server in trouble has done nothing yet.
+        bool answered = response is { Status: < 500 };
+        if (response is null && request.Headers.ContainsKey(RequestId))
+        {
+            lost = (request, Time.Real + SameAttempt);
+        }
+        else if (lost?.Request.Headers[RequestId] == request.Headers.GetValueOrDefault(RequestId))
+        {
+            lost = null;
+        }
+        if (!request.MustArrive)
+        {
+            return;
+        }
+        if (answered)
+        {
+            unanswered.Remove(request);
+            pause = 1;
+            return;
+        }
+        if (retry is not { IsRunning: true })
+        {
+            retry = StartRoutine(SendLater());
+        }
+    }
+
+    IEnumerator SendLater()
+    {
+        yield return Wait.RealSeconds(pause);
+        pause = Math.Min(pause * 2, LongestPause);
+        retry = null;
+        if (CallForCheckGameplayNetwork())
+        {
+            StartSending();
+        }
+    }
+}

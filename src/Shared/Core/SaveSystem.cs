@@ -1,0 +1,81 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace AshBastion.Game;
+
+/// <summary>The run save "gamedata.json". All share the one record, change it in place and call <see cref="Save"/>.</summary>
+public static class SaveSystem
+{
+    public static SaveData data = new();
+
+    static Task writing = Task.CompletedTask;
+    static int newest;
+
+    public static string SavePath => DataFolder.File("gamedata.json");
+
+    /// <summary>Replaces the record in memory by the file's; without a readable file, by a fresh one that is written at once.</summary>
+    public static void Load()
+    {
+        writing.Wait();
+        if (SaveLoadLocalDataSystem.Read<SaveData>(SavePath) is { } stored)
+        {
+            data = stored;
+            return;
+        }
+        data = new SaveData();
+        Save();
+    }
+
+    public static void Save()
+    {
+        writing.Wait();
+        SaveLoadLocalDataSystem.Save(data, SavePath);
+    }
+
+    /// <summary>Saves the record as it stands now, and no frame of a battle waits for the disk.</summary>
+    public static void SaveSoon()
+    {
+        string path = SavePath, text = SaveLoadLocalDataSystem.Serialize(data);
+        int mine = ++newest;
+        writing = writing.ContinueWith(_ =>
+        {
+            if (mine == Volatile.Read(ref newest))
+            {
+                SafeFile.Write(path, text);
+            }
+        }, TaskScheduler.Default);
+    }
+}
+
+/// <summary>Any record as a file of JSON.</summary>
+public static partial class SaveLoadLocalDataSystem
+{
+    static readonly JsonSerializerOptions Compact = new()
+    {
+        IncludeFields = true,
+        IgnoreReadOnlyProperties = true,
+        RespectNullableAnnotations = true,      // a list that is "null" is damage, not a record
+        Converters = { new SavedSkillConverter() },
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+    };
+
+    /// <summary>None when there is no such file, or none that can be read: then an empty one takes its place.</summary>
+    public static T? Load<T>(string path) where T : class
+    {
+        T? data = Read<T>(path);
+        if (data is null)
+        {
+            SafeFile.Write(path, "");
+        }
+
+        return data;
+    }
+
+    public static void Save<T>(T data, string path) where T : class => SafeFile.Write(path, Serialize(data));
+
+    public static string Serialize<T>(T data) => JsonSerializer.Serialize(data, Compact);
+
+    public static T? Read<T>(string path) where T : class =>
+        // An empty file is what a record that was never saved leaves behind, not damage.
+        File.Exists(path) && new FileInfo(path).Length == 0 ? null : SafeFile.Read(path, text => JsonSerializer.Deserialize<T>(text, Compact));
+}

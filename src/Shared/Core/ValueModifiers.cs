@@ -1,0 +1,135 @@
+namespace AshBastion.Game;
+
+// What notifications carry.
+
+public class InfoEventArgs<T> : EventArgs
+{
+    public T? info;
+
+    public InfoEventArgs() { }
+    public InfoEventArgs(T info) => this.info = info;
+}
+
+public class Info<T0>(T0 arg0)
+{
+    public T0 arg0 = arg0;
+}
+
+public class Info<T0, T1>(T0 arg0, T1 arg1) : Info<T0>(arg0)
+{
+    public T1 arg1 = arg1;
+}
+
+public class Info<T0, T1, T2>(T0 arg0, T1 arg1, T2 arg2) : Info<T0, T1>(arg0, arg1)
+{
+    public T2 arg2 = arg2;
+}
+
+public class Info<T0, T1, T2, T3>(T0 arg0, T1 arg1, T2 arg2, T3 arg3) : Info<T0, T1, T2>(arg0, arg1, arg2)
+{
+    public T3 arg3 = arg3;
+}
+
+// Changes to a number that is being worked out.
+
+public abstract class Modifier(int sortOrder)
+{
+    public readonly int sortOrder = sortOrder;
+}
+
+public abstract class ValueModifier(int sortOrder) : Modifier(sortOrder)
+{
+    /// <param name="fromValue">The number before anybody changed it.</param>
+    /// <param name="toValue">What the modifiers before this one made of it.</param>
+    public abstract float Modify(float fromValue, float toValue);
+}
+
+public sealed class AddValueModifier(int sortOrder, float toAdd) : ValueModifier(sortOrder)
+{
+    public readonly float toAdd = toAdd;
+
+    public override float Modify(float fromValue, float toValue) => toValue + toAdd;
+}
+
+public sealed class MultValueModifier(int sortOrder, float toMultiply) : ValueModifier(sortOrder)
+{
+    public readonly float toMultiply = toMultiply;
+
+    public override float Modify(float fromValue, float toValue) => toValue * toMultiply;
+}
+
+public sealed class ClampValueModifier(int sortOrder, float min, float max) : ValueModifier(sortOrder)
+{
+    public readonly float min = min, max = max;
+
+    public override float Modify(float fromValue, float toValue) => toValue < min ? min : toValue > max ? max : toValue;
+}
+
+/// <summary>A rule that a listener may turn over.</summary>
+public class BaseException(bool defaultToggle)
+{
+    public readonly bool defaultToggle = defaultToggle;
+
+    public bool toggle { get; set; } = defaultToggle;
+
+    public void FlipToggle() => toggle = !defaultToggle;
+}
+
+public sealed class ValueChangeException(float fromValue, float toValue) : BaseException(true)
+{
+    public readonly float fromValue = fromValue, toValue = toValue;
+    List<ValueModifier>? modifiers;
+
+    public float delta => toValue - fromValue;
+
+    public void AddModifier(ValueModifier m) => (modifiers ??= []).Add(m);
+
+    public float GetModifiedValue() => modifiers is null ? toValue : IntExtensions.Fold(modifiers, fromValue, toValue);
+}
+
+public static class IntExtensions
+{
+    // Every hit of a battle asks for modifiers. Posts may nest, hence several lists.
+    static readonly Stack<List<ValueModifier>> spare = [];
+
+    /// <summary>Lets observers of <paramref name="notification"/> change a number: they append to the list that it carries.</summary>
+    public static float NotifyModifiers(this float value, string notification, object notifier)
+    {
+        List<ValueModifier> modifiers = spare.Count > 0 ? spare.Pop() : [];
+        try
+        {
+            notifier.PostNotification(notification, modifiers);
+            return Fold(modifiers, value, value);
+        }
+        finally
+        {
+            modifiers.Clear();
+            spare.Push(modifiers);
+        }
+    }
+
+    /// <summary>The same with something to tell beside the list; the result is rounded up.</summary>
+    public static int NotifyModifiers<T>(this float value, string notification, object notifier, T e)
+    {
+        var modifiers = new List<ValueModifier>();
+        notifier.PostNotification(notification, new Info<List<ValueModifier>, T>(modifiers, e));
+        return (int)MathF.Ceiling(Fold(modifiers, value, value));
+    }
+
+    public static int Compare(ValueModifier x, ValueModifier y) => x.sortOrder.CompareTo(y.sortOrder);
+
+    public static float Fold(List<ValueModifier> modifiers, float fromValue, float toValue)
+    {
+        if (modifiers.Count > 1)
+        {
+            modifiers.Sort(Compare);
+        }
+
+        foreach (ValueModifier modifier in modifiers)
+        {
+            toValue = modifier.Modify(fromValue, toValue);
+        }
+
+        return toValue;
+    }
+}

@@ -1,0 +1,212 @@
+namespace AshBastion.Game;
+
+/// <summary>Introduces a play mode, or skills that are new. In a battle the time stands meanwhile.</summary>
+public sealed partial class DailyTutorial : Panel
+{
+    const float Step = 0.25f, Second = 0.15f;       // seconds
+    const float SkillsShown = 3;
+
+    public SceneObject tapToCloseTxt = null!, newSkills = null!;
+    public Button tapToCloseBtn = null!;
+    public Image imgSkill1 = null!, imgSkill2 = null!;
+    public Label contentText = null!;
+
+    /// <summary>Two cards: what helps the player, what helps the monsters.</summary>
+    public ModifierCard[] _challengeTutorial = [];
+
+    /// <summary>Cards of a trial's rules.</summary>
+    public ModifierCard[] debuffTrials = [];
+
+    /// <summary>In a battle, not in the lobby.</summary>
+    public bool gamePlay;
+
+    /// <summary>Called when a battle goes on behind it.</summary>
+    public Action? lessonRead;
+
+    Action? onTap;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        tapToCloseBtn.AddListener(() =>
+        {
+            var tap = onTap;
+            onTap = null;
+            tap?.Invoke();
+        });
+    }
+
+    void Open(Action? tap, params SceneObject[] pieces)
+    {
+        Show();
+        tapToCloseTxt.SetActive(tap is not null);
+        newSkills.SetActive(false);
+        foreach (var card in _challengeTutorial.Concat(debuffTrials))
+        {
+            card.Object.LocalScale = Vector3.Zero;
+        }
+        if (gamePlay)
+        {
+            PauseController.SharedInstance!.Pause();
+        }
+        for (int i = 0; i < pieces.Length; i++)
+        {
+            var grown = Tweens.Scale(pieces[i], 1, Step).SetDelay(Second * i).SetEase(Ease.OutBack).SetUnscaled();
+            if (i == pieces.Length - 1)
+            {
+                grown.OnComplete(() => onTap = tap);
+            }
+        }
+        if (pieces.Length == 0)
+        {
+            onTap = tap;
+        }
+    }
+
+    void Close(SceneObject[] pieces)
+    {
+        tapToCloseTxt.SetActive(false);
+        foreach (var piece in pieces)
+        {
+            Tweens.Scale(piece, 0, Step).SetEase(Ease.InBack).SetUnscaled();
+        }
+        this.StartDelayMethodRealTime(Step, End);
+    }
+
+    void End()
+    {
+        Hide();
+        if (gamePlay)
+        {
+            lessonRead?.Invoke();
+            PauseController.SharedInstance!.UnPause();
+            AudioManager.Instance.SetLowPassFilter(false);
+            ToolHelper.RaiseAndRemoveVoidEvent();
+        }
+    }
+
+    // ---- daily challenge ----
+
+    public void ShowDailyChallengeTutorial()
+    {
+        var rules = GameDataManager.dailyChallengeData?.buff_debuff ?? [];
+        for (int i = 0; i < _challengeTutorial.Length && i < rules.Count; i++)
+        {
+            _challengeTutorial[i].Set(rules[i].name, rules[i].description);
+        }
+        Open(HideDailyChallengeTutorial, [.. _challengeTutorial.Take(rules.Count).Select(c => c.Object)]);
+    }
+
+    public void HideDailyChallengeTutorial() => Close([.. _challengeTutorial.Select(c => c.Object)]);
+
+    // ---- trials ----
+
+    public void ShowDebuffTrials()
+    {
+        var saved = SaveSystem.data.trialIndex;
+        var chapter = GameDataManager.Instance!.trialsResponeData?.data?.trialsChapterDatas?.Find(c => c.stageId == saved.stage_ID);
+        var rules = chapter?.trialsStageDatas?.Find(s => s.difficultyLevel == saved.difficultyLevel)?.difficultDatas ?? [];
+        for (int i = 0; i < debuffTrials.Length && i < rules.Count; i++)
+        {
+            string name = rules[i].difficultType.ToString();
+            debuffTrials[i].Set(name, Texts.Of($"trial_{name.ToLowerInvariant()}_desc"));
+        }
+        Open(HideDebuffTrials, [.. debuffTrials.Take(rules.Count).Select(c => c.Object)]);
+    }
+
+    public void HideDebuffTrials() => Close([.. debuffTrials.Select(c => c.Object)]);
+
+    // ---- new skills ----
+
+    /// <param name="id1">0 shows those of the fifth stage.</param>
+    /// <param name="id2">0 for a single one.</param>
+    public void NewSkillStage5(int id1, int id2)
+    {
+        if (GameDataManager.GameSegmentSetting.rebalance1311)
+        {
+            End();
+            return;
+        }
+        if (id1 == 0)
+        {
+            (id1, id2) = (1120028, 1120030);
+        }
+        imgSkill1.Sprite = ArtLibrary.Find($"Icon/icon_skill_{id1}");
+        imgSkill2.Sprite = ArtLibrary.Find($"Icon/icon_skill_{id2}");
+        imgSkill2.Object.Parent!.SetActive(id2 != 0);
+        imgSkill1.Object.Parent!.Get<Element>()!.Place(id2 == 0 ? 450 : 270, 330);
+        contentText.Text = string.Join(" + ", new[] { id1, id2 }.Select(NameOf).Where(n => n.Length > 0));
+        Open(null);
+        newSkills.SetActive(true);
+        newSkills.LocalScale = Vector3.Zero;
+        AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature);
+        Tweens.Scale(newSkills, 1, 0.35f).SetDelay(0.1f).SetEase(Ease.OutBack).SetUnscaled();
+        bool closing = false;
+        void Leave()
+        {
+            if (closing)
+            {
+                return;
+            }
+            closing = true;
+            Tweens.Scale(newSkills, 0, 0.5f).SetEase(Ease.InBack).SetUnscaled().OnComplete(() =>
+            {
+                Preferences.SetInt(FirstOpen.FIRST_OPEN_STAGE5, 1);
+                End();
+            });
+        }
+        onTap = Leave;
+        this.StartDelayMethodRealTime(SkillsShown, Leave);
+    }
+
+    static string NameOf(int id) => id == 0 ? "" : GameDataManager.skill?.activeSkills?.Find(s => s.id == id)?.name
+        ?? GameDataManager.skill?.passiveEffects?.Find(s => s.id == id)?.name ?? "";
+}
+
+/// <summary>A rule of a battle: name and effect.</summary>
+public sealed class ModifierCard : Component
+{
+    public Label title = null!, text = null!;
+
+    public void Set(string name, string description) => (title.Text, text.Text) = (name, description);
+
+    public static ModifierCard Make(EngineObject parent, float x, float y, string picture)
+    {
+        var card = parent.Frame(x, y, 860, 240);
+        card.Image(picture, 120, 116, 130, 130).KeepsProportions = true;
+        return card.Object.Add(new ModifierCard
+        {
+            title = card.Title("", 510, 70, 600, 44),
+            text = card.Paragraph("", 510, 150, 600, 100, 30),
+        });
+    }
+}
+
+public sealed partial class DailyTutorial : ILayout
+{
+    void ILayout.Build()
+    {
+        this.Cover(alpha: 0.7f);
+        tapToCloseBtn = this.Area(540, 960, 1080, 1920);
+        _challengeTutorial =
+        [
+            ModifierCard.Make(this, 540, 760, "ui/daily/buff-talent"),
+            ModifierCard.Make(this, 540, 1040, "ui/daily/curse-hide"),
+        ];
+        debuffTrials = [.. Enumerable.Range(0, 4).Select(i => ModifierCard.Make(this, 540, 520 + 265 * i, $"IconBossTrial/{i + 1}"))];
+        var box = this.Frame(540, 860, 900, 720);
+        box.Ribbon("New Skills", 450, 26, 760);
+        imgSkill1 = Plate(270);
+        imgSkill2 = Plate(630);
+        contentText = box.Title("", 450, 520, 780, 52).Colour(Kit.NumberText);
+        box.Caption("State-of-the-art tech of the Embral", 450, 610, 780, 32).Colour(Kit.QuietText);
+        newSkills = box.Object;
+        tapToCloseTxt = this.Caption(Texts.Of("btn_continue"), 540, 1640, 700, 40).Object;
+
+        Image Plate(float x)
+        {
+            var plate = box.Image("ui/battle/roll-select", x, 330, 260, 260);
+            return plate.Image(null, 130, 128, 170, 170);
+        }
+    }
+}

@@ -1,0 +1,79 @@
+namespace AshBastion.Game;
+
+/// <summary>Shows how to move. Any touch ends it.</summary>
+public sealed partial class MoveTutorialPanel : Panel, IPointerClick, IPointerDrag
+{
+    /// <summary>The running battle's.</summary>
+    public static MoveTutorialPanel? Instance;
+
+    public Button closeBtn = null!;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        closeBtn.AddListener(Hide);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        PauseController.SharedInstance.OrNone()?.Pause();
+    }
+
+    public override void Hide()
+    {
+        if (!Object.ActiveInHierarchy)
+        {
+            return;
+        }
+        base.Hide();
+        PauseController.SharedInstance.OrNone()?.UnPause();
+        Lessons.Now?.OnCheckTutorial(TutorialStep.LootBioFuel);
+    }
+
+    public void OnPointerClick(PointerEvent e) => HideByTouch();
+
+    public bool WantsDrag(PointerEvent e) => interactable;
+
+    public void OnDrag(PointerEvent e) => HideByTouch();
+
+    void HideByTouch()
+    {
+        if (interactable)
+        {
+            Hide();
+        }
+    }
+}
+
+public sealed partial class MoveTutorialPanel : ILayout
+{
+    void ILayout.Build()
+    {
+        Instance = this;
+        this.Cover(alpha: 0.45f).BlocksInput = false;
+        this.Image("ui/common/joystick", 540, 1752, 270, 270);
+        var hand = this.Image("ui/common/hand", 600, 1800, 150, 150);
+        hand.Object.Add(new Circling { radius = 84 });
+        this.Title(Texts.Of("battle_move_hint"), 540, 1180, 900, 48);
+        closeBtn = this.Area(540, 960, 1080, 1920);
+    }
+}
+
+/// <summary>Goes round in a circle, also while time stands.</summary>
+public sealed class Circling : Component
+{
+    /// <summary>Canvas units.</summary>
+    public float radius;
+
+    Vector3 middle;
+    float angle;
+
+    public override void OnCreated() => middle = Object.LocalPosition;
+
+    public override void FrameTick()
+    {
+        angle += 3 * Time.UnscaledDelta;
+        Object.LocalPosition = middle + new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0) * radius;
+    }
+}

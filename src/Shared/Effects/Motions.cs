@@ -1,0 +1,118 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>Wobbles when told to.</summary>
+public sealed class StretchSprite : Component
+{
+    public float elasticityUp = 1.2f;
+    public float elasticityDown = 0.8f;
+    public Vector2 startScale;
+
+    Wobble wobble;
+
+    public override void OnActivated()
+    {
+        if (startScale.LengthSquared() < 1e-10f)
+        {
+            startScale = Object.LocalScale.XY();
+        }
+
+        Object.LocalScale = new Vector3(startScale, 0);
+    }
+
+    public void Stretch()
+    {
+        if (!wobble.IsRunning)
+        {
+            wobble.Start(startScale, elasticityUp, elasticityDown);
+        }
+    }
+
+    public override void FrameTick() => wobble.Advance(Object, Time.Delta);
+
+    public override void OnDeactivated()
+    {
+        wobble.Stop();
+        Object.LocalScale = new Vector3(startScale, 0);
+    }
+}
+
+public sealed class Spinning : Component
+{
+    /// <summary>Degrees a second about the depth axis (z); the plane knows no other.</summary>
+    public Vector3 spin;
+
+    public void SetSpining(float spinV) => spin.Z = spinV;
+
+    public override void FrameTick() => Object.LocalRotation += spin.Z * Time.Delta;
+}
+
+/// <summary>Grows and shrinks without end.</summary>
+public sealed class ScaleBounce : Component
+{
+    public Vector3 scaleTo = Vector3.One;
+    public float bouncePerSecond = 1;
+    public bool ignoreTimeScale;
+
+    Tween? _tweenID;
+
+    public override void OnActivated() => _tweenID = Tweens.Scale(Object, scaleTo, 1 / (bouncePerSecond * 0.5f))
+        .SetEase(Ease.InOutSine).SetLoops(-1, backAndForth: true).SetUnscaled(ignoreTimeScale);
+
+    public override void OnDeactivated() => _tweenID?.Cancel();
+}
+
+/// <summary>Floats up and down without end.</summary>
+public sealed class VerticleBounce : Component
+{
+    public float bounceHeight;
+    public float bouncePerSecond = 1;
+
+    Tween? _tweenID;
+
+    public override void OnActivated() => _tweenID = Tweens.MoveLocalY(Object, Object.LocalPosition.Y + bounceHeight, 1 / (bouncePerSecond * 0.5f))
+        .SetEase(Ease.InOutSine).SetLoops(-1, backAndForth: true);
+
+    public override void OnDeactivated() => _tweenID?.Cancel();
+}
+
+/// <summary>Runs through colours, also in a pause.</summary>
+public sealed class ColorStrobber : Component
+{
+    public Graphic targetGraphic;
+    public Color[] strobeColors = [Color.White];
+    public float timeBetweenColors = 0.4f;      // seconds
+
+    public override void OnActivated() => StartRoutine(Strobe());
+
+    IEnumerator Strobe()
+    {
+        for (int i = 0; ; i = (i + 1) % strobeColors.Length)
+        {
+            targetGraphic.Color = strobeColors[i];
+            yield return Wait.RealSeconds(timeBetweenColors);
+        }
+    }
+}
+
+/// <summary>For whoever needs something to call that switches this object off.</summary>
+public sealed class DisableAction : Component
+{
+    public void Disable() => Object.SetActive(false);
+}
+
+public static class Motions
+{
+    /// <summary>Hops, waits, and hops again.</summary>
+    public static Tween Beckon(SceneObject what, float size)
+    {
+        const float Up = 0.1f, Down = 0.18f, Rest = 0.55f;
+        const float All = Up + Down + Rest;
+        return Tweens.Value(what, 0, All, All, t =>
+        {
+            float grown = t < Up ? t / Up : t < Up + Down ? 1 - (t - Up) / Down : 0;
+            what.LocalScale = new Vector3(1 + (size - 1) * grown);
+        }).SetEase(Ease.Linear).SetUnscaled().SetLoops(-1);
+    }
+}

@@ -1,0 +1,137 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>
+/// A screen or popup. Its object carries a <see cref="CanvasGroup"/>; the <see cref="UITweener"/>s on it and below it
+/// animate its coming and going. <see cref="Kit.Panel{T}"/> makes one.
+/// </summary>
+public abstract class Panel : Component, ICancel, IFirstChoice
+{
+    /// <summary>Gets the focus when the panel is shown to somebody with a gamepad.</summary>
+    public Selectable? gamepadDefaultSelectable;
+
+    Selectable? IFirstChoice.FirstChoice => gamepadDefaultSelectable.OrNone();
+
+    public Button? defaultCloseBtn;
+    public Button? closeButton;
+
+    public CanvasGroup canvasGroup = null!;
+
+    /// <summary>Run once, by the next <see cref="Hide"/>.</summary>
+    public Action? closeCallback;
+
+    /// <summary>The panels now open, the last one on top; one that was shown twice stands here twice. Each scene begins without.</summary>
+    public static List<Panel> Opened { get; } = [];
+
+    bool wasShown;
+
+    public Button? CloseButton => closeButton;
+
+    /// <summary>Shown whole. False while a fade is under way.</summary>
+    public bool active => Object.ActiveInHierarchy && canvasGroup.Alive() && canvasGroup.Alpha == 1;
+
+    public bool interactable
+    {
+        get => canvasGroup.Interactable;
+        set => canvasGroup.Interactable = canvasGroup.BlocksInput = value;
+    }
+
+    public override void OnCreated()
+    {
+        canvasGroup = Object.GetOrAdd<CanvasGroup>();
+        interactable = false;
+    }
+
+    public override void OnStarted()
+    {
+        StartRoutine(DelayStartCR());
+        defaultCloseBtn.OrNone()?.AddListener(() => Hide());
+        closeButton.OrNone()?.AddListener(() => Hide());
+    }
+
+    public virtual void Show()
+    {
+        wasShown = true;
+        Object.SetActive(true);
+        canvasGroup.Alpha = 1;
+        interactable = true;
+        foreach (var tweener in GetTweeners())
+        {
+            tweener.Show();
+        }
+        if (Input.HasPad)
+        {
+            SelectDefault();
+        }
+        else if (Focus.IsShown && gamepadDefaultSelectable.OrNone() is { } first)
+        {
+            Focus.Show(first);
+        }
+        Opened.Add(this);
+    }
+
+    public virtual void Hide()
+    {
+        if (!Object.ActiveInHierarchy)
+        {
+            return;
+        }
+        bool wasSeen = canvasGroup.Alpha > 0;
+        HideKeepAlive();
+        Object.SetActive(false);
+        if (wasSeen)
+        {
+            Canvas.FadeOut(Object);
+        }
+        closeCallback?.Invoke();
+        closeCallback = null;
+        Opened.RemoveAll(p => ReferenceEquals(p, this));
+    }
+
+    /// <summary>Makes it invisible and deaf, but its object works on, and the close callback keeps waiting.</summary>
+    public void HideKeepAlive()
+    {
+        if (!Object.ActiveInHierarchy)
+        {
+            return;
+        }
+        canvasGroup.Alpha = 0;
+        interactable = false;
+        foreach (var tweener in GetTweeners())
+        {
+            tweener.Hide();
+        }
+    }
+
+    public void SelectDefault() => gamepadDefaultSelectable.OrNone()?.Select();
+
+    public void SetCloseCallBack(Action? callback) => closeCallback = callback;
+
+    /// <summary>The cancel key presses the close button.</summary>
+    public virtual bool OnCancel()
+    {
+        var button = closeButton.OrNone() ?? defaultCloseBtn.OrNone();
+        if (button is null || !button.IsInteractable)
+        {
+            return false;
+        }
+        button.Press();
+        return true;
+    }
+
+    List<UITweener> GetTweeners() => Object.GetAllInChildren<UITweener>();
+
+    IEnumerator DelayStartCR()
+    {
+        yield return null;
+        if (wasShown)
+        {
+            yield break; // it would jump to its hidden pose before the player's eyes
+        }
+        foreach (var tweener in GetTweeners())
+        {
+            tweener.SetOff();
+        }
+    }
+}

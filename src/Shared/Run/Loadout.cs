@@ -1,0 +1,26 @@
+namespace AshBastion.Game;
+
+/// <summary>What the lobby hands to the battle. The battle reads what was written last.</summary>
+public static class Loadout
+{
+    public static BaseStats? CharacterSelection;
+    public static Weapon? GunSelection;
+    public static Skill? skill;
+    public static int CharacterIndex;
+    public static int GunIndex;
+    public static List<RuneData> RuneSelection = [];
+    public static int difficultyLevel;
+    public static float bonusSizePassive;
+
+    /// <summary>The player of a battle takes this very block over; the lobby replaces it when it rebuilds the stats.</summary>
+    public static StatsHolder stats = new();
+}
+
+/// <summary>The stage of the running or the next battle.</summary>
+public static class SelectedMap
+{
+    public static Stage? Stage;
+
+    /// <summary>A gold chest may be placed.</summary>
+    public static bool HasGoldChest;
+}

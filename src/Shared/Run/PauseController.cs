@@ -1,0 +1,71 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>The only one who stops the battle's time.</summary>
+public sealed class PauseController : Component
+{
+    public static PauseController? SharedInstance;
+    public static bool isPaused;
+
+    /// <summary>The time scale to which a pause returns.</summary>
+    public float timeScale = 1;
+
+    /// <summary>Whether a screen is up that needs the pause.</summary>
+    public Func<bool> isHeld = () => false;
+
+    Routine? pauseRoutine;
+
+    public override void OnCreated()
+    {
+        isPaused = false;
+        SharedInstance = this;
+    }
+
+    /// <summary>A battle may be left while it stands still.</summary>
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(SharedInstance, this))
+        {
+            isPaused = false;
+        }
+    }
+
+    public void Pause()
+    {
+        Time.Scale = 0;
+        isPaused = true;
+    }
+
+    /// <summary>Pauses for some seconds. The last call counts.</summary>
+    public void Pause(float duration)
+    {
+        StopRoutine(pauseRoutine);
+        pauseRoutine = StartRoutine(PauseFor(duration));
+    }
+
+    IEnumerator PauseFor(float duration)
+    {
+        Pause();
+        yield return Wait.RealSeconds(duration);
+        UnPause();
+        pauseRoutine = null;
+    }
+
+    /// <summary>Does nothing while a screen is up that needs the pause; that one ends it when it closes.</summary>
+    public void UnPause()
+    {
+        if (isHeld())
+        {
+            return;
+        }
+        Time.Scale = timeScale;
+        isPaused = false;
+    }
+}
+
+/// <summary>For whoever needs a short pause and knows nobody.</summary>
+public sealed class Minipause : Component
+{
+    public void Pause(float duration) => PauseController.SharedInstance.OrNone()?.Pause(duration);
+}
