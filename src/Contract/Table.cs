@@ -25,7 +25,7 @@ public sealed class Table
 
     public static Table Parse(string name, string text)
     {
-        var lines = Split(text);
+        var lines = Cells(text);
         if (lines.Count == 0)
         {
             throw new FormatException($"{name}: no header");
@@ -159,8 +159,8 @@ public sealed class Table
         return text => Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Quoted cells may hold commas, doubled quotes and line breaks.</summary>
-    static List<string[]> Split(string text)
+    /// <summary>The cells of every line. Quoted cells may hold commas, doubled quotes and line breaks.</summary>
+    public static List<string[]> Cells(string text)
     {
         var lines = new List<string[]>();
         var line = new List<string>();

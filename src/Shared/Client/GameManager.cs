@@ -2,8 +2,6 @@ using System.Collections;
 
 namespace AshBastion.Game;
 
-public sealed record Language(string prefix, string name, string systemLanguage);
-
 /// <summary>Keeps the player who was made on this device. Nothing starts it; screens may use it.</summary>
 public sealed class GameManager : PersistentSingleton<GameManager>
 {
@@ -49,21 +47,7 @@ public sealed class GameManager : PersistentSingleton<GameManager>
     public void Init()
     {
         isUpgrade = true;
-        systemLanguages =
-        [
-            new("en", "English", "English"),
-            new("fr", "Français", "French"),
-            new("ja", "日本語", "Japanese"),
-            new("ko", "한국어", "Korean"),
-            new("zhcn", "简体中文", "ChineseSimplified"),
-            new("zhtw", "繁體中文", "ChineseTraditional"),
-            new("ru", "Русский", "Russian"),
-            new("pt", "Português", "Portuguese"),
-            new("id", "Indonesia", "Indonesian"),
-            new("sp", "Español", "Spanish"),
-            new("vi", "Tiếng Việt", "Vietnamese"),
-            new("th", "ไทย", "Thai"),
-        ];
+        systemLanguages = [.. LocalizationSystem.SystemLanguages];
     }
 
     /// <param name="typeScene">0 "Home", 1 "ModePlay".</param>

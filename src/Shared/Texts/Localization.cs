@@ -60,6 +60,10 @@ public sealed class CSVLoader
     }
 }
 
+/// <summary>A language that the player's system may have.</summary>
+public sealed record Language(string prefix, string name, string systemLanguage);
+
+/// <summary>The one home of languages: what the game speaks, and what a system may speak.</summary>
 public static class LocalizationSystem
 {
     public enum Language
@@ -69,11 +73,36 @@ public static class LocalizationSystem
 
     // In the order of the languages.
     static readonly string[] Codes = ["en", "jp", "ch", "br", "tc", "ru", "sp", "gr", "pl", "it", "tr", "fr"];
+
+    public static readonly Game.Language[] SystemLanguages =
+    [
+        new("en", "English", "English"),
+        new("fr", "Français", "French"),
+        new("ja", "日本語", "Japanese"),
+        new("ko", "한국어", "Korean"),
+        new("zhcn", "简体中文", "ChineseSimplified"),
+        new("zhtw", "繁體中文", "ChineseTraditional"),
+        new("ru", "Русский", "Russian"),
+        new("pt", "Português", "Portuguese"),
+        new("id", "Indonesia", "Indonesian"),
+        new("sp", "Español", "Spanish"),
+        new("vi", "Tiếng Việt", "Vietnamese"),
+        new("th", "ไทย", "Thai"),
+    ];
+
     static readonly Dictionary<string, string>[] localized = new Dictionary<string, string>[Codes.Length];
 
     public static Language language;
     public static bool isInit;
     static CSVLoader csvLoader = new();
+
+    /// <summary>What stands between thousands, and before decimals.</summary>
+    public static (char Group, char Point) NumberSigns => language switch
+    {
+        Language.English or Language.Japanese or Language.Chinese or Language.TChinese => (',', '.'),
+        Language.Russian or Language.Polish or Language.French => ('\u00a0', ','),
+        _ => ('.', ','),
+    };
 
     public static void Init()
     {

@@ -21,7 +21,7 @@ public sealed partial class TextTableTests
         ["en"] = "éà",
         ["br"] = "áâãàçéêíóôõúº",
         ["sp"] = "áéíñóúüà¡¿",
-        ["gr"] = "äöüßéà",
+        ["gr"] = "äöüßéà\u00a0",
         ["pl"] = "ąćęłńóśźżéà",
         ["it"] = "àèéìòù°",
         ["tr"] = "çğıöşüâîİ",
@@ -29,7 +29,7 @@ public sealed partial class TextTableTests
         ["ru"] = "абвгдеёжзийклмнопрстуфхцчшщъыьэюяS",
     };
 
-    const string Anywhere = " .,:!?’-…0123456789";
+    const string Anywhere = " .,:!?’-…0123456789+/%()\";";
 
     // Width of a letter in the game's font, in hundredths of its size. Wider alphabets count as 100.
     static readonly Dictionary<char, int> Widths = new (int Width, string Letters)[]
@@ -44,6 +44,10 @@ public sealed partial class TextTableTests
 
     [GeneratedRegex(@"\{[^{}]*\}|<[^<>]*>|%[sd]")]
     static partial Regex Placeholder { get; }
+
+    // Line breaks, clocks and what is the same in every alphabet.
+    [GeneratedRegex(@"\\n|(?<=\}):(?=\{)|UTC|x(?=\{)")]
+    static partial Regex Neutral { get; }
 
     [GeneratedRegex("^\"[^\"]*\"(,\"[^\"]*\"){12}$")]
     static partial Regex Line { get; }
@@ -95,14 +99,39 @@ public sealed partial class TextTableTests
         Assert.True(keys.Count > 400);
     }
 
-    static IEnumerable<string> Check(string language, string text, string english)
+    [Theory]
+    [InlineData("sentences")]
+    [InlineData("content")]
+    public void EverySentenceHasItsTwelveLanguages(string table)
+    {
+        var faults = new List<string>();
+        var rows = Table.Cells(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "Content", "texts", table + ".csv")));
+        Assert.Equal(Languages, rows[0]);
+        foreach (string[] row in rows.Skip(1))
+        {
+            if (row.Length != Languages.Length)
+            {
+                faults.Add($"{row.Length} cells instead of {Languages.Length}: {row[0]}");
+                continue;
+            }
+            for (int i = 0; i < Languages.Length; i++)
+            {
+                faults.AddRange(Check(Languages[i], row[i], row[0], isSentence: true).Select(fault => $"{Languages[i]}: {fault}: {row[i]}"));
+            }
+        }
+        faults.AddRange(rows.CountBy(row => row[0]).Where(count => count.Value > 1).Select(count => $"stands there twice: {count.Key}"));
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
+    /// <param name="isSentence">Other lengths and endings are the translator's choice.</param>
+    static IEnumerable<string> Check(string language, string text, string english, bool isSentence = false)
     {
         if (text.Trim() == "")
         {
             yield return "missing";
             yield break;
         }
-        if (text != text.Trim(' ') || text.Contains("  "))
+        if (text != text.Trim(' ') || (text.Contains("  ") && !(isSentence && language == "en")))
         {
             yield return "blanks too many";
         }
@@ -112,7 +141,7 @@ public sealed partial class TextTableTests
             yield return "placeholders or tags differ from English";
         }
 
-        string plain = Placeholder.Replace(text, "");
+        string plain = Placeholder.Replace(Neutral.Replace(text, ""), "");
         if (Strays(language, plain) is { Length: > 0 } strays)
         {
             yield return $"stray \"{strays}\"";
@@ -128,14 +157,19 @@ public sealed partial class TextTableTests
             yield return "¡ or ¿ is missing";
         }
 
-        if (Endings.TryGetValue(english[^1], out string? endings) && !endings.Contains(text[^1]))
-        {
-            yield return "ends otherwise than English";
-        }
-
         if (language != "en" && text == english && english.Count(c => c == ' ') > 2)
         {
             yield return "still English";
+        }
+
+        if (isSentence)
+        {
+            yield break;
+        }
+
+        if (Endings.TryGetValue(english[^1], out string? endings) && !endings.Contains(text[^1]))
+        {
+            yield return "ends otherwise than English";
         }
 
         if (Width(text) > Math.Max(Width(english) * Longer, Width(english) + ShortTexts))
