@@ -26,6 +26,9 @@ public static class ServiceApi
     /// </summary>
     public const string StorePurchases = "/store/purchases";
 
+    /// <summary>GET: the player's <see cref="StorePurse"/>, with the publisher's token. A purchase that it cannot pay is refused with status 402.</summary>
+    public const string StorePurse = "/store/purse";
+
     /// <summary>GET: the <see cref="VideoOffer"/> to show next.</summary>
     public const string NextVideo = "/videos/next";
 
@@ -65,6 +68,17 @@ public sealed class StorePurchase
     public string transaction;
     public string product;
     public double price;
+    public string currency;
+}
+
+/// <summary>Play money: nothing in this store costs any other.</summary>
+public sealed class StorePurse
+{
+    public double balance;
+
+    /// <summary>Comes in every day, up to <see cref="most"/>.</summary>
+    public double daily;
+    public double most;
     public string currency;
 }
 

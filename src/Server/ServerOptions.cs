@@ -14,6 +14,9 @@ public sealed class ServerOptions
     /// <summary>Seed of everything drawn by lot; unset draws differently at every start.</summary>
     public int? RandomSeed { get; init; }
 
+    /// <summary>Which features are on, by the columns of the table "profile".</summary>
+    public string Profile { get; init; } = Environment.GetEnvironmentVariable("ASHBASTION_PROFILE") is { Length: > 0 } name ? name : "standard";
+
     /// <summary>Trouble on the way, by the path of each request; none for the usual answer. For trying out bad networks.</summary>
     public Func<string, Trouble?>? Trouble { get; init; }
 }

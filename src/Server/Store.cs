@@ -72,6 +72,10 @@ sealed class Store : IDisposable
             price REAL NOT NULL,
             bought INTEGER NOT NULL,
             used INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS purse (
+            device TEXT PRIMARY KEY,
+            cents INTEGER NOT NULL,
+            day INTEGER NOT NULL) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS video (
             id TEXT PRIMARY KEY,
             device TEXT NOT NULL,

@@ -9,6 +9,8 @@ sealed class World(Store store, ServiceKeys keys, ServerOptions options)
 
     public Func<DateTimeOffset> UtcNow { get; } = options.UtcNow;
 
+    public Profile Profile { get; } = Profile.Of(options.Profile);
+
     /// <summary>Only inside a transaction: one caller at a time.</summary>
     public Random Random { get; } = options.RandomSeed is { } seed ? new Random(seed) : new Random();
 

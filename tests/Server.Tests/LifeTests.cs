@@ -175,7 +175,7 @@ public sealed class LifeTests
             for (var hour = 0; hour < 24; hour += 12)
             {
                 test.Later = new TimeSpan(day, hour, 0, 0);
-                if (day == 10)
+                if (day == 10 && hour == 0)
                 {
                     // The carnival begins, and the gems are long spent.
                     await client.LogIn("device");

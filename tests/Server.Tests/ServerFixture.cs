@@ -24,7 +24,7 @@ public sealed class TestServer : IAsyncDisposable
 
     public TimeSpan Later { get; set; }
 
-    public static async Task<TestServer> StartAsync(string? folder = null, Func<string, Trouble?>? trouble = null)
+    public static async Task<TestServer> StartAsync(string? folder = null, Func<string, Trouble?>? trouble = null, string profile = "standard")
     {
         TestServer? test = null;
         var path = folder ?? Directory.CreateTempSubdirectory("ash-server-").FullName;
@@ -32,6 +32,7 @@ public sealed class TestServer : IAsyncDisposable
         {
             DataFolder = path,
             RandomSeed = 1,
+            Profile = profile,
             Trouble = trouble,
             UtcNow = () => Start + (test?.Later ?? TimeSpan.Zero),
         });
@@ -121,6 +122,13 @@ public sealed class TestClient(Uri address, ServiceKeys keys)
         Assert.False(string.IsNullOrEmpty(message), $"{path} refused without a message: {text}");
         Assert.True(message.Length <= 100);
         return message;
+    }
+
+    /// <summary>Pays in the store, as its window does.</summary>
+    /// <param name="product">Without the game's prefix.</param>
+    public async Task<string> Pay(string product)
+    {
+        return (await Post<StorePurchase>(ServiceApi.StorePurchases, new StoreOrder { product = "com.drx.ashbastion." + product, order = Guid.NewGuid().ToString() })).transaction;
     }
 
     public async Task<LoginData> Profile()

@@ -16,6 +16,14 @@ public sealed class Limits
     public int signInUnlockGems;
     public int eventTicketGems;
     public int monsterDropPerDay;
+
+    // The purse of play money, in cents.
+    public int purseAtFirst;
+    public int pursePerDay;
+    public int purseAtMost;
+
+    public int couponDay;
+    public int couponHours;
 }
 
 public sealed class LimitRow
@@ -80,6 +88,9 @@ public sealed class StoreRow
     public int itemId;
     public string title;
     public float price;
+
+    /// <summary>The pack that this listing sells too; 0 for one of its own.</summary>
+    public int sameAs;
 }
 
 /// <summary>A pack of the shop and the chapters during which it is offered; no last chapter means for ever.</summary>

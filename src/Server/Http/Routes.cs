@@ -113,6 +113,7 @@ sealed class Routes(World world)
     {
         var call = new PlayerCall(new Call(world, http, ids, body), id, Json.Read<PlayerRecord>(state)!);
         call.Player.CatchUp(call.Seconds);
+        Coupons.Arrive(call);
         return call;
     }
 }

@@ -74,6 +74,7 @@ static class Accounts
         player.LoginCount++;
         player.Guest = Publisher.GuestOf(call, device) ?? player.Guest;
         var entered = new PlayerCall(call, id, player);
+        Coupons.Arrive(entered);
         if (player.Tutorial <= TutorialStep.FirstTimePlay && player.OpenRun == "")
         {
             // The first battle starts without a visit to the lobby, so its run is opened here, for nothing.
@@ -146,7 +147,7 @@ static class Accounts
         Json.WriteBytes(Energies.Reply(entered));
         Json.WriteBytes(TaskEvents.Reply(entered, []));
         Json.WriteBytes(RunningCampaigns(entered));
-        Json.WriteBytes(new GameSegmentResponse { data = new GameSegmentABTestSetting() });
+        Json.WriteBytes(new GameSegmentResponse { data = world.Profile.Flags });
     }
 
     /// <summary>The game shows every campaign that it gets, so one that is bought up stays away until it repeats.</summary>
@@ -192,6 +193,6 @@ static class Accounts
     static object EnterSegment(PlayerCall call)
     {
         call.Player.Segment = call.Text("ab_test_segment");
-        return new GameSegmentResponse { data = new GameSegmentABTestSetting { ab_test_segment = "1001" } };
+        return new GameSegmentResponse { data = call.World.Profile.Flags };
     }
 }

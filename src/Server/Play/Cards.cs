@@ -62,7 +62,7 @@ static class Cards
 
     static MonthlyCardRow Find(int pack)
     {
-        return ServerTables.MonthlyCards.Find(card => card.packId == pack) ?? throw new Refusal("There is no such card.", 404, 404);
+        return ServerTables.MonthlyCards.Find(card => card.packId == StoreCatalogue.PackOf(pack)) ?? throw new Refusal("There is no such card.", 404, 404);
     }
 
     static object Buy(PlayerCall call)

@@ -65,17 +65,17 @@ static class Piggy
 
     static object Buy(PlayerCall call)
     {
-        var pack = call.Number("pack_id");
+        var pack = StoreCatalogue.PackOf(call.Number("pack_id"));
+        var bought = ServerTables.PiggyBanks.Find(bank => bank.packId == pack) ?? throw new Refusal("There is no such piggy bank.", 404, 404);
         var rewards = Purchases.Grant(call, pack, () =>
         {
-            var bank = Bank(call.Player);
-            if (bank.packId != pack || call.Player.Used.GetValueOrDefault(Gems) < bank.maxGem)
+            // A purchase that arrives late finds the bank emptied or another one in its place. Paid is paid.
+            if (Bank(call.Player) == bought && call.Player.Used.GetValueOrDefault(Gems) >= bought.maxGem)
             {
-                throw new Refusal("The piggy bank is not full yet.");
+                call.Player.Used[Gems] = 0;
+                call.Player.Used[Tier] = call.Player.Used.GetValueOrDefault(Tier) + 1;
             }
-            call.Player.Used[Gems] = 0;
-            call.Player.Used[Tier] = call.Player.Used.GetValueOrDefault(Tier) + 1;
-            return Rewards.Give(call, [Rewards.Of(ResourceType.Gem, bank.maxGem)], true);
+            return Rewards.Give(call, [Rewards.Of(ResourceType.Gem, bought.maxGem)], true);
         });
         return new PiggyBankPurchaseData { PiggyBankItemLists = new PiggyBankItemList { BaseRewardDatas = rewards, PiggyBankUserData = View(call) } };
     }

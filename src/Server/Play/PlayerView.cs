@@ -80,6 +80,8 @@ static class PlayerView
             paidGem = player.PaidGem,
             freeGem = player.FreeGem,
             reviveToken = player.ReviveToken,
+            couponShopExpiry = Coupons.Expiry(call),
+            isUseCoupon = Coupons.IsUsed(player),
             created_client_version = player.CreatedVersion,
         };
     }

@@ -2,7 +2,7 @@ using AshBastion.Contract;
 
 namespace AshBastion.Server;
 
-/// <summary>Real-money purchases: the store must know them, and each is granted once.</summary>
+/// <summary>Purchases in the store: it must know them, and each is granted once.</summary>
 static class Purchases
 {
     public static T Grant<T>(PlayerCall call, int item, Func<T> grant)
@@ -12,9 +12,13 @@ static class Purchases
 
     public static T Grant<T>(PlayerCall call, string product, Func<T> grant)
     {
+        if (!StoreService.Knows(call, product))
+        {
+            throw StoreService.Unknown();
+        }
         return call.Once("purchase", call.Text("transaction_id"), () =>
         {
-            call.Player.LifetimeSpend += (float)StoreService.Use(call, product);
+            call.Player.LifetimeSpend += (float)StoreService.Use(call);
             call.Player.PurchaseCount++;
             call.Player.Count(TaskConditionType.TASK_CONDITION_12_PURCHAGE_IAP_X_TIMES);
             return grant();

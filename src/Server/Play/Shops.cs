@@ -7,6 +7,9 @@ static class Shops
 {
     const int PerBundle = 10;
 
+    /// <summary>Seconds by which the game's own countdown may run ahead.</summary>
+    const int Grace = 5;
+
     public static void Map(Routes routes)
     {
         routes.Get(Api.Shop, call => new ShopDataResponse
@@ -76,8 +79,10 @@ static class Shops
     static object Buy(PlayerCall call)
     {
         // Some packs are asked for under a neighbouring group, so the pack alone counts.
-        var pack = int.TryParse(call.Ids[^1], out var id) ? ServerTables.ShopPacks.Find(row => row.item.packId == id) : null;
-        var price = pack?.item.price.Find(row => row.dataId == call.Text("price_id"));
+        var id = int.TryParse(call.Ids[^1], out var asked) ? StoreCatalogue.PackOf(asked) : 0;
+        var pack = ServerTables.ShopPacks.Find(row => row.item.packId == id);
+        // A purchase that was cut off may have lost the id of its price, and such packs have only one.
+        var price = pack?.item.price.Find(row => row.dataId == call.Text("price_id") || row.priceType == CostType.IAP);
         if (pack == null || price == null)
         {
             throw new Refusal("The shop does not sell this any more.", 404, 404);
@@ -103,7 +108,7 @@ static class Shops
         switch (price.priceType)
         {
             case CostType.Ads when pack.item.adsCoolDown > 0:
-                if (Waits(call, pack.item) > 0)
+                if (Waits(call, pack.item) > Grace)
                 {
                     throw new Refusal("This crate is not free again yet.", 409, 409);
                 }
@@ -151,10 +156,13 @@ static class Shops
         }
         var twice = item.isX2Value && !player.Used.ContainsKey(Bought(item));
         player.Used[Bought(item)] = player.Used.GetValueOrDefault(Bought(item)) + 1;
+        var isGems = pack.itemGroupID == PackageType.GemPack;
+        // The card says which.
+        var times = !twice ? 1 : isGems && call.World.Profile.Flags.gems_pack_bonus_up ? 3 : 2;
         return Rewards.Give(call, item.rewards.ConvertAll(reward =>
         {
             var copy = Json.Copy(reward);
-            copy.value *= twice ? 2 : 1;
+            copy.value = times * reward.value + (isGems ? Coupons.Use(call, reward.value) : 0);
             return copy;
         }), price.priceType == CostType.IAP);
     }

@@ -23,7 +23,7 @@ static class Publisher
             city = "Local",
             query = "127.0.0.1",
         });
-        routes.Open("GET", ServiceApi.Experiments, _ => new ExperimentSettings { default_ab_test_version = 1001, experiments = [] });
+        routes.Open("GET", ServiceApi.Experiments, call => new ExperimentSettings { default_ab_test_version = call.World.Profile.Group, experiments = [] });
     }
 
     /// <summary>The device that the publisher's access token belongs to, or none. Only inside a transaction.</summary>

@@ -5,8 +5,11 @@ namespace AshBastion.Server;
 /// <summary>The platform's store and its rewarded videos. No money moves here.</summary>
 static class StoreService
 {
+    public const string Currency = "USD";
+
     public static void Map(Routes routes)
     {
+        routes.OpenChange("GET", ServiceApi.StorePurse, ShowPurse);
         routes.Open("GET", ServiceApi.StoreProducts, _ => StoreCatalogue.Products.Values);
         routes.OpenChange("GET", ServiceApi.StorePurchases, Unused);
         routes.OpenChange("POST", ServiceApi.StorePurchases, Buy);
@@ -14,28 +17,64 @@ static class StoreService
         routes.OpenChange("POST", ServiceApi.Videos, Watched);
     }
 
-    /// <summary>Takes a purchase for what it was made for, once.</summary>
-    public static double Use(PlayerCall call, string product)
+    /// <summary>Whether this device bought the product, or one that pays for the same pack, with the transaction that the request names.</summary>
+    public static bool Knows(PlayerCall call, string product)
+    {
+        return ProductOf(call) is { } bought && StoreCatalogue.IsSame(bought, product);
+    }
+
+    /// <summary>Marks the purchase as handed out and tells what was paid. It no longer waits in the store.</summary>
+    public static double Use(PlayerCall call)
     {
         var transaction = call.Text("transaction_id");
-        var price = call.Store.Rows(
-            "SELECT price FROM purchase WHERE id = $1 AND device = $2 AND product = $3 AND used = 0",
-            row => row.GetDouble(0),
-            transaction,
-            call.Player.Device,
-            product);
-        if (price.Count == 0)
+        if (call.Store.Execute("UPDATE purchase SET used = 1 WHERE id = $1 AND device = $2 AND used = 0", transaction, call.Player.Device) == 0)
         {
-            throw new Refusal("The store does not know this purchase.", 402, 402);
+            throw Unknown();
         }
-        call.Store.Execute("UPDATE purchase SET used = 1 WHERE id = $1", transaction);
-        return price[0];
+        return call.Store.Value<double>("SELECT price FROM purchase WHERE id = $1", transaction);
     }
 
     /// <summary>What the purchase was made for, or none when the store does not know it.</summary>
     public static string? ProductOf(PlayerCall call)
     {
         return call.Store.Value<string>("SELECT product FROM purchase WHERE id = $1 AND device = $2", call.Text("transaction_id"), call.Player.Device);
+    }
+
+    public static long PaidAt(PlayerCall call)
+    {
+        return call.Store.Value<long>("SELECT bought FROM purchase WHERE id = $1 AND device = $2", call.Text("transaction_id"), call.Player.Device);
+    }
+
+    public static Refusal Unknown()
+    {
+        return new Refusal("The store does not know this purchase.", 402, 402);
+    }
+
+    static object ShowPurse(Call call)
+    {
+        return new StorePurse
+        {
+            balance = Purse(call, Publisher.CheckBearer(call)) / 100.0,
+            daily = ServerTables.Limits.pursePerDay / 100.0,
+            most = ServerTables.Limits.purseAtMost / 100.0,
+            currency = Currency,
+        };
+    }
+
+    /// <summary>What the purse holds now, in cents. Every day brings some, and a full purse takes no more.</summary>
+    static long Purse(Call call, string device)
+    {
+        var today = call.Seconds / PlayerRecord.SecondsOfDay;
+        var limits = ServerTables.Limits;
+        call.Store.Execute("INSERT OR IGNORE INTO purse (device, cents, day) VALUES ($1, $2, $3)", device, limits.purseAtFirst, today);
+        // After a clock was put back, the days count from the new date.
+        call.Store.Execute(
+            "UPDATE purse SET cents = min($2, cents + $3 * max(0, $4 - day)), day = $4 WHERE device = $1",
+            device,
+            limits.purseAtMost,
+            limits.pursePerDay,
+            today);
+        return call.Store.Value<long>("SELECT cents FROM purse WHERE device = $1", device);
     }
 
     static object Unused(Call call)
@@ -57,19 +96,23 @@ static class StoreService
         }
         // The same order of the same device is the same purchase, however often it arrives.
         var id = Convert.ToHexStringLower(Secrets.Hash(device + "\n" + order.order))[..32];
-        call.Store.Execute(
-            "INSERT OR IGNORE INTO purchase (id, device, product, price, bought) VALUES ($1, $2, $3, $4, $5)",
-            id,
-            device,
-            product.id,
-            product.price,
-            call.Seconds);
-        return Purchase(id, call.Store.Value<string>("SELECT product FROM purchase WHERE id = $1", id)!, product.price);
+        if (call.Store.Value<string>("SELECT product FROM purchase WHERE id = $1", id) is { } bought)
+        {
+            return Purchase(id, bought, StoreCatalogue.Products[bought].price);
+        }
+        var cents = (long)Math.Round(product.price * 100);
+        if (Purse(call, device) < cents)
+        {
+            throw new Refusal("Payment declined: there is not enough play money in your purse.", 402, 402);
+        }
+        call.Store.Execute("UPDATE purse SET cents = cents - $2 WHERE device = $1", device, cents);
+        call.Store.Execute("INSERT INTO purchase (id, device, product, price, bought) VALUES ($1, $2, $3, $4, $5)", id, device, product.id, product.price, call.Seconds);
+        return Purchase(id, product.id, product.price);
     }
 
     static StorePurchase Purchase(string id, string product, double price)
     {
-        return new StorePurchase { transaction = id, product = product, price = price, currency = "USD" };
+        return new StorePurchase { transaction = id, product = product, price = price, currency = Currency };
     }
 
     static object Watched(Call call)
