@@ -226,7 +226,7 @@ public sealed class InboxRow
     public List<BaseRewardData> listReward;
 }
 
-/// <summary>The live event: when it runs, and its pages.</summary>
+/// <summary>A live event: when it runs, and its pages. A page without rows is not there.</summary>
 public sealed class LiveOpsRow
 {
     public int eventId;
@@ -242,7 +242,7 @@ public sealed class LiveOpsRow
 
     public int eventToken;
     public int eventTicket;
-    public SignInRow signIn;
+    public SignInRow? signIn;
     public List<LiveOpsMissionData> missions;
     public List<LiveOpsExchangeItemData> exchange;
     public List<LiveOpsShopData> shop;
@@ -252,6 +252,7 @@ public sealed class LiveOpsRow
 
 public sealed class SignInRow
 {
+    public int eventId;
     public int packId;
     public string packName;
     public PriceData price;

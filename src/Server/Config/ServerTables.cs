@@ -58,7 +58,7 @@ public static class ServerTables
 
     public static readonly List<EventRow> Events = ReadEvents();
     public static readonly List<InboxRow> Inbox = ReadInbox();
-    public static readonly LiveOpsRow LiveOps = ReadLiveOps();
+    public static readonly List<LiveOpsRow> LiveOps = ReadLiveOps();
 
     static Limits ReadLimits()
     {
@@ -224,59 +224,71 @@ public static class ServerTables
         return messages;
     }
 
-    static LiveOpsRow ReadLiveOps()
+    static List<LiveOpsRow> ReadLiveOps()
     {
-        var live = Tables.Read<LiveOpsRow>("server/live_ops")[0];
-
-        live.signIn = Tables.Read<SignInRow>("server/live_ops.sign_in", "event_id")[0];
-        live.signIn.price.priceType = CostType.IAP;
-        live.signIn.rewards = Tables.Rewards("server/live_ops.sign_in.item_list", "tab_name", "task_name");
-
-        var missionRewards = Tables.Rewards("server/live_ops.mission.item_list", "tab_name", "task_name");
-        live.missions = [.. Tables.Read<MissionRow>("server/live_ops.mission").GroupBy(row => row.tabName).Select(tab => new LiveOpsMissionData
-        {
-            TabName = tab.Key,
-            TaskName = tab.First().missionName,
-            Conditions = new LiveOpsCondition
-            {
-                ConditionType = tab.Key,
-                ConditionMissions = [.. tab.Select(row => new LiveOpsConditionMission
-                {
-                    TaskName = row.taskName,
-                    ConditionValue = row.conditionValue,
-                    Items = missionRewards.Of($"{row.tabName}-{row.taskName}"),
-                })],
-            },
-        })];
-
-        live.exchange = Tables.Read<LiveOpsExchangeItemData>("server/live_ops.exchange");
-        var exchanged = Tables.Rewards("server/live_ops.exchange.item_list", "exchange_id");
-        foreach (var row in live.exchange)
-        {
-            row.ExchangeChance = row.MaxExchangeChance;
-            row.Items = exchanged.Of(row.ExchangeId);
-        }
-
-        live.shop = Tables.Read<LiveOpsShopData>("server/live_ops.shop");
+        var signIns = Tables.Read<SignInRow>("server/live_ops.sign_in");
+        var signed = Tables.Rewards("server/live_ops.sign_in.item_list", "event_id", "tab_name", "task_name");
+        var missions = Tables.Groups<MissionRow>("server/live_ops.mission", "event_id");
+        var missionRewards = Tables.Rewards("server/live_ops.mission.item_list", "event_id", "tab_name", "task_name");
+        var exchange = Tables.Groups<LiveOpsExchangeItemData>("server/live_ops.exchange", "event_id");
+        var exchanged = Tables.Rewards("server/live_ops.exchange.item_list", "event_id", "exchange_id");
+        var shop = Tables.Groups<LiveOpsShopData>("server/live_ops.shop", "event_id");
         var bought = Tables.Rewards("server/live_ops.shop.item_list", "event_pack_id");
-        foreach (var row in live.shop)
+        var tiles = ReadLottery("server/live_ops.lottery_tile");
+        var lines = ReadLottery("server/live_ops.lottery_reward");
+        var events = Tables.Read<LiveOpsRow>("server/live_ops");
+        foreach (var live in events)
         {
-            row.Items = bought.Of(row.PackId);
+            var id = live.eventId;
+            live.signIn = signIns.Find(row => row.eventId == id);
+            if (live.signIn != null)
+            {
+                live.signIn.price.priceType = CostType.IAP;
+                live.signIn.rewards = signed.Where(day => day.Key.StartsWith($"{id}-")).ToDictionary(day => day.Key[$"{id}-".Length..], day => day.Value);
+            }
+            live.missions = [.. missions.Of(id).GroupBy(row => row.tabName).Select(tab => new LiveOpsMissionData
+            {
+                TabName = tab.Key,
+                TaskName = tab.First().missionName,
+                Conditions = new LiveOpsCondition
+                {
+                    ConditionType = tab.Key,
+                    ConditionMissions = [.. tab.Select(row => new LiveOpsConditionMission
+                    {
+                        TaskName = row.taskName,
+                        ConditionValue = row.conditionValue,
+                        Items = missionRewards.Of($"{id}-{row.tabName}-{row.taskName}"),
+                    })],
+                },
+            })];
+            live.exchange = exchange.Of(id);
+            foreach (var row in live.exchange)
+            {
+                row.ExchangeChance = row.MaxExchangeChance;
+                row.Items = exchanged.Of($"{id}-{row.ExchangeId}");
+            }
+            live.shop = shop.Of(id);
+            foreach (var row in live.shop)
+            {
+                row.Items = bought.Of(row.PackId);
+            }
+            live.lotteryTiles = tiles.Of(id);
+            live.lotteryLines = lines.Of(id);
         }
-
-        live.lotteryTiles = ReadLottery("server/live_ops.lottery_tile");
-        live.lotteryLines = ReadLottery("server/live_ops.lottery_reward", "line");
-        return live;
+        return events;
     }
 
-    static List<LiveOpsLotteryItemData> ReadLottery(string name, params string[] without)
+    static Dictionary<string, List<LiveOpsLotteryItemData>> ReadLottery(string name)
     {
-        var cards = Tables.Read<LiveOpsLotteryItemData>(name, without);
-        var rewards = Tables.Rewards(name + ".item_list", "x", "y");
-        foreach (var card in cards)
+        var boards = Tables.Groups<LiveOpsLotteryItemData>(name, "event_id");
+        var rewards = Tables.Rewards(name + ".item_list", "event_id", "x", "y");
+        foreach (var (id, cards) in boards)
         {
-            card.ItemList = rewards.Of($"{card.x}-{card.y}");
+            foreach (var card in cards)
+            {
+                card.ItemList = rewards.Of($"{id}-{card.x}-{card.y}");
+            }
         }
-        return cards;
+        return boards;
     }
 }

@@ -2,9 +2,12 @@ using AshBastion.Contract;
 
 namespace AshBastion.Server;
 
-/// <summary>Where a player stands in the live event. A new event starts it afresh.</summary>
+/// <summary>Where a player stands in a live event. A new event starts it afresh.</summary>
 sealed class CarnivalRecord
 {
+    /// <summary>Records from before there was a second event name none.</summary>
+    public int EventId = 3000003;
+
     /// <summary>When this event began for the player; 0 before the first one.</summary>
     public long Start;
 
@@ -14,6 +17,9 @@ sealed class CarnivalRecord
     public bool Paid;
     public HashSet<string> Claimed = [];
     public Dictionary<TaskConditionType, long> StartCounts = [];
+
+    /// <summary>The counts when the missions ended. What was reached by then can still be claimed.</summary>
+    public Dictionary<TaskConditionType, long>? EndCounts;
 
     /// <summary>Tasks, exchanges and packs: how often each was taken.</summary>
     public Dictionary<string, int> Taken = [];
@@ -28,10 +34,10 @@ sealed class CarnivalRecord
     }
 }
 
-/// <summary>The live event: signing in, missions, the lottery, the exchange and its stalls.</summary>
+/// <summary>The live events, one at a time: signing in, missions, the lottery, the exchange and its stalls.</summary>
 static class Carnivals
 {
-    const int LinesOfFullBoard = 3;
+    const int LinesForReset = 3;
     const int Size = 4;
 
     /// <summary>What each kind of mission counts.</summary>
@@ -42,8 +48,6 @@ static class Carnivals
         [4] = TaskConditionType.TASK_CONDITION_10_QUICK_PATROL_X_TIMES,
         [5] = TaskConditionType.TASK_CONDITION_8_OPEN_X_CHEST,
     };
-
-    static LiveOpsRow Event => ServerTables.LiveOps;
 
     public static void Map(Routes routes)
     {
@@ -67,69 +71,75 @@ static class Carnivals
     /// <summary>A new day may bring a new event, or one more day of the running one.</summary>
     public static void BeginDay(PlayerRecord player, long day)
     {
-        var age = day - player.Registered / PlayerRecord.SecondsOfDay + 1 - Event.firstDay;
-        if (age < 0)
+        var playersDay = day - player.Registered / PlayerRecord.SecondsOfDay + 1;
+        var begun = ServerTables.LiveOps.FindAll(row => playersDay >= row.firstDay);
+        if (begun.Count == 0)
         {
             return;
         }
-        var start = (day - age % Event.repeatDays) * PlayerRecord.SecondsOfDay;
-        if (start != player.Carnival.Start)
+        long Age(LiveOpsRow row) => (playersDay - row.firstDay) % row.repeatDays;
+        var live = begun.MinBy(Age)!;
+        var start = (day - Age(live)) * PlayerRecord.SecondsOfDay;
+        if (start != player.Carnival.Start || live.eventId != player.Carnival.EventId)
         {
-            player.Carnival = new CarnivalRecord { Start = start, Tokens = Event.eventToken, Tickets = Event.eventTicket, StartCounts = new(player.Counts) };
+            player.EarlierCarnival = player.Carnival;
+            player.Carnival = new CarnivalRecord
+            {
+                EventId = live.eventId,
+                Start = start,
+                Tokens = live.eventToken,
+                Tickets = live.eventTicket,
+                StartCounts = new(player.Counts),
+            };
         }
-        if (day * PlayerRecord.SecondsOfDay < MissionsEnd(player.Carnival))
+        var carnival = player.Carnival;
+        if (day * PlayerRecord.SecondsOfDay >= MissionsEnd(carnival))
         {
-            player.Carnival.DaysSigned = Math.Min(player.Carnival.DaysSigned + 1, Days);
-            player.Carnival.Taken["days"] = player.Carnival.Taken.GetValueOrDefault("days") + 1;
+            carnival.EndCounts ??= new(player.Counts);
+            return;
         }
+        carnival.DaysSigned = Math.Min(carnival.DaysSigned + 1, Days(live));
+        carnival.Taken["days"] = carnival.Taken.GetValueOrDefault("days") + 1;
     }
 
-    static int Days => Event.signIn.rewards.Count / 2;
+    static LiveOpsRow EventOf(CarnivalRecord carnival) => ServerTables.LiveOps.Find(row => row.eventId == carnival.EventId)!;
 
-    static long MissionsEnd(CarnivalRecord carnival) => carnival.Start + Event.eventExpiryValue * 3600L;
+    static int Days(LiveOpsRow live) => (live.signIn?.rewards.Count ?? 0) / 2;
 
-    static CarnivalRecord Enter(PlayerCall call, bool exchange = false)
+    static long MissionsEnd(CarnivalRecord carnival) => carnival.Start + EventOf(carnival).eventExpiryValue * 3600L;
+
+    static long End(CarnivalRecord carnival) => MissionsEnd(carnival) + EventOf(carnival).eventExchangeTime * 3600L;
+
+    /// <summary>The running event that the path names.</summary>
+    static (CarnivalRecord Carnival, LiveOpsRow Event) Enter(PlayerCall call)
     {
         var carnival = call.Player.Carnival;
-        var end = MissionsEnd(carnival) + (exchange ? Event.eventExchangeTime * 3600L : 0);
-        return carnival.Start > 0 && call.Ids[0] == Event.eventId.ToString() && call.Seconds < end ? carnival : throw Refusal.NoEvent();
+        return carnival.Start > 0 && call.Ids[0] == carnival.EventId.ToString() && call.Seconds < End(carnival) ? (carnival, EventOf(carnival)) : throw Refusal.NoEvent();
+    }
+
+    /// <summary>The same while its missions run. The days after them are for claiming and exchanging.</summary>
+    static (CarnivalRecord Carnival, LiveOpsRow Event) EnterMissions(PlayerCall call)
+    {
+        var entered = Enter(call);
+        return call.Seconds < MissionsEnd(entered.Carnival) ? entered : throw Refusal.NoEvent();
     }
 
     static LiveOpsData View(PlayerRecord player)
     {
         var carnival = player.Carnival;
+        var live = EventOf(carnival);
         return new LiveOpsData
         {
-            EventId = Event.eventId,
+            EventId = live.eventId,
             EventStart = 1,
             EventStartValue = (int)carnival.Start,
-            EventExpiryValue = Event.eventExpiryValue,
-            EventExchangeTime = Event.eventExchangeTime,
+            EventExpiryValue = live.eventExpiryValue,
+            EventExchangeTime = live.eventExchangeTime,
             EventToken = carnival.Tokens,
             EventTicket = carnival.Tickets,
-            LiveOpsSignIn = new LiveOpsSignInData
-            {
-                PackId = Event.signIn.packId,
-                IapID = StoreCatalogue.ProductOf(Event.signIn.packId),
-                PackName = Event.signIn.packName,
-                Price = Event.signIn.price,
-                MegaReward = carnival.Paid,
-                CurrentValue = carnival.DaysSigned,
-                Tabs = [.. Enumerable.Range(1, Days).Select(day => new LiveOpsTabData
-                {
-                    TabName = day,
-                    Conditions = new LiveOpsCondition { ConditionMissions = [] },
-                    Task = [.. Enumerable.Range(1, 2).Select(task => new LiveOpsTaskData
-                    {
-                        TaskName = task,
-                        ConditionReward = task == 2,
-                        Status = carnival.Claimed.Contains($"{day}-{task}") ? 3 : day <= carnival.DaysSigned ? 2 : 0,
-                        Items = Event.signIn.rewards[$"{day}-{task}"],
-                    })],
-                })],
-            },
-            LiveOpsMission = Event.missions.ConvertAll(mission => Mission(player, mission)),
-            LiveOpsExchange = Event.exchange.ConvertAll(row => new LiveOpsExchangeItemData
+            LiveOpsSignIn = live.signIn == null ? null! : SignIn(live.signIn, carnival),
+            LiveOpsMission = live.missions.ConvertAll(mission => Mission(player, mission)),
+            LiveOpsExchange = live.exchange.ConvertAll(row => new LiveOpsExchangeItemData
             {
                 ExchangeId = row.ExchangeId,
                 MaxExchangeChance = row.MaxExchangeChance,
@@ -137,7 +147,7 @@ static class Carnivals
                 TokenCost = row.TokenCost,
                 Items = row.Items,
             }),
-            LiveOpsShop = Event.shop.ConvertAll(row => new LiveOpsShopData
+            LiveOpsShop = live.shop.ConvertAll(row => new LiveOpsShopData
             {
                 TabName = row.TabName,
                 TabType = row.TabType,
@@ -149,9 +159,34 @@ static class Carnivals
             }),
             LiveOpsLotteryData = new LiveOpsLotteryData
             {
-                CardItem = Event.lotteryTiles.ConvertAll(tile => Card(tile, carnival.OpenTiles)),
-                RewardItem = Event.lotteryLines.ConvertAll(line => Card(line, carnival.Lines)),
+                CardItem = live.lotteryTiles.ConvertAll(tile => Card(tile, carnival.OpenTiles)),
+                RewardItem = live.lotteryLines.ConvertAll(line => Card(line, carnival.Lines)),
             },
+        };
+    }
+
+    static LiveOpsSignInData SignIn(SignInRow row, CarnivalRecord carnival)
+    {
+        return new LiveOpsSignInData
+        {
+            PackId = row.packId,
+            IapID = StoreCatalogue.ProductOf(row.packId),
+            PackName = row.packName,
+            Price = row.price,
+            MegaReward = carnival.Paid,
+            CurrentValue = carnival.DaysSigned,
+            Tabs = [.. Enumerable.Range(1, row.rewards.Count / 2).Select(day => new LiveOpsTabData
+            {
+                TabName = day,
+                Conditions = new LiveOpsCondition { ConditionMissions = [] },
+                Task = [.. Enumerable.Range(1, 2).Select(task => new LiveOpsTaskData
+                {
+                    TaskName = task,
+                    ConditionReward = task == 2,
+                    Status = carnival.Claimed.Contains($"{day}-{task}") ? 3 : day <= carnival.DaysSigned ? 2 : 0,
+                    Items = row.rewards[$"{day}-{task}"],
+                })],
+            })],
         };
     }
 
@@ -161,7 +196,7 @@ static class Carnivals
         var carnival = player.Carnival;
         var done = carnival.Taken.GetValueOrDefault("mission " + mission.TabName);
         var count = counted.TryGetValue(mission.TabName, out var type)
-            ? player.Counts.GetValueOrDefault(type) - carnival.StartCounts.GetValueOrDefault(type)
+            ? (carnival.EndCounts ?? player.Counts).GetValueOrDefault(type) - carnival.StartCounts.GetValueOrDefault(type)
             : carnival.Taken.GetValueOrDefault("days");
         return new LiveOpsMissionData
         {
@@ -176,7 +211,7 @@ static class Carnivals
                 {
                     TaskName = step.TaskName,
                     ConditionValue = step.ConditionValue,
-                    Status = done >= steps.Count ? 3 : count >= step.ConditionValue ? 2 : 1,
+                    Status = done >= steps.Count ? 3 : count >= step.ConditionValue ? 2 : 0,
                     Items = step.Items,
                 })],
             },
@@ -197,7 +232,7 @@ static class Carnivals
 
     static object SignIn(PlayerCall call)
     {
-        var carnival = Enter(call);
+        var (carnival, live) = Enter(call);
         var (day, task) = (call.Number("tab_name"), call.Number("task_name"));
         return Reply(call, call.Once("sign in", $"{carnival.Start} {day}-{task}", () =>
         {
@@ -206,14 +241,14 @@ static class Carnivals
                 throw new Refusal("This reward is still locked.");
             }
             carnival.Claimed.Add($"{day}-{task}");
-            return Rewards.Give(call, Event.signIn.rewards[$"{day}-{task}"]);
+            return Rewards.Give(call, live.signIn!.rewards[$"{day}-{task}"]);
         }));
     }
 
     static object UnlockDay(PlayerCall call)
     {
-        var carnival = Enter(call);
-        if (carnival.DaysSigned >= Days)
+        var (carnival, live) = EnterMissions(call);
+        if (carnival.DaysSigned >= Days(live))
         {
             throw new Refusal("All days are open.");
         }
@@ -222,20 +257,33 @@ static class Carnivals
         return Reply(call, []);
     }
 
+    /// <summary>Opens the paid row of its event, whenever the purchase arrives. After the event it hands out the days that were reached.</summary>
     static object BuyPaidRow(PlayerCall call)
     {
-        var carnival = Enter(call);
-        Purchases.Grant(call, Event.signIn.packId, () => carnival.Paid = true);
-        return Reply(call, []);
+        var live = ServerTables.LiveOps.Find(row => row.signIn != null)!;
+        var carnival = new[] { call.Player.Carnival, call.Player.EarlierCarnival }.FirstOrDefault(record => record.Start > 0 && record.EventId == live.eventId) ?? throw Refusal.NoEvent();
+        return Reply(call, Purchases.Grant(call, live.signIn!.packId, () =>
+        {
+            carnival.Paid = true;
+            var rewards = new List<BaseRewardData>();
+            for (var day = 1; day <= carnival.DaysSigned && call.Seconds >= End(carnival); day++)
+            {
+                if (carnival.Claimed.Add($"{day}-2"))
+                {
+                    rewards.AddRange(Rewards.Give(call, live.signIn.rewards[$"{day}-2"], true));
+                }
+            }
+            return rewards;
+        }));
     }
 
     static object ClaimMission(PlayerCall call)
     {
-        var carnival = Enter(call);
+        var (carnival, live) = Enter(call);
         var (kind, task) = (call.Number("tab_name"), call.Number("task_name"));
         return Reply(call, call.Once("mission", $"{carnival.Start} {kind}-{task}", () =>
         {
-            var mission = Event.missions.Find(row => row.TabName == kind) ?? throw Refusal.Malformed();
+            var mission = live.missions.Find(row => row.TabName == kind) ?? throw Refusal.Malformed();
             var step = Mission(call.Player, mission).Conditions.ConditionMissions[0];
             if (step.TaskName != task || step.Status != 2)
             {
@@ -248,9 +296,9 @@ static class Carnivals
 
     static object Exchange(PlayerCall call)
     {
-        var carnival = Enter(call, true);
+        var (carnival, live) = Enter(call);
         var id = call.Number("exchange_id");
-        var row = Event.exchange.Find(row => row.ExchangeId == id) ?? throw Refusal.Malformed();
+        var row = live.exchange.Find(row => row.ExchangeId == id) ?? throw Refusal.Malformed();
         Take(carnival, "exchange " + id, row.MaxExchangeChance);
         carnival.Tokens = carnival.Tokens >= row.TokenCost ? carnival.Tokens - row.TokenCost : throw Refusal.NotEnough("tokens");
         return Reply(call, Rewards.Give(call, row.Items));
@@ -265,12 +313,13 @@ static class Carnivals
     static object BuyAtStall(PlayerCall call)
     {
         var id = call.Number("pack_id");
-        if (id == Event.signIn.packId)
+        if (ServerTables.LiveOps.Exists(live => live.signIn?.packId == id))
         {
             // A purchase of the paid row that was cut off comes back this way.
             return BuyPaidRow(call);
         }
-        var row = Event.shop.Find(row => row.PackId == id) ?? throw new Refusal("There is no such pack.", 404, 404);
+        var owner = ServerTables.LiveOps.Find(live => live.shop.Exists(row => row.PackId == id)) ?? throw new Refusal("There is no such pack.", 404, 404);
+        var row = owner.shop.Find(row => row.PackId == id)!;
         if (row.PackPrice.priceType == CostType.IAP)
         {
             // Paid is paid, even when the event has ended before the purchase got here.
@@ -281,13 +330,18 @@ static class Carnivals
                 return Rewards.Give(call, row.Items, true);
             }));
         }
-        Take(Enter(call, true), "stall " + id, row.PackPurchaseChance);
+        var (carnival, running) = Enter(call);
+        if (running != owner)
+        {
+            throw Refusal.NoEvent();
+        }
+        Take(carnival, "stall " + id, row.PackPurchaseChance);
         return Reply(call, Rewards.Give(call, row.Items));
     }
 
     static object BuyTickets(PlayerCall call)
     {
-        var carnival = Enter(call);
+        var (carnival, live) = EnterMissions(call);
         var tickets = call.Number("quantity", 1000);
         if (tickets < 1)
         {
@@ -295,18 +349,23 @@ static class Carnivals
         }
         call.Player.PayGem(tickets * ServerTables.Limits.eventTicketGems);
         carnival.Tickets += tickets;
-        var ticket = Items.Describe(new BaseRewardData { type = ResourceType.EventTicket, itemId = Event.eventId, value = tickets, quantity = tickets });
+        var ticket = Items.Describe(new BaseRewardData { type = ResourceType.EventTicket, itemId = live.eventId, value = tickets, quantity = tickets });
         return new BuyTicketDataResponse { data = new BuyTicketData { RewardItem = [ticket], LiveOpsEventGeneral = View(call.Player), user = call.User() } };
     }
 
-    /// <summary>Opens one closed card. With three lines the board is done, and the same request lays out a new one.</summary>
+    /// <summary>Opens one closed card. After three lines the player may ask for a new board instead; a board without a closed card makes way by itself.</summary>
     static object TurnCard(PlayerCall call)
     {
-        var carnival = Enter(call);
+        var (carnival, live) = EnterMissions(call);
         var rewards = new List<BaseRewardData>();
         var lines = new List<LiveOpsLotteryItemData>();
         LiveOpsLotteryItemData? opened = null;
-        if (carnival.Lines.Count >= LinesOfFullBoard)
+        var reset = call.Value("reset").ValueKind == System.Text.Json.JsonValueKind.True;
+        if (reset && carnival.Lines.Count < LinesForReset)
+        {
+            throw new Refusal("A new board comes after three lines.", 409, 409);
+        }
+        if (reset || carnival.OpenTiles.Count == live.lotteryTiles.Count)
         {
             carnival.OpenTiles.Clear();
             carnival.Lines.Clear();
@@ -314,12 +373,12 @@ static class Carnivals
         else
         {
             carnival.Tickets = carnival.Tickets > 0 ? carnival.Tickets - 1 : throw Refusal.NotEnough("tickets");
-            var closed = Event.lotteryTiles.FindAll(tile => !carnival.OpenTiles.Contains(Place(tile)));
+            var closed = live.lotteryTiles.FindAll(tile => !carnival.OpenTiles.Contains(Place(tile)));
             var tile = closed[call.World.Random.Next(closed.Count)];
             carnival.OpenTiles.Add(Place(tile));
             carnival.TilesOpened++;
             rewards.AddRange(Rewards.Give(call, tile.ItemList));
-            foreach (var line in Event.lotteryLines.Where(line => !carnival.Lines.Contains(Place(line)) && IsFull(line, carnival.OpenTiles)))
+            foreach (var line in live.lotteryLines.Where(line => !carnival.Lines.Contains(Place(line)) && IsFull(line, carnival.OpenTiles)))
             {
                 carnival.Lines.Add(Place(line));
                 rewards.AddRange(Rewards.Give(call, line.ItemList));

@@ -97,6 +97,9 @@ sealed class PlayerRecord
 
     public CarnivalRecord Carnival = new();
 
+    /// <summary>The live event before: a late purchase may belong to it.</summary>
+    public CarnivalRecord EarlierCarnival = new();
+
     public int BestChallengeTime;
 
     /// <summary>Trials by "stage-difficulty".</summary>

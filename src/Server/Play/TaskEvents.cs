@@ -193,17 +193,44 @@ static class TaskEvents
             var turn = row.eventType != EventType.MainQuest || tab.tasks.Find(task => task.status != TaskStatus.Claimed) == task;
             if (task.status != TaskStatus.Completed || !turn)
             {
-                throw new Refusal("This task is not done yet.");
+                throw new Refusal(task.status == TaskStatus.Claimed ? "You have this reward already." : "This task is not done yet.", 409, 409);
             }
-            record.Claimed.Add(task.dataId);
-            record.Points += task.rewards.Where(reward => reward.type == ResourceType.TaskPoint).Sum(reward => reward.value);
-            if (row.eventType == EventType.Dailies)
+            var claimed = ClaimedWith(call, row, view, tab, task);
+            foreach (var done in claimed)
             {
-                call.Player.Count(TaskConditionType.TASK_CONDITION_47_COMPLETE_X_DAILY_TASK);
+                record.Claimed.Add(done.dataId);
+                if (row.eventType == EventType.Dailies)
+                {
+                    call.Player.Count(TaskConditionType.TASK_CONDITION_47_COMPLETE_X_DAILY_TASK);
+                }
             }
-            return Rewards.Give(call, task.rewards);
+            var sum = Sum(claimed.SelectMany(done => done.rewards));
+            record.Points += sum.Where(reward => reward.type == ResourceType.TaskPoint).Sum(reward => reward.value);
+            return Rewards.Give(call, sum);
         });
         return Reply(call, rewards);
+    }
+
+    /// <summary>One claim may take all that is ready: of the same page, and of the gifts for new players on all days. Quest and calendar show their rewards one by one.</summary>
+    static List<TaskData> ClaimedWith(PlayerCall call, EventRow row, EventData view, TabData tab, TaskData task)
+    {
+        if (!call.World.Profile.Flags.claim_all || row.eventType is EventType.MainQuest or EventType.DailyRewards)
+        {
+            return [task];
+        }
+        var tabs = row.eventType == EventType.RookieLoginGifts ? view.tabs : [tab];
+        return [.. tabs.SelectMany(page => page.tasks).Where(other => other.status == TaskStatus.Completed)];
+    }
+
+    /// <summary>One row for each thing. Gold and gems have the same id, so the kind counts too.</summary>
+    static List<BaseRewardData> Sum(IEnumerable<BaseRewardData> rewards)
+    {
+        return [.. rewards.GroupBy(reward => (reward.type, reward.itemId, reward.itemType, reward.currentRarity, reward.isSupper)).Select(group =>
+        {
+            var sum = Json.Copy(group.First());
+            sum.value = sum.quantity = group.Sum(reward => reward.value);
+            return sum;
+        })];
     }
 
     static object ClaimMilestone(PlayerCall call)

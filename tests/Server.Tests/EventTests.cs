@@ -1,0 +1,115 @@
+using AshBastion.Contract;
+
+namespace AshBastion.Server.Tests;
+
+/// <summary>Tasks and live events: what a claim takes, how long it can be made, and what a new day changes.</summary>
+public sealed class EventTests
+{
+    const string Carnival = "3000003";
+    const string Tombola = "3000005";
+
+    static async Task<LiveOpsData> Live(TestClient client) => (await client.Get<LiveOpsDataResponse>(Api.LiveOps)).data;
+
+    static async Task<T> On<T>(TestServer test, int day, Func<Task<T>> act)
+    {
+        test.Later = TimeSpan.FromDays(day - 1);
+        return await act();
+    }
+
+    [Fact]
+    public async Task One_claim_takes_all_that_is_ready_summed_by_kind()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        await On(test, 2, () => client.LogIn("device"));
+        await On(test, 3, () => client.LogIn("device"));
+        var model = await client.Get<EventsDataResponse>(Api.Events);
+        var gifts = model.EventDatas.Find(row => row.eventType == EventType.RookieLoginGifts)!;
+        var ready = gifts.tabs.SelectMany(tab => tab.tasks).Where(task => task.status == TaskStatus.Completed).ToList();
+        Assert.Equal(3, ready.Count);
+        var before = await client.Profile();
+        var claimed = (await client.Post<EventsDataResponse>(Api.ClaimEventTask, new EventRequestData(gifts.dataId, ready[1].dataId, gifts.tabs[1].dataId))).data;
+        int Promised(ResourceType type) => ready.SelectMany(task => task.rewards).Where(reward => reward.type == type).Sum(reward => reward.value);
+        Assert.Equal((before.gem + Promised(ResourceType.Gem), before.gold + Promised(ResourceType.Gold)), (claimed.userData.gem, claimed.userData.gold));
+        Assert.Equal(Promised(ResourceType.Gem), Assert.Single(claimed.claimRewards, reward => reward.type == ResourceType.Gem).value);
+        await client.Refused(Api.ClaimEventTask, new EventRequestData(gifts.dataId, ready[0].dataId, gifts.tabs[0].dataId));
+    }
+
+    [Fact]
+    public async Task What_was_reached_can_be_claimed_until_the_event_ends_and_the_paid_row_even_later()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        for (var day = 10; day < 14; day++)
+        {
+            await On(test, day, () => client.LogIn("device"));
+        }
+        var paid = new { transaction_id = await client.Pay("mega.reward.event.3000200") };
+        Assert.Equal(4, (await Live(client)).LiveOpsSignIn.CurrentValue);
+
+        // The missions ended at the beginning of day 20, the event ends with day 21.
+        await On(test, 21, () => client.LogIn("device"));
+        await client.Refused(Api.UnlockSignIn + Carnival);
+        await client.Refused(Api.EventLottery + Carnival);
+        Assert.NotEmpty((await client.Post<RewardMissionLiveOps>(Api.SignIn + Carnival, new MissionLiveOpsRequestBody(4, 1))).data.item_list);
+        await client.Refused(Api.SignIn + Carnival, new MissionLiveOpsRequestBody(5, 1));
+        Assert.NotEmpty((await client.Post<RewardMissionLiveOps>(Api.Mission + Carnival, new MissionLiveOpsRequestBody(1, 1))).data.item_list);
+
+        await On(test, 25, () => client.LogIn("device"));
+        await client.Refused(Api.SignIn + Carnival, new MissionLiveOpsRequestBody(3, 1));
+        for (var i = 0; i < 2; i++)
+        {
+            var row = (await client.Post<RewardMissionLiveOps>(Api.SignInMega + Carnival, paid)).data;
+            Assert.Equal(100 + 100 + 120 + 100, row.item_list.Where(reward => reward.type == ResourceType.Gem).Sum(reward => reward.value));
+            Assert.Equal(50 + 420, row.user.gem);
+        }
+    }
+
+    [Fact]
+    public async Task Two_events_take_turns_with_the_servers_midnight()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        async Task<int> EventOn(int day) => await On(test, day, () => Live(client)) is { } live ? live.EventId : 0;
+        foreach (var (day, running) in new[] { (9, 0), (10, 3000003), (23, 3000003), (24, 3000005), (37, 3000005), (38, 3000003), (52, 3000005) })
+        {
+            Assert.Equal((day, running), (day, await EventOn(day)));
+        }
+        await On(test, 53, () => client.LogIn("device"));
+        var live = await Live(client);
+        Assert.Null(live.LiveOpsSignIn);
+        Assert.All(live.LiveOpsShop, pack => Assert.Equal(1, pack.TabType));
+        await client.Refused(Api.EventShop + Tombola, new { pack_id = 3000205 });
+        Assert.NotEmpty((await client.Post<RewardMissionLiveOps>(Api.EventShop + Tombola, new { pack_id = 300000520 })).data.item_list);
+        Assert.Equal(0, live.LiveOpsMission[1].Conditions.ConditionMissions[0].Status);
+    }
+
+    [Fact]
+    public async Task The_lottery_goes_on_until_a_new_board_is_asked_for()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        await On(test, 24, () => client.LogIn("device"));
+        var gems = await client.Pay("gem.pack.5");
+        await client.Post<BuyPackDataResponse>(Api.ShopBuy + "2360000/2360005", new { price_id = "2360005-0", transaction_id = gems });
+        await client.Post<BuyTicketDataResponse>(Api.BuyTicket + Tombola, new { quantity = 40 });
+        async Task<LotteryFlipCardData> Play(bool reset = false) =>
+            (await client.Post<LotteryFlipCardDataResponse>(Api.EventLottery + Tombola, reset ? new { reset } : null)).data;
+        await client.Refused(Api.EventLottery + Tombola, new { reset = true });
+        var last = new LotteryFlipCardData();
+        for (var i = 1; i <= 16; i++)
+        {
+            last = await Play();
+            Assert.Equal((i, true), (last.TotalOpenItem, last.OpenItem != null));
+        }
+        Assert.Equal(9, last.TotalRewardItem);
+        var tickets = last.LiveOpsEventGeneral.EventTicket;
+        var fresh = await Play();
+        Assert.Equal((0, tickets, true), (fresh.TotalRewardItem, fresh.LiveOpsEventGeneral.EventTicket, fresh.OpenItem == null));
+        while ((await Play()).TotalRewardItem < 3)
+        {
+        }
+        fresh = await Play(reset: true);
+        Assert.All(fresh.LiveOpsEventGeneral.LiveOpsLotteryData.CardItem, tile => Assert.Equal(0, tile.Status));
+    }
+}
