@@ -42,7 +42,7 @@ public sealed class TriggerKatana : EquipmentEffect
         Hear(gun.OnShoot, () =>
         {
             var recipe = gun.GetProjectileRecipe();
-            recipe.objectPoolTag = gun.gunData.id == GunId.Machete ? "PulseBlast" : "PulseBlastEvo";
+            recipe.objectPoolTag = gun.Kind.Wave;
             recipe.damage *= 0.5f;
             recipe.lifeTimeDuration *= 3;
             _shooter.Shoot(recipe, gun.vectorKatana, 1, 0, 0);
@@ -67,7 +67,7 @@ public sealed class TriggerOnAttacks : EquipmentEffect
     void Count()
     {
         var gun = player.gun;
-        bool neons = gun.gunData.id == GunId.TwinNeons;
+        bool neons = gun.Kind.Pattern == GunPattern.TwinCuts;
         if (neons)
         {
             shotsPerBuff = 7;

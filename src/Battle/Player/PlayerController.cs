@@ -115,7 +115,7 @@ public sealed class PlayerController : StateMachine
     {
         SetLimits();
         mushroomBonus = 1;
-        bows.OrNone()?.SetActive(gun.gunData?.id is GunId.Ultrabow or GunId.Crossbow);
+        bows.OrNone()?.SetActive(gun.Kind.Quiver);
         checkPointReached.OrNone()?.SetActive(false);
     }
 
@@ -258,7 +258,7 @@ public sealed class PlayerController : StateMachine
         {
             playerAnimator.Speed = mushroomBonus == MushroomFactor && standing ? 1.5f : 1;
         }
-        bool blades = gun.gunData?.id is GunId.TwinNeons or GunId.NeonBlade;
+        bool blades = gun.Kind.IsBlade;
         Animate(standing ? blades ? "Atk2" : "Idle" : moveSpeedMultiplier >= 1 ? blades ? "Atk1" : "Run" : "Walk");
         if (!playerSprite.Alive())
         {
@@ -289,7 +289,7 @@ public sealed class PlayerController : StateMachine
         playerAnimator.OrNone()?.Play(state);
     }
 
-    public void PlayWalkAnim() => Animate(gun.gunData?.id is GunId.TwinNeons or GunId.NeonBlade ? "Atk1" : "Run");
+    public void PlayWalkAnim() => Animate(gun.Kind.IsBlade ? "Atk1" : "Run");
 
     /// <summary>Whether a point lies outside the floor.</summary>
     public bool CheckOverLimit(float x, float y) => MapBeginConfigure.Instance.OrNone() is { } floor

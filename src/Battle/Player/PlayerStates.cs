@@ -182,9 +182,9 @@ public sealed class ReloadState : PlayerState
             Begin(0);
         }
         gun.SetAnimationTrigger("Reload");
-        if (gun.gunData?.id == GunId.Revolver)
+        if (gun.Kind.ReloadSound is not SoundName.None and var sound)
         {
-            this.StartDelayMethod(0.5f, () => Arena.Play(SoundName.Revolver_Reload));
+            this.StartDelayMethod(0.5f, () => Arena.Play(sound));
         }
     }
 

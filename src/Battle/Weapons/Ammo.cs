@@ -52,12 +52,7 @@ public sealed class Ammo : Component
         {
             return;
         }
-        Change(-(gun.gunData.id switch
-        {
-            GunId.TwinNeons => 5,
-            GunId.Ultrabow => 2,
-            _ => a,
-        }));
+        Change(-a * gun.Kind.AmmoPerShot);
     }
 
     public void GainAmmo(int value) => Change(value);

@@ -37,6 +37,9 @@ public sealed class Gun : Component
     public Shooter[] shooters { get; set; } = [];
     public SceneObject? gunObj { get; set; }
 
+    /// <summary>How the gun in hand behaves.</summary>
+    public GunKind Kind { get; private set; } = GunKind.All[0];
+
     StatsHolder Stats => stats ?? player.stats;
 
     int GunNumber => gunData?.id ?? 0;
@@ -61,14 +64,14 @@ public sealed class Gun : Component
 
     public float GetDataFireRate() => At(gunData.fire_rate);
 
-    public int GetNumOfProjectile() => GunNumber == GunId.Revolver ? 1 : At(gunData.numberOfProjectiles);
+    public int GetNumOfProjectile() => Kind.OneAtATime ? 1 : At(gunData.numberOfProjectiles);
 
     /// <summary>The value of the gun's level; beyond the list its last.</summary>
     T At<T>(List<T>? list) where T : struct =>
         list is { Count: > 0 } ? list[Math.Clamp(weaponLevel - 1, 0, list.Count - 1)] : default;
 
     /// <summary>Where it points is its own choice, not the player's.</summary>
-    public bool AimsAtEnemies => GunNumber is GunId.Revolver or GunId.Whip or GunId.Chatterguns or GunId.OathWhip;
+    public bool AimsAtEnemies => Kind.Aim == GunAim.Nearest;
 
     // ---- life ----
 
@@ -97,28 +100,25 @@ public sealed class Gun : Component
             return;
         }
         gunData = gunToLoad;
-        switch (GunNumber)
+        Kind = GunKind.Of(gunToLoad.id);
+        if (Kind.Streams)
         {
-            case GunId.Chatterguns:
-                HideReloadBar();
-                this.StartDelayMethod(0.2f, StartShooting);
-                break;
-            case GunId.Gatling:
-                HideReloadBar();
-                break;
-            case GunId.Ultrabow:
-                foreach (var bow in Bows)
+            HideReloadBar();
+            this.StartDelayMethod(0.2f, StartShooting);
+        }
+        else if (Kind is { Quiver: true, Pattern: GunPattern.Pair })
+        {
+            foreach (var bow in Bows)
+            {
+                if (bow.Children[0].Get<SpriteRenderer>() is { } picture)
                 {
-                    if (bow.Children[0].Get<SpriteRenderer>() is { } picture)
-                    {
-                        picture.Sprite = Resources.Load<Sprite>("Icon/icon_projectile_1110012") ?? picture.Sprite;
-                    }
-                    bow.Children[1].SetActive(true);
-                    bow.Children[2].SetActive(true);
+                    picture.Sprite = Resources.Load<Sprite>($"Icon/icon_projectile_{GunNumber}") ?? picture.Sprite;
                 }
-                player.bows.OrNone()?.SetActive(true);
-                StartShooting();
-                break;
+                bow.Children[1].SetActive(true);
+                bow.Children[2].SetActive(true);
+            }
+            player.bows.OrNone()?.SetActive(true);
+            StartShooting();
         }
         _shotTimer = GetDataFireRate();
         if (gunObj.Alive())
@@ -127,9 +127,8 @@ public sealed class Gun : Component
             shooters = [];
             player.ammo.Reload();
         }
-        bool variant = GunNumber is GunId.Revolver or GunId.Scattergun or GunId.Whip or GunId.Machete or GunId.Crossbow;
         var library = LoadResourcesController.Instance;
-        var model = variant && EquippedWeapon() is { currentRarity: > Rarity.Better } ? library.LoadGunModelById(GunNumber, true) : null;
+        var model = Kind.Sparks && EquippedWeapon() is { currentRarity: > Rarity.Better } ? library.LoadGunModelById(GunNumber, true) : null;
         model ??= library.LoadGunModelById(GunNumber);
         if (model is not null)
         {
@@ -145,15 +144,11 @@ public sealed class Gun : Component
             Log.Error($"{gunObj?.Name ?? $"Weapon_{GunNumber}"} is missing an shooter.");
         }
         Pool($"WeaponProjectile_{GunNumber}");
-        if (GunNumber is GunId.HoleCannon or GunId.NightsVeil)
+        if (Kind.Hole.Length > 0)
         {
-            bool evolved = GunNumber == GunId.NightsVeil;
             Pool("BigBangBlackHole");
-            Pool(evolved ? "BlackHoleEvo" : "BlackHole");
-            if (evolved)
-            {
-                Pool("ShieldBlackHole");
-            }
+            Pool(Kind.Hole);
+            Pool("ShieldBlackHole");
         }
 
         static void Pool(string name)
@@ -176,27 +171,23 @@ public sealed class Gun : Component
     public void StartShooting()
     {
         _isShooting = true;
-        switch (GunNumber)
+        checkHealth = false;
+        vectorKatana = Vector2.Zero;
+        if (Kind.Quiver)
         {
-            case GunId.Machete or GunId.Redthirst:
-                checkHealth = false;
-                vectorKatana = Vector2.Zero;
-                break;
-            case GunId.Crossbow or GunId.Ultrabow:
-                checkShootBows = false;
-                numberBow = 0;
-                for (int i = 0; i < Bows.Count; i++)
-                {
-                    ShowArrow(i, true);
-                }
-                HideReloadBar();
-                break;
+            checkShootBows = false;
+            numberBow = 0;
+            for (int i = 0; i < Bows.Count; i++)
+            {
+                ShowArrow(i, true);
+            }
+            HideReloadBar();
         }
     }
 
     public void StopShooting()
     {
-        if (GunNumber is GunId.Crossbow or GunId.Ultrabow)
+        if (Kind.Quiver)
         {
             HideReloadBar();
         }
@@ -258,23 +249,22 @@ public sealed class Gun : Component
     Vector2? Aim()
     {
         var facing = player.lastDirection.XY().Unit();
-        switch (GunNumber)
+        if (Kind.Quiver)
         {
-            case GunId.Scattergun or GunId.NeonBlade or GunId.TwinNeons:
-                return facing;
-            case GunId.Machete or GunId.Redthirst:
+            checkShootBows = true;
+            if (numberBow >= 0 && numberBow < Bows.Count)
+            {
+                ShowArrow(numberBow, false);
+            }
+            numberBow++;
+        }
+        switch (Kind.Aim)
+        {
+            case GunAim.Ahead:
+                return Kind.Stray == 0 ? facing : facing.Rotated(Rng.Range(-Kind.Stray, Kind.Stray)).Unit();
+            case GunAim.ToAndFro:
                 return vectorKatana = vectorKatana == Vector2.Zero ? facing : -vectorKatana;
-            case GunId.Gatling:
-                return facing.Rotated(Rng.Range(-2, 2)).Unit();
-            case GunId.Crossbow or GunId.Ultrabow:
-                checkShootBows = true;
-                if (numberBow >= 0 && numberBow < Bows.Count)
-                {
-                    ShowArrow(numberBow, false);
-                }
-                numberBow++;
-                return AIController.GetClosesAIDirection(player.Position2, facing);
-            case GunId.HoleCannon or GunId.NightsVeil:
+            case GunAim.Assisted:
                 return AIController.GetClosesAIDirection(player.Position2, facing);
             default:
                 var enemy = AIController.GetClosestAIPos(player.Position2);
@@ -286,10 +276,9 @@ public sealed class Gun : Component
 
     public void ReloadGun() => player.CurrentState.OrNone()?.Reload();
 
-    /// <summary>Only the revolver has moving parts.</summary>
     public void SetAnimationTrigger(string trigger)
     {
-        if (GunNumber != GunId.Revolver)
+        if (Kind.ReloadSound == SoundName.None)
         {
             return;
         }
@@ -323,7 +312,7 @@ public sealed class Gun : Component
         lifeTimeDuration = Stats[StatType.ProjectileDuration].ModifyMultiplier(At(gunData.duration)) * Stats[StatType.ShortGunProjectileDuration].baseValue,
         interval = At(gunData.interval),
         idSkill = GunNumber,
-        thisIsBow = GunNumber is GunId.Crossbow or GunId.Ultrabow,
+        thisIsBow = Kind.Quiver,
     };
 
     static int tagId = -1;
@@ -339,7 +328,7 @@ public sealed class Gun : Component
     {
         var parts = Bows[bow].Children;
         parts[0].SetActive(shown);
-        if (GunNumber == GunId.Ultrabow || !shown)
+        if (Kind.Pattern == GunPattern.Pair || !shown)
         {
             parts[2].SetActive(shown);
         }
@@ -359,7 +348,7 @@ public sealed class Gun : Component
             return;
         }
         ShowArrow(numberBow, true);
-        player.ammo.GainAmmo(GunNumber == GunId.Ultrabow ? 2 : 1);
+        player.ammo.GainAmmo(Kind.AmmoPerShot);
     }
 
     void HideReloadBar() => player.ammoReloadBar.OrNone()?.Object.SetActive(false);

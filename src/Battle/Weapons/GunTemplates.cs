@@ -6,28 +6,6 @@ public static class GunTemplates
     const string Folder = ResourcesFolderPath.FOLDER_WEAPONS;
     const string MuzzleFlash = "Effects/MuzzleFlash";
 
-    /// <param name="reach">Hit radius of its shot at size 1.</param>
-    /// <param name="flash">Fire leaves its mouth.</param>
-    sealed record Kind(int id, float reach = 0.5f, bool flash = false, bool variant = false);
-
-    static readonly Kind[] kinds =
-    [
-        new(GunId.Revolver, flash: true, variant: true),
-        new(GunId.Scattergun, flash: true, variant: true),
-        new(GunId.Whip, variant: true),
-        new(GunId.NeonBlade, 0.8f),
-        new(GunId.Machete, 0.8f, variant: true),
-        new(GunId.Chatterguns, flash: true),
-        new(GunId.Gatling, flash: true),
-        new(GunId.OathWhip),
-        new(GunId.TwinNeons, 0.85f),
-        new(GunId.Crossbow, variant: true),
-        new(GunId.HoleCannon, flash: true),
-        new(GunId.Redthirst, 1),
-        new(GunId.Ultrabow),
-        new(GunId.NightsVeil, flash: true),
-    ];
-
     public static void Add()
     {
         Templates.Add(MuzzleFlash, o =>
@@ -36,27 +14,27 @@ public static class GunTemplates
             picture.Add(new SpriteRenderer("effects/muzzle", DrawLayer.Effect + 1));
             o.Add(new TimeToLive { lifetime = 0.05f });
         });
-        foreach (var kind in kinds)
+        foreach (var kind in GunKind.All)
         {
-            Templates.Add($"{Folder}Weapon_{kind.id}", o => Model(o, kind, false));
-            if (kind.variant)
+            Templates.Add($"{Folder}Weapon_{kind.Id}", o => Model(o, kind, false));
+            if (kind.Sparks)
             {
-                Templates.Add($"{Folder}Weapon_{kind.id}_excellent", o => Model(o, kind, true));
+                Templates.Add($"{Folder}Weapon_{kind.Id}_excellent", o => Model(o, kind, true));
             }
-            Templates.Add($"{Folder}WeaponProjectile_{kind.id}", o => Shot(o, kind));
+            Templates.Add($"{Folder}WeaponProjectile_{kind.Id}", o => Shot(o, kind));
         }
         Templates.Add(Folder + "PulseBlast", o => Wave(o, "weapons/blade_wave"));
         Templates.Add(Folder + "PulseBlastEvo", o => Wave(o, "weapons/blade_wave_evo"));
     }
 
-    static void Model(SceneObject o, Kind kind, bool excellent)
+    static void Model(SceneObject o, GunKind kind, bool excellent)
     {
-        var shooter = new WeaponShooter { muzzleFlashTemplate = kind.flash ? MuzzleFlash : null };
-        if (kind.id is GunId.Whip or GunId.OathWhip)
+        var shooter = new WeaponShooter { muzzleFlashTemplate = kind.Flash ? MuzzleFlash : null };
+        if (kind.Pattern == GunPattern.Lash)
         {
-            shooter.rangeMeleeCombat = Lash(o, kind.id);
+            shooter.rangeMeleeCombat = Lash(o, kind);
         }
-        o.Add(new GunInHand { picture = $"weapons/gun_{kind.id}" });
+        o.Add(new GunInHand { picture = $"weapons/gun_{kind.Id}" });
         o.Add(shooter);
         if (excellent)
         {
@@ -95,53 +73,53 @@ public static class GunTemplates
         return o.Add(shot);
     }
 
-    static void Shot(SceneObject o, Kind kind)
+    static void Shot(SceneObject o, GunKind kind)
     {
-        switch (kind.id)
+        switch (kind.Pattern)
         {
-            case GunId.Scattergun:
-                MakeShot<ShotgunProjectile>(o, kind.reach);
+            case GunPattern.Fan:
+                MakeShot<ShotgunProjectile>(o, kind.Reach);
                 break;
-            case GunId.Machete or GunId.Redthirst:
-                MakeShot<KatanaProjectile>(o, kind.reach);
+            case GunPattern.Slash:
+                MakeShot<KatanaProjectile>(o, kind.Reach);
                 break;
-            case GunId.NeonBlade or GunId.TwinNeons:
-                MakeShot<LightBladeProjectile>(o, kind.reach);
-                o.Add(new Collider { Radius = kind.reach });
+            case GunPattern.Cuts or GunPattern.TwinCuts:
+                MakeShot<LightBladeProjectile>(o, kind.Reach);
+                o.Add(new Collider { Radius = kind.Reach });
                 break;
-            case GunId.HoleCannon or GunId.NightsVeil:
-                MakeShot<BlackHoleProjectile>(o, kind.reach);
+            case GunPattern.Hole:
+                MakeShot<BlackHoleProjectile>(o, kind.Reach);
                 break;
             default:
-                MakeShot<Projectile>(o, kind.reach);
+                MakeShot<Projectile>(o, kind.Reach);
                 break;
         }
         Looks.Impact(o, StatusTemplates.HitSpark);
-        if (kind.id == GunId.TwinNeons)
+        if (kind.Pattern == GunPattern.TwinCuts)
         {
-            var picture = new SpriteRenderer("weapons/shot_1110008_yellow", DrawLayer.Effect);
+            var picture = new SpriteRenderer($"weapons/shot_{kind.Id}_yellow", DrawLayer.Effect);
             o.Add(picture);
             var looks = o.Add(new StateSprites { sprite = picture });
             foreach (string look in new[] { "yellow", "purple" })
             {
-                looks.states[look] = ArtLibrary.Find("weapons/shot_1110008_" + look);
+                looks.states[look] = ArtLibrary.Find($"weapons/shot_{kind.Id}_{look}");
             }
             return;
         }
-        o.Add(new SpriteRenderer($"weapons/shot_{kind.id}", DrawLayer.Effect));
+        o.Add(new SpriteRenderer($"weapons/shot_{kind.Id}", DrawLayer.Effect));
     }
 
     /// <summary>The whip strikes along the up axis of its area.</summary>
-    static SceneObject Lash(SceneObject gun, int id)
+    static SceneObject Lash(SceneObject gun, GunKind kind)
     {
         const float handToMiddle = 108f / Sprite.UnitsPerWorld;
         var o = new SceneObject("Lash", gun, active: false);
-        var strike = MakeShot<Projectile>(o, id == GunId.Whip ? 3.4f : 3.8f);
+        var strike = MakeShot<LashProjectile>(o, kind.Reach);
         strike.weaponAngle = 60;
         o.Tag = Tags.Whip;
         o.Interpolated = false;
         var picture = new SceneObject("Picture", o) { LocalRotation = 90, LocalPosition = new Vector3(0, handToMiddle, 0) };
-        picture.Add(new SpriteRenderer($"weapons/shot_{id}", DrawLayer.Effect));
+        picture.Add(new SpriteRenderer($"weapons/shot_{kind.Id}", DrawLayer.Effect));
         return o;
     }
 

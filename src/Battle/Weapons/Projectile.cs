@@ -131,10 +131,6 @@ public class Projectile : Component
         {
             harm.IDForCalculateTotalDamage = recipe.idSkill;
         }
-        if (kb is not null && recipe.idSkill is GunId.OathWhip or GunId.Whip)
-        {
-            kb!.byPassKnockBack = true;
-        }
     }
 
     public override void OnActivated()
@@ -247,9 +243,9 @@ public class Projectile : Component
         }
         foreach (var target in targets)
         {
-            if (!Object.ActiveSelf)
+            if (IsSpent)
             {
-                return; // it has spent itself on those before
+                return; // on those before
             }
             if (_triggedObjects.Contains(target) || !target.ActiveInHierarchy || !InCone(target))
             {
@@ -263,6 +259,11 @@ public class Projectile : Component
             _triggedObjects.Add(target);
         }
     }
+
+    protected virtual bool IsSpent => !Object.ActiveSelf;
+
+    /// <summary>It has gone through as many as it could.</summary>
+    protected virtual void End() => Object.SetActive(false);
 
     bool InCone(SceneObject target) => weaponAngle <= 0 || Vec.Between(Object.Up, target.Position2 - Position2) <= weaponAngle;
 
@@ -318,7 +319,7 @@ public class Projectile : Component
         }
         else
         {
-            Object.SetActive(false);
+            End();
         }
     }
 

@@ -32,6 +32,31 @@ public sealed class ShotgunProjectile : Projectile
     }
 }
 
+/// <summary>The strike of a whip. Its lash is seen to the end of the swing, also when it can hurt nobody more.</summary>
+public sealed class LashProjectile : Projectile
+{
+    bool spent;
+
+    protected override bool IsSpent => spent || base.IsSpent;
+
+    public override void OnActivated()
+    {
+        base.OnActivated();
+        spent = false;
+        kb!.byPassKnockBack = true; // it pushes whom it strikes
+    }
+
+    public override void PhysicsTick()
+    {
+        if (!spent)
+        {
+            base.PhysicsTick();
+        }
+    }
+
+    protected override void End() => spent = true;
+}
+
 /// <summary>A flying cut: it grows out of the swing and cuts enemy shots.</summary>
 public sealed class LightBladeProjectile : Projectile
 {

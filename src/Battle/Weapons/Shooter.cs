@@ -67,7 +67,7 @@ public class Shooter : Component
         {
             IndicatorShot.Position2 = (Object.Parent ?? Object).Position2 + direction.XY() * 1.5f;
             IndicatorShot.Rotation = angle - 90;
-            if (player.gun.gunData?.id is GunId.Revolver or GunId.Chatterguns)
+            if (player.gun.Kind.ShowsFacing)
             {
                 IndicatorShot.SetActive(player.moveVec != Vector3.Zero);
             }

@@ -55,6 +55,25 @@ public sealed class ShotTests : ArenaTest
         Assert.True(enemy.HP < before);
     }
 
+    /// <summary>The closest enemy, not the one ahead; and the lash is still seen when it can hurt nobody more.</summary>
+    [Theory]
+    [InlineData(GunId.Whip)]
+    [InlineData(GunId.OathWhip)]
+    public void AWhipStrikesTheClosestAndItsLashIsSeenToTheEnd(int whip)
+    {
+        Open(Gun(magazine: 4, fireRate: 5, reload: 1, whip));
+        Player.gun.gunData.duration = [0.3f];
+        Player.lastDirection = new Vector3(1, 0, 0);
+        var (behind, ahead) = (Place(-1.5f, 0), Place(3, 0));
+        while (behind.HP == behind.maxHP && Time.Now < 5)
+        {
+            Run(0.02f);
+        }
+        Run(0.1f);
+        Assert.Equal((990, 1000), (behind.HP, ahead.HP));
+        Assert.True(Player.gun.shooters[0].rangeMeleeCombat!.ActiveInHierarchy);
+    }
+
     [Theory]
     [InlineData(1, 0, true)]
     [InlineData(-1, 0, true)]
@@ -86,7 +105,7 @@ public sealed class ShotTests : ArenaTest
         var shot = Fire(Recipe(speed: 0));
         shot.hitTag = Tags.Player;
         shot.Position2 = new Vector2(20, 20);
-        shot.enemySkill = skill == 0 ? null : new EnemySkill { id = skill };
+        shot.enemySkill = skill == 0 ? null : new EnemySkill { id = skill, bounce = bounces > 0 };
         shot.SetMultiBounce(bounces);
         Run(9);
         Assert.False(shot.Object.ActiveSelf);

@@ -35,9 +35,14 @@ public sealed class WeaponShooter : Shooter
     public override void Shoot(ProjectileRecipe recipe, Vector2 pointDirection, int numProjectiles, float spread, float inaccuracy)
     {
         var aim = RandomizeDirection(pointDirection, inaccuracy);
-        switch (AIController.SharedInstance!.Player.gun.gunData.id)
+        var kind = AIController.SharedInstance!.Player.gun.Kind;
+        if (kind.Gesture.Length > 0)
         {
-            case GunId.Scattergun:
+            PlayAnim(kind.Gesture);
+        }
+        switch (kind.Pattern)
+        {
+            case GunPattern.Fan:
                 ShowBlast();
                 for (int i = 0; i < numProjectiles; i++)
                 {
@@ -45,12 +50,10 @@ public sealed class WeaponShooter : Shooter
                     Announce(Spawn(recipe, Fan(aim, spread, i, numProjectiles)));
                 }
                 break;
-            case GunId.Whip or GunId.OathWhip:
-                PlayAnim("atk");
-                this.StartDelayMethod(SwingDelay, () => Strike(recipe));
+            case GunPattern.Lash:
+                this.StartDelayMethod(SwingDelay, () => Strike(recipe, aim));
                 break;
-            case GunId.NeonBlade:
-                PlayAnim("atk");
+            case GunPattern.Cuts:
                 this.StartDelayMethod(ThrowDelay, () =>
                 {
                     recipe.size *= 2;
@@ -61,28 +64,16 @@ public sealed class WeaponShooter : Shooter
                     }
                 });
                 break;
-            case GunId.Machete:
-                PlayAnim("Normal");
+            case GunPattern.Slash:
                 this.StartDelayMethod(ThrowDelay, () => Spawn(recipe, aim));
                 break;
-            case GunId.Redthirst:
-                PlayAnim("Evo");
-                this.StartDelayMethod(ThrowDelay, () => Spawn(recipe, aim));
-                break;
-            case GunId.TwinNeons:
-                PlayAnim("atk");
+            case GunPattern.TwinCuts:
                 this.StartDelayMethod(SwingDelay, () => ThrowNeons(recipe, aim, spread));
                 break;
-            case GunId.Crossbow:
-                PlayAnim("Normal");
-                Spawn(recipe, aim);
-                break;
-            case GunId.HoleCannon or GunId.NightsVeil:
-                PlayAnim("Normal");
+            case GunPattern.Hole:
                 this.StartDelayMethod(ThrowDelay, () => FireHole(recipe, aim));
                 break;
-            case GunId.Ultrabow:
-                PlayAnim("Evo");
+            case GunPattern.Pair:
                 var ahead = direction.XY();
                 foreach (float side in stackalloc[] { 90f, -90f })
                 {
@@ -108,9 +99,14 @@ public sealed class WeaponShooter : Shooter
         }
     }
 
-    /// <summary>A whip strikes where it is: one area that is used again for every swing.</summary>
-    void Strike(ProjectileRecipe recipe)
+    /// <summary>A whip strikes where it is, at whoever is closest by then: one area that is used again for every swing.</summary>
+    void Strike(ProjectileRecipe recipe, Vector2 aim)
     {
+        var player = AIController.SharedInstance!.Player.Position2;
+        if (AIController.GetClosestAIPos(player) is var enemy && enemy != Vector2.Zero)
+        {
+            aim = enemy - player;
+        }
         if (rangeMeleeCombat.OrNone()?.Get<Projectile>() is not { } strike)
         {
             return;
@@ -125,8 +121,8 @@ public sealed class WeaponShooter : Shooter
         strike.bounce = recipe.bounce;
         strike.piercing = recipe.piercing;
         strike.SetLifeTime(recipe.lifeTimeDuration);
-        strike.SetUpPrivateData(recipe, direction.XY(), Position);
-        strike.Object.Rotation = direction.XY().Angle() - 90;
+        strike.SetUpPrivateData(recipe, aim, Position);
+        strike.Object.Rotation = aim.Angle() - 90;
         strike.Object.SetActive(true);
     }
 

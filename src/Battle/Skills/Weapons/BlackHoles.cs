@@ -9,12 +9,11 @@ public sealed class BlackHoleProjectile : BurstingProjectile
         {
             return;
         }
-        int gun = player.gun.gunData.id;
-        bool evolved = gun == GunId.NightsVeil;
-        if (BlackHole.Place(evolved ? "BlackHoleEvo" : "BlackHole", Position2, recipe.areaSize, recipe.lifeTimeDuration)?.Get<BlackHole>() is { } hole)
+        var gun = player.gun.Kind;
+        if (BlackHole.Place(gun.Hole, Position2, recipe.areaSize, recipe.lifeTimeDuration)?.Get<BlackHole>() is { } hole)
         {
             hole.offsetDistance = recipe.areaSize;
-            hole.SetValue(recipe, gun, evolved);
+            hole.SetValue(recipe, gun.Id, gun.Shields);
         }
     }
 }
@@ -132,18 +131,17 @@ public sealed class BlackHole : Component
             }
             listGOMove = null;
         }
-        if (_projectileRecipe is not { } recipe || !Blasts.MayGoOff || Arena.Player is not { } player)
+        if (_projectileRecipe is not { } recipe || !Blasts.MayGoOff)
         {
             return;
         }
-        int gun = player.gun.gunData.id;
         if (Place("BigBangBlackHole", Position2, recipe.areaSize, BurstTime)?.Get<ExplodesBlackHole>() is { } burst)
         {
             burst.offsetDistance = recipe.areaSize;
             burst.damage = damage * BurstFactor;
-            burst.IDForCalculateTotalDamage = gun;
+            burst.IDForCalculateTotalDamage = IDForCalculateTotalDamage;
         }
-        if (gun == GunId.NightsVeil && checkReadyPool
+        if (checkReadyPool
             && Place("ShieldBlackHole", Position2, recipe.areaSize, recipe.lifeTimeDuration)?.Get<ShieldBlackHole>() is { } shield)
         {
             shield.offsetDistance = recipe.areaSize;

@@ -1,0 +1,114 @@
+namespace AshBastion.Game;
+
+/// <summary>Where a gun points.</summary>
+public enum GunAim
+{
+    /// <summary>At the closest enemy, wherever the player looks.</summary>
+    Nearest,
+
+    /// <summary>Where the player looks.</summary>
+    Ahead,
+
+    /// <summary>Ahead, then behind, and so on.</summary>
+    ToAndFro,
+
+    /// <summary>Ahead, and at whoever stands about there.</summary>
+    Assisted,
+}
+
+/// <summary>What one pull of the trigger makes.</summary>
+public enum GunPattern
+{
+    Single,
+    Fan,
+
+    /// <summary>Strikes at arm's length; nothing flies.</summary>
+    Lash,
+
+    /// <summary>One blade after a swing.</summary>
+    Slash,
+
+    /// <summary>A fan of cuts after a swing.</summary>
+    Cuts,
+
+    /// <summary>Five cuts, whatever the record says.</summary>
+    TwinCuts,
+
+    /// <summary>Two bolts side by side.</summary>
+    Pair,
+
+    /// <summary>A shell that opens into a black hole.</summary>
+    Hole,
+}
+
+/// <summary>How a gun behaves, one row each. Its numbers are the server's, its pictures bear its id.</summary>
+public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern)
+{
+    /// <summary>Hit radius of its shot at size 1; for a lash its length.</summary>
+    public float Reach { get; init; } = 0.5f;
+
+    /// <summary>State that the model shows with each shot.</summary>
+    public string Gesture { get; init; } = "";
+
+    /// <summary>Degrees by which a stream strays to either side.</summary>
+    public int Stray { get; init; }
+
+    public int AmmoPerShot { get; init; } = 1;
+
+    /// <summary>Fire leaves its mouth.</summary>
+    public bool Flash { get; init; }
+
+    /// <summary>Sheds sparks from Excellent on.</summary>
+    public bool Sparks { get; init; }
+
+    /// <summary>The record's count is the magazine alone: one bullet leaves at a time.</summary>
+    public bool OneAtATime { get; init; }
+
+    /// <summary>So many shots that nobody needs to see the reload.</summary>
+    public bool Streams { get; init; }
+
+    /// <summary>Its shots hang above the gunner one by one.</summary>
+    public bool Quiver { get; init; }
+
+    /// <summary>An arrow on the ground shows where the gunner looks, as the gun does not.</summary>
+    public bool ShowsFacing { get; init; }
+
+    /// <summary>Heard in the middle of a reload; a gun with such a sound has moving parts.</summary>
+    public SoundName ReloadSound { get; init; }
+
+    /// <summary>Template of the wave that a power adds to each blow.</summary>
+    public string Wave { get; init; } = "PulseBlast";
+
+    /// <summary>Template of its black hole.</summary>
+    public string Hole { get; init; } = "";
+
+    /// <summary>Its black holes leave a shield.</summary>
+    public bool Shields { get; init; }
+
+    /// <summary>The gunner fights with his arms.</summary>
+    public bool IsBlade => Pattern is GunPattern.Cuts or GunPattern.TwinCuts;
+
+    public static readonly GunKind[] All =
+    [
+        new(GunId.Revolver, GunAim.Nearest, GunPattern.Single) { Flash = true, Sparks = true, OneAtATime = true, ShowsFacing = true, ReloadSound = SoundName.Revolver_Reload },
+        new(GunId.Scattergun, GunAim.Ahead, GunPattern.Fan) { Flash = true, Sparks = true },
+        new(GunId.Whip, GunAim.Nearest, GunPattern.Lash) { Reach = 3.4f, Gesture = "atk", Sparks = true },
+        new(GunId.NeonBlade, GunAim.Ahead, GunPattern.Cuts) { Reach = 0.8f, Gesture = "atk" },
+        new(GunId.Machete, GunAim.ToAndFro, GunPattern.Slash) { Reach = 0.8f, Gesture = "Normal", Sparks = true },
+        new(GunId.Crossbow, GunAim.Assisted, GunPattern.Single) { Gesture = "Normal", Sparks = true, Quiver = true },
+        new(GunId.HoleCannon, GunAim.Assisted, GunPattern.Hole) { Gesture = "Normal", Flash = true, Hole = "BlackHole" },
+
+        new(GunId.Chatterguns, GunAim.Nearest, GunPattern.Single) { Flash = true, Streams = true, ShowsFacing = true },
+        new(GunId.Gatling, GunAim.Ahead, GunPattern.Single) { Flash = true, Streams = true, Stray = 2 },
+        new(GunId.OathWhip, GunAim.Nearest, GunPattern.Lash) { Reach = 3.8f, Gesture = "atk" },
+        new(GunId.TwinNeons, GunAim.Ahead, GunPattern.TwinCuts) { Reach = 0.85f, Gesture = "atk", AmmoPerShot = 5 },
+        new(GunId.Redthirst, GunAim.ToAndFro, GunPattern.Slash) { Reach = 1, Gesture = "Evo", Wave = "PulseBlastEvo" },
+        new(GunId.Ultrabow, GunAim.Assisted, GunPattern.Pair) { Gesture = "Evo", Quiver = true, AmmoPerShot = 2 },
+        new(GunId.NightsVeil, GunAim.Assisted, GunPattern.Hole) { Gesture = "Normal", Flash = true, Hole = "BlackHoleEvo", Shields = true },
+    ];
+
+    static readonly Dictionary<int, GunKind> byId = All.ToDictionary(kind => kind.Id);
+
+    /// <summary>A gun without a row shoots as the first one does.</summary>
+    public static GunKind Of(int id) => byId.GetValueOrDefault(id) ?? All[0];
+}
