@@ -61,7 +61,7 @@ public sealed class ShotTests : ArenaTest
     [InlineData(GunId.OathWhip)]
     public void AWhipStrikesTheClosestAndItsLashIsSeenToTheEnd(int whip)
     {
-        Open(Gun(magazine: 4, fireRate: 5, reload: 1, whip));
+        Open(Gun(magazine: 1, fireRate: 0.5f, reload: 5, whip));
         Player.gun.gunData.duration = [0.3f];
         Player.lastDirection = new Vector3(1, 0, 0);
         var (behind, ahead) = (Place(-1.5f, 0), Place(3, 0));
