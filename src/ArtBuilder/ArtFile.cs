@@ -36,6 +36,18 @@ static class ArtFile
                 faults.Add($"{file} : error ART001: {e.Message}");
             }
         });
+        Parallel.ForEach(Looks.Read(Path.Combine(artFolder, "looks.txt")), look =>
+        {
+            string file = Path.Combine(artFolder, look.Of + ".svg");
+            if (File.Exists(file))
+            {
+                drawings.Add(Read(look.Path, XDocument.Parse(look.Recolour(File.ReadAllText(file)))));
+            }
+            else
+            {
+                faults.Add($"looks.txt : error ART003: no picture '{look.Of}'");
+            }
+        });
         List<Drawing> sorted = [.. drawings.OrderBy(d => d.Path, StringComparer.Ordinal)];
         List<(string Path, bool Grey, string Of)> same = Same(Path.Combine(artFolder, "same.txt"), sorted, faults);
         foreach (string fault in faults.Order())

@@ -164,4 +164,16 @@ public sealed class PhysicsTests : WorldTest
         Assert.Equal(new Vector2(101, 17), frozen.Object.Position2);
         Assert.InRange((one.Object.Position2 - boss.Object.Position2).Length(), 2.3f, 3);
     }
+
+    [Fact]
+    public void A_crowd_that_comes_from_one_side_closes_the_ring_around_its_goal()
+    {
+        Crowd.Goal = Vector2.Zero;
+        Crowd.GoalRadius = 0.5f;
+        var all = Enumerable.Range(0, 60).Select(i => Agent(15 + i / 6, i % 6 - 2.5f)).ToArray();
+        Walk(9);
+        var sides = all.GroupBy(a => (a.Object.Position2.X > 0, a.Object.Position2.Y > 0)).Select(g => g.Count()).ToList();
+        Assert.Equal(4, sides.Count);
+        Assert.All(sides, count => Assert.InRange(count, 13, 17));
+    }
 }

@@ -5,6 +5,7 @@ namespace AshBastion.Game;
 public sealed class AIController : Component
 {
     const float CircleArena = 17;
+    const float BiteReach = 1.5f, BiteEvery = 0.8f;
 
     public static AIController? SharedInstance;
 
@@ -41,6 +42,7 @@ public sealed class AIController : Component
 
     PlayerController? player;
     int shownKills = -1;
+    int registered;
 
     public PlayerController Player => player ??= followTransform.Get<PlayerController>()!;
 
@@ -51,7 +53,13 @@ public sealed class AIController : Component
         quadTree = new QuadTree<Point>(new Rectangle(0, 0, 5000), maxNumberOfNodes);
     }
 
-    public void Register(AIComponent ai) => aiComponents.Add(ai);
+    public void Register(AIComponent ai)
+    {
+        aiComponents.Add(ai);
+        // The golden ratio spreads any number of followers evenly, and neighbours far apart.
+        float share = ++registered * 0.618034f % 1;
+        ai.agent?.Lane = ai.enemyType == EnemyType.Boss ? 0 : share * 2 - 1;
+    }
 
     public void UnRegister(AIComponent ai) => aiComponents.Remove(ai);
 
@@ -305,9 +313,20 @@ public sealed class AIController : Component
         float left = 1 - mover.percentSlowDown; // acts twice, as on the bodies that the movement system moves
         agent.Speed = ai.maxMoveSpeed * left * left;
         agent.Walks = true;
-        if (agent.Velocity.LengthSquared() > agent.Speed * agent.Speed * 0.25f)
+        FacePlayer(ai, way);
+    }
+
+    /// <summary>Who chases the player looks at him, and snaps at him when he is close. Nobody flickers right above or below him.</summary>
+    void FacePlayer(AIComponent ai, Vector2 toPlayer)
+    {
+        if (Math.Abs(toPlayer.X) > 0.4f || ai.rotateTowardsPlayer)
         {
-            AILookTowards(ai, agent.Velocity);
+            AILookTowards(ai, toPlayer);
+        }
+        if (ai.enemyType == EnemyType.Mob && toPlayer.LengthSquared() < BiteReach * BiteReach && Time.Now >= ai.nextBite)
+        {
+            ai.nextBite = Time.Now + BiteEvery;
+            ai.animator?.Play("Bite");
         }
     }
 
@@ -325,7 +344,7 @@ public sealed class AIController : Component
         }
         else if (!ai.isFormationMove)
         {
-            var around = Crowd.DirectionFrom(ai.Position2);
+            var around = ai.agent is { } walker ? Crowd.WayOf(walker) : Crowd.DirectionFrom(ai.Position2);
             way = around == Vector2.Zero ? way : around * way.Length();
         }
         var unit = way.Unit();
@@ -364,7 +383,11 @@ public sealed class AIController : Component
         {
             facing = PullTogether(ai);
         }
-        if (!ai.dontLookAtPlayer)
+        if (ai.directionSkill == Vector2.Zero && !ai.isFormationMove && ai.enemyType != EnemyType.Boss)
+        {
+            FacePlayer(ai, toPlayer);
+        }
+        else if (!ai.dontLookAtPlayer)
         {
             AILookTowards(ai, facing);
         }

@@ -63,11 +63,12 @@ public static class EnemyTemplates
 
     static void Add(string name, string picture, int id, EnemyType type)
     {
-        Templates.Add("Enemys/" + name, o => Build(o, name, picture, id, type));
+        int made = 0;
+        Templates.Add("Enemys/" + name, o => Build(o, name, picture, id, type, made++));
         Remains(name + "_Death", picture, type == EnemyType.Boss);
     }
 
-    static void Build(SceneObject o, string name, string picture, int id, EnemyType type)
+    static void Build(SceneObject o, string name, string picture, int id, EnemyType type, int number)
     {
         bool boss = type == EnemyType.Boss;
         o.Tag = boss ? Tags.Boss : Tags.Enemy;
@@ -77,6 +78,10 @@ public static class EnemyTemplates
         var body = new SceneObject("Body", o);
         var figure = body.Add(new FigureRenderer(picture));
         float width = figure.Sprite?.WorldSize.X ?? 2.5f;
+        if (type == EnemyType.Mob)
+        {
+            TellApart(figure, picture, number);
+        }
         var flash = body.Add(new FlashSprite { sprite = figure, duration = 0.08f });
         var muzzle = new SceneObject("Muzzle", o);
         muzzle.LocalPosition = new Vector3(o.InverseTransformPoint(figure.Muzzle), 0);
@@ -132,6 +137,28 @@ public static class EnemyTemplates
                 ai.arrowAttack = Arrow(new SceneObject("Arrow", o, active: false));
                 ai.explosion = Dust(new SceneObject("Stomp", o, active: false) { LocalPosition = Feet(figure) });
                 break;
+        }
+    }
+
+    /// <summary>No two neighbours of a crowd look, stand and walk alike. Their bodies stay the same.</summary>
+    static void TellApart(FigureRenderer figure, string picture, int number)
+    {
+        float share = number * 0.618034f % 1;
+        string look = picture + (share < 0.4f ? "" : share < 0.75f ? "~2" : "~3");
+        if (ArtLibrary.Has(look))
+        {
+            figure.Sprite = ArtLibrary.Find(look);
+        }
+        float other = number * 0.7548777f % 1;
+        figure.Object.LocalScale = new Vector3(0.92f + 0.16f * other);
+        figure.StepStart = share;
+        figure.StepTime = 0.46f + 0.08f * other;
+        if (number % 4 == 3)
+        {
+            // One arm high, head aslant.
+            figure.Part("arm-front").Angle = 34;
+            figure.Part("arm-back").Angle = -28;
+            figure.Part("head").Angle = -10;
         }
     }
 

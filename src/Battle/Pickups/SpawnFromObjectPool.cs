@@ -86,6 +86,10 @@ public sealed class SpawnFromObjectPool : Component
         }
         remains.Position2 = Position2;
         remains.LocalScale = Object.LocalScale;
+        if (remains.Get<EnemyRemains>() is { } fallen && Get<AIComponent>()?.animator is { } living)
+        {
+            fallen.figure.Sprite = living.figure.Sprite;
+        }
         remains.SetActive(true);
         if (remains.Get<SpriteFX>()?.spriteRenderer.OrNone() is { } picture)
         {

@@ -10,6 +10,7 @@ public sealed class PlayerController : StateMachine
     const float MOVING_SCALE_RATIO = 1.25f;
     const float CircleRadius = 18;
     const float BodyRadius = 0.35f;
+    const float Clearance = 0.5f; // mobs stop around him instead of standing on him; they still touch
     const float MushroomFactor = 1.5f;
     const float MushroomSeconds = 10;
 
@@ -101,6 +102,7 @@ public sealed class PlayerController : StateMachine
             if (_navMeshObstacle.Alive())
             {
                 _navMeshObstacle.Enabled = value;
+                Crowd.GoalRadius = value ? Clearance : 0;
             }
         }
     }
@@ -114,6 +116,7 @@ public sealed class PlayerController : StateMachine
     public override void OnStarted()
     {
         SetLimits();
+        IsActiveNavMeshObstacle = true;
         mushroomBonus = 1;
         bows.OrNone()?.SetActive(gun.Kind.Quiver);
         checkPointReached.OrNone()?.SetActive(false);

@@ -26,7 +26,7 @@ public sealed class FigurePart
 /// </summary>
 public sealed class FigureRenderer : Drawable
 {
-    enum Motion { Idle, Walk, Run, Windup, Shot, Attack, Hit, Jump, Death }
+    enum Motion { Idle, Walk, Run, Windup, Shot, Attack, Hit, Bite, Jump, Death }
 
     Motion motion, rest;
     string restState = "Idle";
@@ -85,6 +85,10 @@ public sealed class FigureRenderer : Drawable
     /// <summary>An idle figure walks while its object moves.</summary>
     public bool WalksByItself { get; set; } = true;
 
+    /// <summary>Where in its step a figure begins, 0 to 1, and seconds that one takes. A crowd does not march in time.</summary>
+    public float StepStart { get; set; }
+    public float StepTime { get; set; } = 0.5f;
+
     /// <summary>The gun in hand, "weapons/gun_1110000"; only for figures with a group "gun".</summary>
     public Sprite? Gun { get; set; }
 
@@ -127,6 +131,7 @@ public sealed class FigureRenderer : Drawable
         Join();
         (motion, rest, State, restState, time) = (Motion.Idle, Motion.Idle, "Idle", "Idle", 0);
         last = Object.Position2;
+        walked = StepStart;
         moving = false;
     }
 
@@ -142,7 +147,7 @@ public sealed class FigureRenderer : Drawable
         float speed = (now - last).Length() / delta;
         moving = moving ? speed > 0.1f : speed > 0.3f;
         last = now;
-        walked += delta * Speed / (motion == Motion.Run || speed > 5 ? 0.35f : 0.5f);
+        walked += delta * Speed / (motion == Motion.Run || speed > 5 ? 0.35f : StepTime);
         if (time >= Length(motion))
         {
             string ended = State;
@@ -167,6 +172,7 @@ public sealed class FigureRenderer : Drawable
             _ when Has("Start") || Has("Windup") || Has("Charge") || Has("Reload") => Motion.Windup,
             _ when Has("Shot") || Has("Shoot") => Motion.Shot,
             _ when Has("Hit") || Has("Hurt") => Motion.Hit,
+            _ when Has("Bite") => Motion.Bite,
             _ when Has("Jump") => Motion.Jump,
             _ => Motion.Attack,
         };
@@ -176,6 +182,7 @@ public sealed class FigureRenderer : Drawable
     {
         Motion.Shot => 0.08f,
         Motion.Hit => 0.08f,
+        Motion.Bite => 0.4f,
         Motion.Death => 0.35f,
         Motion.Attack => 0.7f,
         Motion.Jump => 1,
@@ -406,10 +413,15 @@ public sealed class FigureRenderer : Drawable
             {
                 Motion.Attack => t < 0.4f ? -35 * t / 0.4f : t < 0.48f ? -35 + 75 * (t - 0.4f) / 0.08f : 40 * Math.Max(0, 1 - (t - 0.48f) / 0.22f),
                 Motion.Windup => -30 * Math.Min(1, t * 3),
+                Motion.Bite => -25 * MathF.Sin(Math.Min(1, t / 0.4f) * MathF.PI),
                 Motion.Death => -70 * Math.Clamp(t < 0 ? 1 : t / 0.35f, 0, 1),
                 Motion.Jump => -40 * MathF.Sin(Math.Min(1, t) * MathF.PI),
                 _ => 0,
             };
+        }
+        else if (limb == Limb.Head && motion == Motion.Bite)
+        {
+            angle += 14 * MathF.Sin(Math.Min(1, time / 0.4f) * MathF.PI);
         }
         else if (leg && motion == Motion.Jump)
         {
@@ -424,7 +436,7 @@ public sealed class FigureRenderer : Drawable
         return place.Moved(-layer.Pivot.X, -layer.Pivot.Y);
     }
 
-    bool Walks => motion is Motion.Walk or Motion.Run || WalksByItself && moving && motion is Motion.Idle or Motion.Shot && moving;
+    bool Walks => motion is Motion.Walk or Motion.Run || WalksByItself && moving && motion is Motion.Idle or Motion.Shot or Motion.Bite && moving;
 
     float Bob() => Walks ? -6 * Math.Abs(MathF.Sin(walked * MathF.Tau)) : motion is Motion.Idle or Motion.Shot ? 1.5f * MathF.Sin(time * (MathF.Tau / 1.2f)) : 0;
 

@@ -4,12 +4,19 @@ namespace AshBastion.Engine;
 
 /// <summary>
 /// Walks hundreds of agents to one goal. Where there are walls, a field of directions leads around them: it is made
-/// anew only when the goal enters another cell. Who sees the goal walks straight at it. Open ground has no edges.
+/// anew only when the goal enters another cell. Open ground has no edges. Everybody comes on a lane of his own and, close
+/// by, drifts to where fewer stand: a crowd surrounds its goal instead of queueing up for it.
 /// </summary>
 public static class Crowd
 {
     const int GridBits = 6, GridSize = 1 << GridBits; // cells of the neighbour search, wrapped around
     const float LargeRadius = 0.75f, MaxPush = 0.12f, WallRadius = 0.45f;
+
+    const float LaneAngle = 35 * MathF.PI / 180; // how far the outermost lanes lead away from the straight way
+    const float LaneFull = 6, LaneEnd = 1.5f;    // distances from the goal between which the lanes close in
+    const float RingReach = 5;                   // who is nearer has a place in the ring around the goal
+    const int RingParts = 16;
+    const float Loose = 1.25f;                   // room behind the first row, so that gaps stay open
 
     static readonly List<NavAgent> agents = [];
     static readonly List<NavObstacle> obstacles = [];
@@ -17,6 +24,9 @@ public static class Crowd
     static float[] px = [], py = [], radius = [], pushX = [], pushY = [];
     static int[] cellOf = [], order = [];
     static readonly List<int> large = [];
+
+    /// <summary>How many stand in each part of the ring, counter-clockwise.</summary>
+    static readonly int[] ring = new int[RingParts];
 
     // The field: for every cell the way to the goal, and whether the goal is in sight.
     static int width, height, left, bottom;
@@ -77,7 +87,11 @@ public static class Crowd
 
     internal static void Changed() => stale = true;
 
-    internal static void Reset() => (Walls, Goal, GoalRadius) = (null, Vector2.Zero, 0);
+    internal static void Reset()
+    {
+        (Walls, Goal, GoalRadius) = (null, Vector2.Zero, 0);
+        Array.Clear(ring);
+    }
 
     // ---- finding the way ----
 
@@ -102,6 +116,58 @@ public static class Crowd
         var sum = Way(x, y) * ((1 - fx) * (1 - fy)) + Way(x + 1, y) * (fx * (1 - fy))
             + Way(x, y + 1) * ((1 - fx) * fy) + Way(x + 1, y + 1) * (fx * fy);
         return sum.LengthSquared() > 0.01f ? sum.Unit() : way[cy * width + cx];
+    }
+
+    /// <summary>Where one of the crowd goes: the way to the goal, on his own lane and to his own side of it.</summary>
+    public static Vector2 WayOf(NavAgent agent)
+    {
+        var place = agent.Object.Position2;
+        var ahead = DirectionFrom(place);
+        var toGoal = Goal - place;
+        float distance = toGoal.Length();
+        if (distance < LaneEnd / 2 || ahead == Vector2.Zero)
+        {
+            return ahead;
+        }
+        float aside = agent.Lane * LaneAngle * Math.Clamp((distance - LaneEnd) / (LaneFull - LaneEnd), 0, 1);
+        if (distance < RingReach)
+        {
+            aside += RoomAside(toGoal);
+        }
+        if (aside == 0 || walls is not null && IsWallAside(place, ahead, aside))
+        {
+            return ahead;
+        }
+        var (sin, cos) = MathF.SinCos(aside);
+        return new Vector2(ahead.X * cos - ahead.Y * sin, ahead.X * sin + ahead.Y * cos);
+    }
+
+    /// <summary>An angle that leads around the goal to where fewer stand.</summary>
+    static float RoomAside(Vector2 toGoal)
+    {
+        int part = RingPart(-toGoal);
+        int before = 0, behind = 0; // clockwise around the goal, and counter-clockwise
+        for (int i = 1; i <= RingParts / 4; i++)
+        {
+            before += ring[part - i & RingParts - 1];
+            behind += ring[part + i & RingParts - 1];
+        }
+        int more = behind - before;
+        return Math.Abs(more) < 2 ? 0 : Math.Clamp(more / (float)(before + behind + ring[part]), -1, 1) * (MathF.PI * 0.4f);
+    }
+
+    /// <summary>Parts of the ring by the quick measure of an angle: a walk around a square that stands on its corner.</summary>
+    static int RingPart(Vector2 fromGoal)
+    {
+        float along = fromGoal.Y / (Math.Abs(fromGoal.X) + Math.Abs(fromGoal.Y) + 1e-6f);
+        return (int)((fromGoal.X >= 0 ? 4 + along : 2 - along) * (RingParts / 4)) & RingParts - 1;
+    }
+
+    static bool IsWallAside(Vector2 place, Vector2 ahead, float aside)
+    {
+        var side = aside > 0 ? new Vector2(-ahead.Y, ahead.X) : new Vector2(ahead.Y, -ahead.X);
+        var next = place + side;
+        return Blocked((int)MathF.Floor(next.X) - left, (int)MathF.Floor(next.Y) - bottom);
     }
 
     static Vector2 Way(int x, int y) => (uint)x < (uint)width && (uint)y < (uint)height ? way[y * width + x] : Vector2.Zero;
@@ -247,6 +313,8 @@ public static class Crowd
             (cellOf, order) = (new int[size], new int[size]);
         }
         large.Clear();
+        Span<int> next = stackalloc int[RingParts];
+        next.Clear();
         for (int i = 0; i < n; i++)
         {
             var agent = agents[i];
@@ -254,7 +322,7 @@ public static class Crowd
             var from = place;
             if (agent.Walks && !agent.Held)
             {
-                var direction = DirectionFrom(place);
+                var direction = WayOf(agent);
                 float pace = agent.Speed;
                 // Who was pushed back by the crowd ahead slows down instead of pressing into it.
                 float against = Vector2.Dot(agent.Velocity, direction);
@@ -265,12 +333,23 @@ public static class Crowd
                 float reach = (Goal - place).Length() - (GoalRadius > 0 ? GoalRadius + agent.Radius : 0);
                 place += direction * Math.Clamp(pace * seconds, 0, Math.Max(0, reach));
             }
-            (px[i], py[i], radius[i], pushX[i], pushY[i]) = (place.X, place.Y, agent.Radius, from.X, from.Y);
+            float room = agent.Radius;
+            float far = (place - Goal).LengthSquared();
+            if (far < RingReach * RingReach)
+            {
+                next[RingPart(place - Goal)]++;
+            }
+            if (far > 4 && room <= LargeRadius)
+            {
+                room = Math.Min(LargeRadius, room * Loose);
+            }
+            (px[i], py[i], radius[i], pushX[i], pushY[i]) = (place.X, place.Y, room, from.X, from.Y);
             if (agent.Radius > LargeRadius)
             {
                 large.Add(i);
             }
         }
+        next.CopyTo(ring);
         Sort(n);
         Separate(n);
         Separate(n); // once is not enough for a crowd that presses from behind
@@ -284,7 +363,7 @@ public static class Crowd
                 continue;
             }
             var place = new Vector2(px[i], py[i]);
-            if (GoalRadius > 0)
+            if (GoalRadius > 0 && agent.Radius <= LargeRadius)
             {
                 var away = place - Goal;
                 float near = GoalRadius + agent.Radius, far = away.Length();

@@ -18,6 +18,9 @@ public sealed class NavAgent : Component
     /// <summary>Of two that touch, the one with the higher number gives way alone. 50 as a rule.</summary>
     public int Priority { get; set; } = 50;
 
+    /// <summary>On which side of the straight way it comes, from -1 to 1.</summary>
+    public float Lane { get; set; }
+
     /// <summary>Clear while something else moves the body. The others still keep off it.</summary>
     public bool Walks { get; set; } = true;
 

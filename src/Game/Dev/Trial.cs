@@ -51,12 +51,7 @@ public static class Trial
         Rng.Seed(seed);
         SaveSystem.data = new SaveData();
         GameDataManager.LoginData = login ?? new LoginData();
-        var chosen = mode switch
-        {
-            PlayMode.GoldMine => GameDataManager.stageGoldMine,
-            PlayMode.DailyChallenge => GameDataManager.dailyChallengeConfigData!.dailyChallengeMapConfigs.Find(s => s.stageID == stage),
-            _ => GameDataManager.stages!.listStages.Find(s => s.stageID == stage),
-        } ?? throw new ArgumentException($"There is no stage {stage}.");
+        var chosen = Chosen(stage, mode);
         var hub = GameDataManager.Instance!;
         hub.playMode = mode;
         hub.isLoadStageProgress = row > 0;
@@ -82,9 +77,17 @@ public static class Trial
         Scenes.Load(SceneNames.For(mode));
     }
 
+    static Stage Chosen(int stage, PlayMode mode) => mode switch
+    {
+        PlayMode.GoldMine => GameDataManager.stageGoldMine,
+        PlayMode.DailyChallenge => GameDataManager.dailyChallengeConfigData!.dailyChallengeMapConfigs.Find(s => s.stageID == stage),
+        _ => GameDataManager.stages!.listStages.Find(s => s.stageID == stage),
+    } ?? throw new ArgumentException($"There is no stage {stage}.");
+
     /// <summary>
     /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 gun=1110004 chest pilot</c>, all of
-    /// them optional. <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, evolution, defeat, victory,
+    /// them optional. <c>boss=1230004</c> begins with a fight against that boss, <c>health=50</c> lets one look at it for longer.
+    /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, evolution, defeat, victory,
     /// revive, card, gold, roll, skills, warning, crowd,
     /// burst, loading, dark, floor, video.
     /// </summary>
@@ -101,8 +104,19 @@ public static class Trial
             Scenes.Changed += _ => Tweens.Call(1.5f, () => Show(screen)).SetUnscaled();
         }
         MapInitializer.activeChest = args.Contains("chest");
-        Start(int.Parse(Value("stage", "1000000")), int.Parse(Value("seed", "1")), Enum.Parse<PlayMode>(Value("mode", "Normal")),
-            float.Parse(Value("strength", "1"), System.Globalization.CultureInfo.InvariantCulture), int.Parse(Value("row", "0")), gun: int.Parse(Value("gun", "0")));
+        int stage = int.Parse(Value("stage", "1000000")), row = int.Parse(Value("row", "0"));
+        var mode = Enum.Parse<PlayMode>(Value("mode", "Normal"));
+        if (int.TryParse(Value("boss", ""), out int boss))
+        {
+            var rows = Chosen(stage, mode).listDataSpawn;
+            row = rows.FindLastIndex(r => r.boss > 0);
+            rows[row].boss = boss;
+        }
+        float strength = Number("strength", 1);
+        Start(stage, int.Parse(Value("seed", "1")), mode, strength, row, Number("health", strength), gun: int.Parse(Value("gun", "0")));
+
+        float Number(string key, float otherwise) =>
+            float.TryParse(Value(key, ""), System.Globalization.CultureInfo.InvariantCulture, out float value) ? value : otherwise;
     }
 
     static void Show(string screen)
