@@ -316,6 +316,30 @@ public sealed class UiTests : WorldTest
         Assert.Equal(Vector2.Zero, stick.Direction);
     }
 
+    [Fact]
+    public void A_press_on_a_screen_that_closes_steers_from_then_on()
+    {
+        var canvas = Canvas.Make("c");
+        var stick = canvas.Group(540, 960, 1080, 1920).Object.Add<Joystick>();
+        var screen = canvas.Group(540, 960, 1080, 1920);
+        screen.Cover();
+        Input.PointerMove(540, 1700);
+        Input.PointerDown(540, 1700);
+        Run(0.1f);
+        Input.PointerMove(700, 1700);
+        Run(0.1f);
+        Assert.Equal(Vector2.Zero, stick.Direction);
+        screen.Object.SetActive(false);
+        Run(0.1f);
+        Assert.Equal(Vector2.UnitX, stick.Direction);
+        Input.PointerMove(520, 1700); // it followed the hand, so the way back is short
+        Run(0.1f);
+        Assert.Equal(-1, stick.Direction.X, 0.3f);
+        Input.PointerUp(520, 1700);
+        Run(0.1f);
+        Assert.Equal(Vector2.Zero, stick.Direction);
+    }
+
     [Theory]
     [InlineData("one two three", 0, "one two three")]
     [InlineData("one two three", 90, "one two|three")]

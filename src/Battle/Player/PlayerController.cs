@@ -246,8 +246,11 @@ public sealed class PlayerController : StateMachine
         {
             nextStep.Y = Math.Clamp(nextStep.Y, limitBottomLeftRange.Y, Math.Max(limitBottomLeftRange.Y, limitTopRightRange.Y));
         }
-        // Walls hold him as they hold his enemies; he slides along them.
-        Position = new Vector3(Crowd.OutOfWalls(nextStep.XY(), BodyRadius, obstaclesToo: false), nextStep.Z);
+        if (MapBeginConfigure.Instance.OrNone()?.currentMap.OrNone() is { } floor)
+        {
+            nextStep = new Vector3(floor.footing.Walk(Position2, nextStep.XY(), BodyRadius, limitBottomLeftRange, limitTopRightRange), nextStep.Z);
+        }
+        Position = nextStep;
     }
 
     public void UpdateSprite()

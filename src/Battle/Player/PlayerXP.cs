@@ -51,7 +51,8 @@ public sealed class PlayerXP : Component
 
     public override void PhysicsTick()
     {
-        if (!expChanged || levelingUp)
+        // Who lies dead gains no level: the menu would come before his way back to life, and take it from him.
+        if (!expChanged || levelingUp || Get<Health>() is { isDead: true, maxHP: > 0 })
         {
             return;
         }

@@ -4,7 +4,8 @@ namespace AshBastion.Game;
 
 /// <summary>A prop of a floor. Its picture stands on <paramref name="Foot"/>, the middle of its base line.</summary>
 /// <param name="Size">Tiles that it takes, from the base line upwards.</param>
-public sealed record FloorProp(string Picture, Vector2 Foot, Tiles Size);
+/// <param name="IsThin">A pole or a trunk: who walks past touches that, not the whole tile.</param>
+public sealed record FloorProp(string Picture, Vector2 Foot, Tiles Size, bool IsThin = false);
 
 /// <summary>
 /// A floor as it is drawn in "floors/{stage}-{floor}": one letter a tile of one world unit, centred on the origin.
@@ -12,23 +13,23 @@ public sealed record FloorProp(string Picture, Vector2 Foot, Tiles Size);
 /// </summary>
 public sealed class FloorMap
 {
-    /// <summary>Folder of each chapter's pictures, and its props "a" to "e" with the tiles that their feet take.</summary>
+    /// <summary>Folder of each chapter's pictures, and its props "a" to "e" with the tiles that their feet take; "o" marks a thin foot.</summary>
     static readonly (string Folder, string Props)[] Chapters =
     [
-        ("01-burnt-road", "barrier 3x1 bus 3x2 pump 2x1 signal 1x1 tyres 3x1"),
-        ("02-flooded-metro", "bench 3x1 clock 2x1 tickets 2x1 train 3x2 turnstile 2x1"),
+        ("01-burnt-road", "barrier 3x1 bus 3x2 pump 2x1 signal 1x1o tyres 3x1"),
+        ("02-flooded-metro", "bench 3x1 clock 2x1o tickets 2x1 train 3x2 turnstile 2x1"),
         ("03-frozen-depot", "container 5x2 drums 2x1 forklift 4x1 icecube 3x2 snowman 2x1"),
-        ("04-fungus-woods", "log 4x1 mushroom 3x1 puffballs 3x1 signpost 2x1 tent 4x2"),
+        ("04-fungus-woods", "log 4x1 mushroom 3x1 puffballs 3x1 signpost 2x1o tent 4x2"),
         ("05-scrap-yard", "carcubes 3x2 claw 2x1 heap 4x2 tvs 3x1 washer 2x1"),
         ("06-desert-fort", "bullskull 4x1 cannon 4x1 jars 3x1 wagon 3x2 well 2x2"),
-        ("07-toxic-lab", "coil 2x1 console 4x1 drums 3x1 shelf 3x1 tank 2x1"),
-        ("08-haunted-fairground", "booth 3x2 horse 2x1 popcorn 2x1 striker 2x1 teacup 3x2"),
+        ("07-toxic-lab", "coil 2x1o console 4x1 drums 3x1 shelf 3x1 tank 2x1"),
+        ("08-haunted-fairground", "booth 3x2 horse 2x1 popcorn 2x1 striker 2x1o teacup 3x2"),
         ("09-volcano-rim", "idol 2x1 minecart 4x1 obsidian 3x1 ribs 4x1 vent 4x2"),
-        ("10-dark-citadel", "books 3x1 candles 2x1 coffin 2x1 gargoyle 2x1 throne 3x2"),
+        ("10-dark-citadel", "books 3x1 candles 2x1o coffin 2x1 gargoyle 2x1 throne 3x2"),
     ];
 
     /// <summary>Props "f" to "j", on the floors of dry chapters.</summary>
-    const string CommonProps = "car 5x2 barrel 1x1 crate 2x1 tree 2x1 rock 3x1";
+    const string CommonProps = "car 5x2 barrel 1x1o crate 2x1 tree 2x1o rock 3x1";
 
     readonly string[] lines;
     readonly bool[,] used;
@@ -89,15 +90,15 @@ public sealed class FloorMap
 
     static int ChapterOf(int stage) => Math.Clamp(stage - 1000000, 0, Chapters.Length - 1);
 
-    static (string Picture, Tiles Size)[] PropsOf(int stage)
+    static (string Picture, Tiles Size, bool IsThin)[] PropsOf(int stage)
     {
         return [.. Read(Chapters[ChapterOf(stage)].Props, FolderOf(stage)), .. Read(CommonProps, "world/common/")];
 
-        static IEnumerable<(string, Tiles)> Read(string props, string folder) =>
-            props.Split(' ').Chunk(2).Select(prop => ($"{folder}prop-{prop[0]}", new Tiles(prop[1][0] - '0', prop[1][2] - '0')));
+        static IEnumerable<(string, Tiles, bool)> Read(string props, string folder) =>
+            props.Split(' ').Chunk(2).Select(prop => ($"{folder}prop-{prop[0]}", new Tiles(prop[1][0] - '0', prop[1][2] - '0'), prop[1].EndsWith('o')));
     }
 
-    void ReadTiles((string Picture, Tiles Size)[] props)
+    void ReadTiles((string Picture, Tiles Size, bool IsThin)[] props)
     {
         for (var y = 0; y < Height; y++)
         {
@@ -111,9 +112,9 @@ public sealed class FloorMap
                 switch (letter)
                 {
                     case >= 'a' and <= 'j':
-                        var (picture, size) = props[letter - 'a'];
+                        var (picture, size, thin) = props[letter - 'a'];
                         Take(x, y, size, true);
-                        Props.Add(new FloorProp(picture, At(x + size.X / 2f, y + size.Y), size));
+                        Props.Add(new FloorProp(picture, At(x + size.X / 2f, y + size.Y), size, thin));
                         break;
                     case '#':
                         Take(x, y, new Tiles(1, 1), true);

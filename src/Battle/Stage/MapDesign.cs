@@ -12,6 +12,9 @@ public sealed class MapDesign : Component
     public SceneObject spawnPlayerPoint = null!;
     public TileMap obstacleTile = null!;
 
+    /// <summary>What the player's feet meet.</summary>
+    public Footing footing = null!;
+
     /// <summary>Middles of the spike traps.</summary>
     public List<Vector2> traps = [];
 
@@ -37,6 +40,7 @@ public sealed class MapDesign : Component
             width = map.Width,
             height = map.Height,
             obstacleTile = map.Obstacles,
+            footing = new Footing(map),
             traps = map.Traps,
             // The battlements above and below the floor are seen, too, and the gate stands clear of the HUD.
             cameraBoundsBox = new Vector4(0, 2.5f - FeetBelow, map.Width + 1.5f, map.Height + 8),

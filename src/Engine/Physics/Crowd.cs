@@ -477,22 +477,29 @@ public static class Crowd
     {
         if (walls is not null)
         {
-            int x0 = (int)MathF.Floor(place.X - bodyRadius) - walls.Left, x1 = (int)MathF.Floor(place.X + bodyRadius) - walls.Left;
-            int y0 = (int)MathF.Floor(place.Y - bodyRadius) - walls.Bottom, y1 = (int)MathF.Floor(place.Y + bodyRadius) - walls.Bottom;
-            for (int y = y0; y <= y1; y++)
-            {
-                for (int x = x0; x <= x1; x++)
-                {
-                    if (walls[x, y])
-                    {
-                        place = OutOfBox(place, bodyRadius, walls.Centre(x, y), Vector2.One);
-                    }
-                }
-            }
+            place = OutOfWalls(place, bodyRadius, walls);
         }
         for (int i = 0; obstaclesToo && i < obstacles.Count; i++)
         {
             place = OutOfBox(place, bodyRadius, obstacles[i].Object.Position2, obstacles[i].Size);
+        }
+        return place;
+    }
+
+    /// <summary>The same among tiles of one's own.</summary>
+    public static Vector2 OutOfWalls(Vector2 place, float bodyRadius, TileMap tiles)
+    {
+        int x0 = (int)MathF.Floor(place.X - bodyRadius) - tiles.Left, x1 = (int)MathF.Floor(place.X + bodyRadius) - tiles.Left;
+        int y0 = (int)MathF.Floor(place.Y - bodyRadius) - tiles.Bottom, y1 = (int)MathF.Floor(place.Y + bodyRadius) - tiles.Bottom;
+        for (int y = y0; y <= y1; y++)
+        {
+            for (int x = x0; x <= x1; x++)
+            {
+                if (tiles[x, y])
+                {
+                    place = OutOfBox(place, bodyRadius, tiles.Centre(x, y), Vector2.One);
+                }
+            }
         }
         return place;
     }

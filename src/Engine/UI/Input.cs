@@ -142,6 +142,9 @@ public static class Input
     /// <summary>The pointer in the coordinates of the UI's objects.</summary>
     public static Vector2 WorldPosition => Canvas.ToWorld(Position);
 
+    /// <summary>Where the last press began.</summary>
+    public static Vector2 PressPosition => pointer.PressPosition;
+
     /// <summary>The primary mouse button or a finger is down.</summary>
     public static bool IsHeld { get; private set; }
 

@@ -3,17 +3,20 @@ using Microsoft.Xna.Framework;
 namespace AshBastion.Engine;
 
 /// <summary>
-/// The stick on the screen: it comes to where a finger or the mouse presses inside its area. Keys and a gamepad's stick
-/// steer through it too.
+/// The stick on the screen: it comes to where a finger or the mouse presses inside its area, and follows a pull that goes
+/// further than it reaches, so that the way back is short. It also takes over a press that began on a screen which has
+/// closed since: whoever holds the button walks. Keys and a gamepad's stick steer through it too.
 /// </summary>
 public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
 {
+    const float Slack = 8; // canvas units that a resting hand may stray
+
     static readonly List<Joystick> active = [];
 
     Element? element;
-    Vector2 pull;
+    Vector2 middle;
     Vector3 home;
-    bool held;
+    bool held, pulled;
 
     public Element Element => element ??= Object.GetOrAdd<Element>();
 
@@ -25,7 +28,7 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
     public float Reach { get; set; } = 90;
 
     /// <summary>0 to 1 long, y up.</summary>
-    public Vector2 Direction => !Enabled || !Object.ActiveInHierarchy ? Vector2.Zero : held ? pull : Actions.Move.Value;
+    public Vector2 Direction => !Enabled || !Object.ActiveInHierarchy ? Vector2.Zero : held ? Pull() : Actions.Move.Value;
 
     /// <summary>True while a stick is in use: time runs and no screen covers it.</summary>
     public static bool IsSteering
@@ -60,38 +63,66 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
 
     public override void FrameTick()
     {
-        if (!held && Knob.OrNone() is { } knob)
+        if (held && !Input.IsHeld)
+        {
+            Release();
+        }
+        else if (!held && Input.IsHeld && Time.Scale > 0 && IsFreeAt(Input.Position) && IsFreeAt(Input.PressPosition))
+        {
+            Grasp(Input.PressPosition);
+        }
+        if (Knob.OrNone() is { } knob)
         {
             knob.LocalPosition = new Vector3(Direction * Reach, 0);
         }
     }
 
-    public void OnPointerDown(PointerEvent e)
-    {
-        held = true;
-        pull = Vector2.Zero;
-        if (Plate.OrNone() is { } plate)
-        {
-            plate.Position2 = e.World;
-        }
-    }
+    bool IsFreeAt(Vector2 place) => ReferenceEquals(Canvas.ObjectAt(Canvas.ToWorld(place)), Object);
 
+    public void OnPointerDown(PointerEvent e) => Grasp(e.Position);
+
+    /// <summary>Without this a press that moves would belong to whoever lies below. The stick asks for the pointer's place itself.</summary>
     public void OnDrag(PointerEvent e)
     {
-        var way = new Vector2(e.Position.X - e.PressPosition.X, e.PressPosition.Y - e.Position.Y) / Reach;
-        pull = way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
-        if (Knob.OrNone() is { } knob)
-        {
-            knob.LocalPosition = new Vector3(pull * Reach, 0);
-        }
     }
 
     public void OnPointerUp(PointerEvent e) => Release();
 
+    void Grasp(Vector2 at)
+    {
+        (held, pulled) = (true, false);
+        MoveTo(at);
+    }
+
+    void MoveTo(Vector2 at)
+    {
+        middle = at;
+        if (Plate.OrNone() is { } plate)
+        {
+            plate.Position2 = Canvas.ToWorld(at);
+        }
+    }
+
+    Vector2 Pull()
+    {
+        var way = Input.Position - middle;
+        float length = way.Length();
+        pulled |= length > Slack;
+        if (!pulled)
+        {
+            return Vector2.Zero;
+        }
+        if (length > Reach)
+        {
+            MoveTo(Input.Position - way * (Reach / length));
+            way *= Reach / length;
+        }
+        return new Vector2(way.X, -way.Y) / Reach;
+    }
+
     void Release()
     {
         held = false;
-        pull = Vector2.Zero;
         if (Plate.OrNone() is { } plate)
         {
             plate.LocalPosition = home;

@@ -1,10 +1,12 @@
 namespace AshBastion.Game;
 
-/// <summary>Shows how to move. Any touch ends it.</summary>
+/// <summary>Shows how to move. Any touch and any key of the walk ends it, and is a first step already.</summary>
 public sealed partial class MoveTutorialPanel : Panel, IPointerClick, IPointerDrag
 {
     /// <summary>The running battle's.</summary>
     public static MoveTutorialPanel? Instance;
+
+    static readonly InputAction move = Actions.Get("Move");
 
     public Button closeBtn = null!;
 
@@ -29,6 +31,14 @@ public sealed partial class MoveTutorialPanel : Panel, IPointerClick, IPointerDr
         base.Hide();
         PauseController.SharedInstance.OrNone()?.UnPause();
         Lessons.Now?.OnCheckTutorial(TutorialStep.LootBioFuel);
+    }
+
+    public override void FrameTick()
+    {
+        if (move.IsHeld)
+        {
+            HideByTouch();
+        }
     }
 
     public void OnPointerClick(PointerEvent e) => HideByTouch();

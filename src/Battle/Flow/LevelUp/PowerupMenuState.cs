@@ -39,7 +39,13 @@ public sealed class PowerupMenuState : GameState
     {
         base.Enter();
         isOpen = false;
-        this.StartDelayMethodRealTime(PauseAfter, pauseController.Pause);
+        // Nobody would see a death in this moment, and no way back to life would be offered.
+        playerHealth.isInvincible.Flip();
+        this.StartDelayMethodRealTime(PauseAfter, () =>
+        {
+            pauseController.Pause();
+            playerHealth.isInvincible.UnFlip();
+        });
         StartRoutine(OpenNextFrame());
         Sound.SetLowPassFilter(true);
         Player.IsShowTutorialBox = false;

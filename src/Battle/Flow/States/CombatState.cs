@@ -38,7 +38,15 @@ public sealed class CombatState : GameState
         {
             return;
         }
-        if (owner.victoryIsDue && !owner.IsLost)
+        if (!App.IsFocused || App.IsPaused)
+        {
+            // Asked in every frame, because the player may have left while the battle loaded or a menu was open.
+            if (owner.player.Get<PlayerController>()?.pilot is null)
+            {
+                OnPause();
+            }
+        }
+        else if (owner.victoryIsDue && !owner.IsLost)
         {
             owner.ChangeState<PlayerSurvivedState>();
         }

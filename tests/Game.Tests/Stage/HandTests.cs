@@ -1,0 +1,92 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+/// <summary>The player's hand is obeyed, and nothing happens to him while he is away.</summary>
+public sealed class HandTests : BattleTest
+{
+    const float Radius = 0.35f, Step = 0.1f;
+
+    /// <summary>Straight at the middle of each prop from all four sides: he comes out behind it, or a wall is there.</summary>
+    [Fact]
+    public void No_prop_holds_who_runs_against_it()
+    {
+        var stuck = new List<string>();
+        int tried = 0;
+        foreach (int n in Enumerable.Range(0, 30))
+        {
+            int stage = 1000000 + n / 3;
+            var map = FloorMap.Load(stage, n % 3)!;
+            var footing = new Footing(map);
+            Vector2 low = new(-map.Width / 2f + 1, -map.Height / 2f + 2), high = new(map.Width / 2f - 1, map.Height / 2f - 1);
+            foreach (var prop in map.Props)
+            {
+                var middle = prop.Foot + new Vector2(0, prop.Size.Y / 2f);
+                foreach (var way in (Vector2[])[new(0, 1), new(0, -1), new(1, 0), new(-1, 0)])
+                {
+                    float away = (way.X == 0 ? prop.Size.Y : prop.Size.X) / 2f + 1.3f;
+                    var (at, behind) = (middle - way * away, middle + way * away);
+                    if (!Free(map, at, low, high) || !Free(map, behind, low, high) || !Free(map, behind + way, low, high))
+                    {
+                        continue; // another one stands there
+                    }
+                    tried++;
+                    for (int step = 0; step < 90 && Vector2.Dot(at - behind, way) < 0; step++)
+                    {
+                        at = footing.Walk(at, Vector2.Clamp(at + way * Step, low, high), Radius, low, high);
+                    }
+                    if (Vector2.Dot(at - behind, way) < 0)
+                    {
+                        stuck.Add($"{stage}: {prop.Picture} at {middle} towards {way}");
+                    }
+                }
+            }
+        }
+        Assert.True(tried > 100, $"{tried} ways");
+        Assert.Empty(stuck);
+    }
+
+    static bool Free(FloorMap map, Vector2 at, Vector2 low, Vector2 high) =>
+        Vector2.Clamp(at, low, high) == at && Crowd.OutOfWalls(at, 1.2f, map.Obstacles) == at;
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_battle_waits_for_a_player_who_left_while_a_menu_was_open(bool minimised)
+    {
+        Start();
+        Trial.Player.pilot = null;
+        var game = GameController.instance!;
+        game.playerXP.LevelUp();
+        Trial.Run(1);
+        Assert.IsType<PowerupMenuState>(game.CurrentState);
+        if (minimised)
+        {
+            App.SendPause(true);
+        }
+        else
+        {
+            App.SendFocus(false);
+        }
+        game.powerupMenu.Choose(0);
+        Trial.Run(2);
+        Assert.IsType<PauseState>(game.CurrentState);
+        Assert.Equal(0, Time.Scale);
+    }
+
+    [Fact]
+    public void Who_lies_dead_gains_no_level_until_he_lives_again()
+    {
+        Start();
+        var player = Trial.Player;
+        player.playerHealth.numberRevive = 1;
+        player.playerHealth.onRevive.Add(() => player.OnRevival(50));
+        player.playerHealth.AutoKill(true);
+        player.playerXP.LevelUp();
+        Trial.Run(0.3f);
+        Assert.Equal(1, player.playerXP.level);
+        Trial.Run(1);
+        Assert.False(player.playerHealth.isDead);
+        Assert.Equal(2, player.playerXP.level);
+    }
+}
