@@ -65,8 +65,15 @@ public sealed partial class MoveTutorialPanel : ILayout
         this.Image("ui/common/joystick", 540, 1752, 270, 270);
         var hand = this.Image("ui/common/hand", 600, 1800, 150, 150);
         hand.Object.Add(new Circling { radius = 84 });
+        Key("W", 0, -1);
+        Key("A", -1, 0);
+        Key("S", 0, 0);
+        Key("D", 1, 0);
         this.Title(Texts.Of("battle_move_hint"), 540, 1180, 900, 48);
         closeBtn = this.Area(540, 960, 1080, 1920);
+
+        void Key(string letter, int column, int row) =>
+            this.Image("ui/common/tile-button", 200 + column * 104, 1804 + row * 104, 98, 98).Title(letter, 49, 43, 90, 46);
     }
 }
 
