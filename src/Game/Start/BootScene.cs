@@ -22,7 +22,7 @@ public static class BootScene
 
         var fill = canvas.Bar("energy", 540, 1826, 860, 58);
         var percentage = canvas.Title("0%", 540, 1823, 300, 34);
-        canvas.Caption("Version " + Device.Version, 540, 1886, 400, 24).Colour(Kit.QuietText, 0.8f);
+        canvas.Caption(Texts.Say($"Version {Device.Version}"), 540, 1886, 400, 24).Colour(Kit.QuietText, 0.8f);
 
         var (monitor, console) = DeveloperOverlay.Make();
         // Off until its server is known.
@@ -56,7 +56,7 @@ public static class BootScene
             if (GameSettings.Ready.Exception?.GetBaseException() is { } error)
             {
                 Log.Error("The game server does not start", error);
-                Loader.Get<LoadDataController>()!.networkErrorPanel.SetData($"The game server does not start: {error.Message}", NetworkPanelType.SHOW_INFO, App.Quit, null, null);
+                Loader.Get<LoadDataController>()!.networkErrorPanel.SetData(Texts.Say($"The game server does not start: {error.Message}"), NetworkPanelType.SHOW_INFO, App.Quit, null, null);
                 yield break;
             }
             GameStart.AddServices();

@@ -63,7 +63,7 @@ public sealed class EquipmentItem : Component
         Data = data;
         _equipmentType = data.equipmentType;
         icon.Sprite = Icons.LoadIconEquipment(data.equipmentId, (int)data.currentRarity);
-        levelTxt.Text = "LV." + level.ToString(CultureInfo.InvariantCulture);
+        levelTxt.Text = Texts.Say($"LV.{level}");
         button.Face!.Sprite = Icons.LoadIconBackgroundEquipment((int)rarity);
         bgType.Sprite = Icons.LoadIconBackgroundTypeEquipment((int)rarity);
         iconType.Sprite = Icons.LoadIconDesign(data.equipmentType);
@@ -212,7 +212,7 @@ public sealed class EquipmentSkillDescription : Component
             Object.SetActive(false);
             return;
         }
-        description.Text = (isLocked ? "<color=#9F97BA>" : "<color=white>") + des + "</color>";
+        description.Text = (isLocked ? "<color=#9F97BA>" : "<color=white>") + Texts.Say(des) + "</color>";
         IsLocked = isLocked;
         Object.SetActive(true);
         UpdateSize();
@@ -247,5 +247,10 @@ public sealed class EquipmentSkillDescription : Component
 
 public static class RarityExtensions
 {
-    public static string DisplayName(Rarity rarity) => rarity.ToString().Replace('_', ' ');
+    /// <summary>"Excellent 1" in the player's language.</summary>
+    public static string DisplayName(Rarity rarity)
+    {
+        string[] parts = rarity.ToString().Split('_');
+        return string.Join(' ', parts.Select(Texts.Say));
+    }
 }

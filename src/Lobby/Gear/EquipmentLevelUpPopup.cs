@@ -125,8 +125,8 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     void DrawItem(EquipmentData data)
     {
         rarityTxt.Text = RarityExtensions.DisplayName(data.currentRarity);
-        itemNameTxt.Text = data.name ?? "";
-        itemDescriptionTxt.Text = data.description ?? "";
+        itemNameTxt.Text = Texts.Say(data.name);
+        itemDescriptionTxt.Text = Texts.Say(data.description);
         var main = data.baseDatas?.FirstOrDefault();
         atkImg.SetActive(main?.type == StatType.BulletDamage);
         hpImg.SetActive(main?.type == StatType.MaxHP);

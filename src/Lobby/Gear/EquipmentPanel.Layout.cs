@@ -20,7 +20,7 @@ public sealed partial class EquipmentPanel : ILayout
         this.Title(Texts.Of("gear_items"), 130, 958, 160, 46).Left();
         countTxt = this.Text("", 300, 961, 160, 33).Left().Colour(Kit.QuietText);
         countTxt.Weight = FontWeight.Black;
-        sortBtn = this.Button(ButtonKind.Blue, _sortType.ToString(), 645, 966, 250, 92, textSize: 35);
+        sortBtn = this.Button(ButtonKind.Blue, Texts.Say(_sortType.ToString()), 645, 966, 250, 92, textSize: 35);
         sortTxt = Kit.TextOf(sortBtn)!;
         unifyBtn = this.Button(ButtonKind.Green, Texts.Of("btn_merge"), 913, 966, 254, 92, textSize: 35);
         notiIcon = unifyBtn.Badge(242, 8, 48).Object;

@@ -59,7 +59,7 @@ public sealed partial class EquipmentPanel : Panel
         set
         {
             _sortType = value;
-            sortTxt.Text = value.ToString();
+            sortTxt.Text = Texts.Say(value.ToString());
             LoadEquipmentItems();
         }
     }

@@ -55,6 +55,6 @@ public sealed class MyBagPopup : Panel, ILayout
         var box = this.Popup(Texts.Of("home_bag"), 960, 1180, out closeButton);
         box.Inset(480, 620, 880, 1010);
         cells = box.ScrollGrid(480, 620, 850, 980, 4, 184, 209);
-        emptyText = box.Paragraph("Nothing here yet. What you find and win beside your gear comes here.", 480, 600, 640, 160, 34).Centred().Colour(Kit.QuietText).Hidden().Object;
+        emptyText = box.Paragraph(Texts.Say("Nothing here yet. All you win besides gear lands here."), 480, 600, 640, 160, 34).Centred().Colour(Kit.QuietText).Hidden().Object;
     }
 }

@@ -7,17 +7,17 @@ public sealed partial class RestoreEquipmentPopup : ILayout
     void ILayout.Build()
     {
         var box = this.Popup(Texts.Of("item_restore"), Width, Height, out closeButton);
-        foreach (string name in new[] { "Level down", "Downgrade" })
+        foreach (string name in new[] { "restore_tab_level", "restore_tab_rarity" })
         {
             float x = _tabItems.Count == 0 ? 250 : 650;
             var button = box.Button(ButtonKind.Grey, "", x, 170, 370, 100);
             var active = button.Image("ui/common/button-blue", 185, 50, 370, 100);
             active.BorderScale = button.Face!.BorderScale;
-            button.Title(name, 185, 43, 330, 36);
+            button.Title(Texts.Of(name), 185, 43, 330, 36);
             _tabItems.Add(button.Object.Add(new TabItem { _button = button, activeImg = active.Hidden() }));
         }
-        _levelDown = Control<LevelDownControl>("All levels are taken back. All that was spent on them returns.");
-        _downgradeItem = Control<DowngradeItemControl>("The item loses its rank within the rarity. What it swallowed returns.");
+        _levelDown = Control<LevelDownControl>(Texts.Say("The item returns to level 0. You get back all you spent on its levels."));
+        _downgradeItem = Control<DowngradeItemControl>(Texts.Say("The item loses its steps within the rarity. You get back what you merged into it."));
 
         T Control<T>(string says) where T : RestoreControl, new()
         {

@@ -72,7 +72,7 @@ public sealed partial class Header : SceneSingleton<Header>
     {
         var login = GameDataManager.LoginData;
         string name = login.playerID ?? "";
-        nameUser.Text = name.Length > 6 ? $"Player {name[..5]}..." : name;
+        nameUser.Text = name.Length > 6 ? Texts.Say($"Player {name[..5]}...") : name;
         if (login.level > HighestLevel)
         {
             Log.Error("Level is greater than 50 -> return !");

@@ -45,9 +45,9 @@ public sealed partial class PopupTalent : Component
             StatTypeTalent.MeatHeal => ("Restoration", "Meat heal+", "We thank Him for this offering"),
             _ => (name.Text, effectChange.Text, description.Text),
         };
-        name.Text = title;
-        effectChange.Text = gain + thisBonusStat.bonusValue.ToString(CultureInfo.InvariantCulture);
-        description.Text = says;
+        name.Text = Texts.Say(title);
+        effectChange.Text = Texts.Say(gain + thisBonusStat.bonusValue.ToString(CultureInfo.InvariantCulture));
+        description.Text = Texts.Say(says);
         (bonusStat, keyEvolve) = (thisBonusStat, null);
         if (ShowPrice(ResourceType.Gold, thisBonusStat.cost.value, Login.gold))
         {
@@ -59,7 +59,7 @@ public sealed partial class PopupTalent : Component
 
     public void Init(KeyEvolve thisKeyEvo)
     {
-        (name.Text, effectChange.Text, description.Text) = (thisKeyEvo.name, thisKeyEvo.mechanics, thisKeyEvo.description);
+        (name.Text, effectChange.Text, description.Text) = (Texts.Say(thisKeyEvo.name), Texts.Say(thisKeyEvo.mechanics), Texts.Say(thisKeyEvo.description));
         (bonusStat, keyEvolve) = (null, thisKeyEvo);
         if (ShowPrice(ResourceType.Dna, thisKeyEvo.cost.value, Login.dna))
         {

@@ -91,7 +91,7 @@ public sealed partial class TalentPanel : ILayout
         var close = box.CloseButton(786, 30);
         box.Image(icon, 410, 150, 150, 150).KeepsProportions = true;
         var text = box.Paragraph("", 410, 300, 700, 110, 38).Centred();
-        var go = box.Button(ButtonKind.Gold, "Go now", 410, 440, 340, 124);
+        var go = box.Button(ButtonKind.Gold, Texts.Say("Go now"), 410, 440, 340, 124);
         layer.Hidden();
         return (layer.Object, text, go, close);
     }

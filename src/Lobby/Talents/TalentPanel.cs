@@ -318,14 +318,14 @@ public sealed partial class TalentPanel : Panel
     {
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         popupGold.SetActive(true);
-        descriptionGold.Text = $"You need <color=red>{gold}</color> more gold";
+        descriptionGold.Text = Texts.Say($"You need <color=red>{gold}</color> more gold");
     }
 
     public void ShowPopupNotEnoughDna(int dna)
     {
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         popupDna.SetActive(true);
-        descriptionDna.Text = $"You need <color=red>{dna}</color> more dna gold";
+        descriptionDna.Text = Texts.Say($"You need <color=red>{dna}</color> more dna gold");
     }
 
     void GoToShop()

@@ -245,7 +245,7 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
             Rarity.Legend => ("#E06666", "Legend"),
             _ => ("white", rarity.ToString()),
         };
-        return $"<color={colour}>{name}</color>";
+        return $"<color={colour}>{Texts.Say(name)}</color>";
     }
 
     // ---- energy ----

@@ -20,7 +20,7 @@ public sealed class Unlockable : Component
     public override void OnCreated()
     {
         _originalMaterial = targetSprite.Color;
-        unlockCostLabel.Text = "Unlock<br>" + unlockCost;
+        unlockCostLabel.Text = Texts.Say($"Unlock<br>{unlockCost}");
     }
 
     public void Lock()

@@ -23,8 +23,8 @@ public sealed class BlockInfo : Component
         Object.Position = new Vector3(targetPos.X, targetPos.Y + 0.7f, Object.Position.Z);
         var place = groupDescription.Object.LocalPosition;
         groupDescription.Object.LocalPosition = place with { X = (int)(targetPos.X / -1.9f) * 85 };
-        itemName.Text = data.name ?? "";
-        itemDescription.Text = data.description ?? "";
+        itemName.Text = Texts.Say(data.name);
+        itemDescription.Text = Texts.Say(data.description);
         if (group is not null)
         {
             ToolHelper.ChangeTextWidthAndParent(itemName, group);

@@ -92,7 +92,7 @@ public sealed partial class DailyTutorial : Panel
         var rules = GameDataManager.dailyChallengeData?.buff_debuff ?? [];
         for (int i = 0; i < _challengeTutorial.Length && i < rules.Count; i++)
         {
-            _challengeTutorial[i].Set(rules[i].name, rules[i].description);
+            _challengeTutorial[i].Set(Texts.Say(rules[i].name), Texts.Say(rules[i].description));
         }
         Open(HideDailyChallengeTutorial, [.. _challengeTutorial.Take(rules.Count).Select(c => c.Object)]);
     }
@@ -108,8 +108,8 @@ public sealed partial class DailyTutorial : Panel
         var rules = chapter?.trialsStageDatas?.Find(s => s.difficultyLevel == saved.difficultyLevel)?.difficultDatas ?? [];
         for (int i = 0; i < debuffTrials.Length && i < rules.Count; i++)
         {
-            string name = rules[i].difficultType.ToString();
-            debuffTrials[i].Set(name, Texts.Of($"trial_{name.ToLowerInvariant()}_desc"));
+            string key = "trial_" + rules[i].difficultType.ToString().ToLowerInvariant();
+            debuffTrials[i].Set(Texts.Of(key + "_name"), Texts.Of(key + "_desc"));
         }
         Open(HideDebuffTrials, [.. debuffTrials.Take(rules.Count).Select(c => c.Object)]);
     }
@@ -135,7 +135,7 @@ public sealed partial class DailyTutorial : Panel
         imgSkill2.Sprite = ArtLibrary.Find($"Icon/icon_skill_{id2}");
         imgSkill2.Object.Parent!.SetActive(id2 != 0);
         imgSkill1.Object.Parent!.Get<Element>()!.Place(id2 == 0 ? 450 : 270, 330);
-        contentText.Text = string.Join(" + ", new[] { id1, id2 }.Select(NameOf).Where(n => n.Length > 0));
+        contentText.Text = string.Join(" + ", new[] { id1, id2 }.Select(NameOf).Where(n => n.Length > 0).Select(Texts.Say));
         Open(null);
         newSkills.SetActive(true);
         newSkills.LocalScale = Vector3.Zero;
@@ -195,11 +195,11 @@ public sealed partial class DailyTutorial : ILayout
         ];
         debuffTrials = [.. Enumerable.Range(0, 4).Select(i => ModifierCard.Make(this, 540, 520 + 265 * i, $"IconBossTrial/{i + 1}"))];
         var box = this.Frame(540, 860, 900, 720);
-        box.Ribbon("New Skills", 450, 26, 760);
+        box.Ribbon(Texts.Say("New Skills"), 450, 26, 760);
         imgSkill1 = Plate(270);
         imgSkill2 = Plate(630);
         contentText = box.Title("", 450, 520, 780, 52).Colour(Kit.NumberText);
-        box.Caption("State-of-the-art tech of the Embral", 450, 610, 780, 32).Colour(Kit.QuietText);
+        box.Caption(Texts.Say("State-of-the-art tech of the Embral"), 450, 610, 780, 32).Colour(Kit.QuietText);
         newSkills = box.Object;
         tapToCloseTxt = this.Caption(Texts.Of("btn_continue"), 540, 1640, 700, 40).Object;
 

@@ -20,7 +20,8 @@ public sealed partial class NetworkErrorPanel : Panel
 
     public void SetData(string message, NetworkPanelType dialogType, Action? buttonCallback, Action? retryCallback, Action? goNowCallback)
     {
-        errorCodeTxt.Text = "Message: " + (message.Length > LongestMessage ? message[..(LongestMessage - 3)] + "..." : message);
+        message = Texts.Say(message);      // refusals come in English
+        errorCodeTxt.Text = Texts.Say($"Message: {(message.Length > LongestMessage ? message[..(LongestMessage - 3)] + "..." : message)}");
         foreach (var button in (Button[])[closeBtn, retryBtn, goBtn])
         {
             button.onClick.Clear();

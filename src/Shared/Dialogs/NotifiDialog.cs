@@ -8,7 +8,7 @@ public sealed class NotifiDialog : Component
 
     public void OnShow(string content)
     {
-        notifiTxt.Text = content;
+        notifiTxt.Text = Texts.Say(content);
         Object.LocalPosition = Vector3.Zero;
         dialog.Alpha = 0;
         Object.SetActive(true);

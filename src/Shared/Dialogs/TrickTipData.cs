@@ -17,17 +17,17 @@ public sealed class TrickTipData
         if (!canGetNewTip)
         {
             canGetNewTip = true;
-            return currentTip;
+            return Texts.Say(currentTip);
         }
         if (config is not { Count: > 0 })
         {
             Log.Warning("Data trick tip is null");
-            return "Don't get too close to the zombies. They bite!";
+            return Texts.Say("Don't get too close to the zombies. They bite!");
         }
         int index = TimesGet < 2 ? Math.Min(TimesGet, config.Count - 1) : Rng.Range(0, config.Count);
         currentTip = config[index].tip_content;
         TimesGet++;
         canGetNewTip = false;
-        return currentTip;
+        return Texts.Say(currentTip);
     }
 }

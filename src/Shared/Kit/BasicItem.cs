@@ -145,7 +145,7 @@ public sealed class BasicItem : Component
         else
         {
             reward.Sprite = Icons.LoadIconEquipment(data.equipmentId, rarity);
-            levelTxt.Text = "LV." + data.currentLevel.ToString(CultureInfo.InvariantCulture);
+            levelTxt.Text = Texts.Say($"LV.{data.currentLevel}");
             Show(sLevel, data.isSupper);
             DrawRarityBadge(rarity);
         }

@@ -406,7 +406,7 @@ public sealed class ShowVersionText : Component
     {
         if ((label ?? Get<Label>()) is { } target)
         {
-            target.Text = "Version: " + Device.Version;
+            target.Text = Texts.Say($"Version: {Device.Version}");
         }
         Object.SetActive(false);
     }

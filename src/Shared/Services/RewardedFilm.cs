@@ -76,7 +76,7 @@ public sealed class RewardedFilm : Component
         if (left != shownSecond)
         {
             shownSecond = left;
-            countdown.Text = left > 0 ? $"Reward in {left} s" : "Thank you! Your reward is ready.";
+            countdown.Text = left > 0 ? Texts.Say($"Reward in {left} s") : Texts.Say("Thank you! Your reward is ready.");
         }
         if (t < Chase)
         {
@@ -99,7 +99,7 @@ public sealed class RewardedFilm : Component
 
     void RunAway()
     {
-        line.Text = t < 2.2f ? "He only wanted a quiet evening." : "They had other plans.";
+        line.Text = t < 2.2f ? Texts.Say("He only wanted a quiet evening.") : Texts.Say("They had other plans.");
         ground.LocalPosition = ground.LocalPosition with { X = -540 - t * 420 };
         PlaceX(hero, 620 + 60 * MathF.Sin(t * 2));
         foreach (var (who, _, lag) in crowd)
@@ -110,7 +110,7 @@ public sealed class RewardedFilm : Component
 
     void Shoot()
     {
-        line.Text = "So he turned round.";
+        line.Text = Texts.Say("So he turned around.");
         float since = t - Chase;
         heroFigure.FlipX = true;
         int due = Math.Min(crowd.Count, (int)(since / 0.6f));
@@ -136,7 +136,7 @@ public sealed class RewardedFilm : Component
         heroFigure.FlipX = false;
         PlaceX(king, Math.Max(800, 1500 - since * 700));
         PlaceX(hero, Math.Max(230, 620 - Math.Max(0, since - 1) * 500));
-        line.Text = since < 1.6f ? "Then the ground shook." : "ASH BASTION. Stay till dawn.";
+        line.Text = since < 1.6f ? Texts.Say("Then the ground shook.") : Texts.Say("ASH BASTION. Stay till dawn.");
         if (since >= 1.6f && !logo.ActiveSelf)
         {
             logo.SetActive(true);

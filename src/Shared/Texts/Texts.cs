@@ -55,6 +55,10 @@ public static partial class Texts
             : Fill(sentence.Pattern, sentence.Values);
     }
 
+    /// <summary>A name in capitals: Turkish has two kinds of I.</summary>
+    public static string Capitals(string english) => LocalizationSystem.language == LocalizationSystem.Language.Turkish
+        ? Say(english).Replace('i', 'İ').Replace('ı', 'I').ToUpperInvariant() : Say(english).ToUpperInvariant();
+
     public static string NameOf(Stage stage) => Named($"map_{stage.stageID}_name", stage.name);
 
     public static string DescriptionOf(Stage stage) => Named($"map_{stage.stageID}_desc", stage.stageDescription);

@@ -53,7 +53,7 @@ public sealed class TimerUI : Component
             if (!ReferenceEquals(shownName, nameBoss))
             {
                 (shownName, shownSecond) = (nameBoss, -1);
-                (timerText.Text, timerText.FontSize) = (nameBoss.ToUpperInvariant(), NameSize);
+                (timerText.Text, timerText.FontSize) = (Texts.Capitals(nameBoss), NameSize);
                 timerText.Colour(0xffd9ae);
             }
             return;

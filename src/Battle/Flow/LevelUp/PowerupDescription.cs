@@ -31,7 +31,7 @@ public sealed partial class PowerupDescription : DataUIBinding<SkillData>
         evoCoresponse.SetActive(false);
         StopPulses();
         icon.Sprite = skill.GetSprite();
-        nameText.Text = skill.name;
+        nameText.Text = Texts.Say(skill.name);
         string kind = skill.powerupType.ToString();
         panelImg.Sprite = (GameDataManager.segmentID == 1002 ? ArtLibrary.Find("Segment/1002/PopupSkill/" + kind) : null) ?? ArtLibrary.Find("PopupSkill/" + kind);
         back.Sprite = ArtLibrary.Find("ui/battle/card-back-" + (skill is RewardSkill ? "reward" : kind.ToLowerInvariant()));
@@ -65,7 +65,7 @@ public sealed partial class PowerupDescription : DataUIBinding<SkillData>
 
     public void UpdateData(SkillData skill) => data = skill;
 
-    void Describe(string? text) => descriptionText.Text = SkillText.WithBrightNumbers(text ?? "");
+    void Describe(string? text) => descriptionText.Text = SkillText.WithBrightNumbers(Texts.Say(text));
 
     void Pulse(Image star) =>
         pulses.Add(Tweens.Value(star.Object, 1, 0.25f, 0.5f, a => star.Alpha = a).SetUnscaled().SetEase(Ease.InOutSine).SetLoops(-1, backAndForth: true));

@@ -108,7 +108,7 @@ public abstract class ResultPopup : UITweener
         int order = RunReport.NumericalOrder(RunReport.StageId), kills = MapInitializer.instance!.enemyKilled;
         chapterTxt.Text = Mode switch
         {
-            PlayMode.DailyChallenge => "Daily Challenge",
+            PlayMode.DailyChallenge => Texts.Say("Daily Challenge"),
             PlayMode.GoldMine => "",
             _ => Texts.Of("label_chapter") + " " + order,
         };

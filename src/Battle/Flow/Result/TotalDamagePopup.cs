@@ -46,7 +46,7 @@ public sealed class TotalDamageItem : Component
         Object.SetActive(true);
         evoPanel.SetActive(skill is EvoSkill);
         icon.Sprite = skill.GetSprite();
-        skillNameTxt.Text = skill.name;
+        skillNameTxt.Text = Texts.Say(skill.name);
         percentProcess.Sprite = ArtLibrary.Find(skill is EvoSkill ? "ui/battle/damage-fill-evo" : "ui/battle/damage-fill");
         float share = ShareOf(skill.id);
         percentTxt.Text = (int)MathF.Round(share * 100, MidpointRounding.ToEven) + "%";

@@ -50,9 +50,9 @@ public sealed class StatSkill : Component
         Grant(skill);
         BG.Sprite = ArtLibrary.Find($"BGStat/{Tier(skill)}");
         icon.Sprite = skill is EvoSkill ? ArtLibrary.Find($"Icon/icon_skill_{skill.id}") : skill.GetSprite();
-        name.Text = skill.name;
+        name.Text = Texts.Say(skill.name);
         var texts = skill.listDescription;
-        decription.Text = texts is { Count: > 0 } ? texts[Math.Clamp(skill.currentLevel - 1, 0, texts.Count - 1)] : "";
+        decription.Text = texts is { Count: > 0 } ? Texts.Say(texts[Math.Clamp(skill.currentLevel - 1, 0, texts.Count - 1)]) : "";
         bool single = skill is EvoSkill or RewardSkill;
         for (int i = 0; i < stars.Length; i++)
         {
@@ -113,8 +113,8 @@ public sealed class StatSkill : Component
         this.PostNotification(GoldPickup.GoldPickupEvent);
         BG.Sprite = ArtLibrary.Find("BGStat/4");
         icon.Sprite = ArtLibrary.Find($"Shop/pack_gold_{idGold}");
-        name.Text = "Gold Reward";
-        decription.Text = $"{GoldReward} Gold";
+        name.Text = Texts.Say("Gold Reward");
+        decription.Text = Texts.Say($"{GoldReward} Gold");
         foreach (var star in stars)
         {
             star.Object.SetActive(false);

@@ -29,7 +29,7 @@ public sealed partial class CongratsPopup : Panel
         timerRoutine = StartRoutine(Countdown());
     }
 
-    void Draw() => timeText.Text = string.Create(CultureInfo.InvariantCulture, $"Exprires in : {timeLeft / 3600:#00}:{timeLeft % 3600 / 60:00}:{timeLeft % 60:00}");
+    void Draw() => timeText.Text = Texts.Say($"Exprires in : {string.Create(CultureInfo.InvariantCulture, $"{timeLeft / 3600:#00}:{timeLeft % 3600 / 60:00}:{timeLeft % 60:00}")}");
 
     IEnumerator Countdown()
     {

@@ -33,7 +33,7 @@ public sealed partial class LevelUpPanel : Panel
             }
         }
         levelText.Text = level.ToString(CultureInfo.InvariantCulture);
-        descriptionLevelText.Text = Texts.IsEnglish ? $"Reached Adventure Lv.{level}!" : $"{Texts.Of("account_level_reached")} {level}";
+        descriptionLevelText.Text = Texts.Say($"Reached Adventure Lv.{level}!");
         CountUp(gemText, gems);
         CountUp(energyText, energy);
         Header.Instance.RequestEnergy();

@@ -89,8 +89,8 @@ public sealed partial class NewFeaturePopup : Panel
         }
         Begin(Texts.Of("skill_unlocked"));
         icon.Sprite = LoadResourcesController.Instance.LoadIconSkill(idSkill);
-        descriptionTxt.Text = skill.listDescription is [var first, ..] ? first : "";
-        nameSkill.Text = skill.name;
+        descriptionTxt.Text = skill.listDescription is [var first, ..] ? Texts.Say(first) : "";
+        nameSkill.Text = Texts.Say(skill.name);
         nameSkill.Show();
         targetMove = Lobby.modeSelectStartButton.OrNone()?.Object.Position;
         AnimationShow();

@@ -81,7 +81,7 @@ public sealed partial class SettingPopup : Panel
     public void LoadInfo()
     {
         seqIdText.Text = $"Seq_ID: {GameDataManager.LoginData.seq_id}";
-        versionTxt.Text = "Version: " + Device.Version;
+        versionTxt.Text = Texts.Say($"Version: {Device.Version}");
         testSegmentIDTxt.Text = $"Segment Id: {GameDataManager.segmentID}";
         variationTxt.Text = "Variation: " + GameDataManager.segmentTestVariationID;
         variationTxt.Object.SetActive(GameDataManager.segmentTestVariationID.Length > 0);

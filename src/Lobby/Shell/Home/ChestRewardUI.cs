@@ -30,7 +30,7 @@ public sealed partial class ChestRewardUI : Panel
     }
 
     static string Clear => Texts.Of("label_clear");
-    static string Short => Texts.IsEnglish ? "Ch." : Texts.Of("label_chapter") + " ";
+    static string Short(int chapter) => Texts.Say($"Ch.{chapter}");
 
     void LoadDataUIChestReward()
     {
@@ -45,20 +45,20 @@ public sealed partial class ChestRewardUI : Panel
         (int m1, int m2) = limit >= 15 ? (5, 10) : (2, 6);
         foreach (var node in currentRewardUI)
         {
-            node.Chapter.Text = Short + n;
+            node.Chapter.Text = Short(n);
             node.Node.SetActive(true);
         }
         var (before, current, after) = (currentRewardUI[0], currentRewardUI[1], currentRewardUI[2]);
-        string goal = "";
+        int goal = 0;       // a floor, or 0 for the whole chapter
         // A short chapter ends before the floors of its first chests: they open with the victory.
         int last = n > 0 ? stages[n - 1].GetTotalFloor() - 1 : 0;
         string Floor(int floor) => floor < last ? Texts.Of("label_stage") + " " + floor : Clear;
-        string Task(int floor) => floor < last ? "stage " + floor : "Clear";
+        int Task(int floor) => floor < last ? floor : 0;
         switch (progress.currentReward)
         {
             case 0:
                 Labels(Clear, Floor(m1), Floor(m2));
-                before.Chapter.Text = Short + (n - 1);
+                before.Chapter.Text = Short(n - 1);
                 before.Node.SetActive(n > 1);
                 goal = Task(m1);
                 break;
@@ -68,9 +68,9 @@ public sealed partial class ChestRewardUI : Panel
                 break;
             case 2:
                 Labels(Floor(m2), Clear, NextGoal());
-                after.Chapter.Text = Short + (n + 1);
+                after.Chapter.Text = Short(n + 1);
                 after.Node.SetActive(nextLimit != 0);
-                goal = "Clear";
+                goal = 0;
                 break;
         }
         for (int i = 0; i < rewardUI.Count; i++)
@@ -84,8 +84,8 @@ public sealed partial class ChestRewardUI : Panel
             }
         }
         SetActiveButtonClaim(progress);
-        condition1ChestUITxt.Text = Texts.IsEnglish ? goal == "Clear" ? $"Clear chapter {n}" : $"Clear {goal} of chapter {n}" : $"{Texts.Of("label_chapter")} {n}: {current.Goal.Text}";
-        condition2ChestUITxt.Text = Texts.IsEnglish ? condition1ChestUITxt.Text + " to claim" : "";
+        condition1ChestUITxt.Text = goal == 0 ? Texts.Say($"Clear chapter {n}") : Texts.Say($"Clear stage {goal} of chapter {n}");
+        condition2ChestUITxt.Text = goal == 0 ? Texts.Say($"Clear chapter {n} to claim") : Texts.Say($"Clear stage {goal} of chapter {n} to claim");
 
         string NextGoal()
         {

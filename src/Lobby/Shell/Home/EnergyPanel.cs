@@ -40,15 +40,15 @@ public sealed class EnergyPanel : Panel, ILayout
         {
             return;
         }
-        turnBuyGemText.Text = "Changes Today: " + state.energyGemRemain.ToString(CultureInfo.InvariantCulture);
-        turnBuyAdsText.Text = "Changes Today: " + state.energyAdsRemain.ToString(CultureInfo.InvariantCulture);
+        turnBuyGemText.Text = Texts.Say($"Changes Today: {state.energyGemRemain}");
+        turnBuyAdsText.Text = Texts.Say($"Changes Today: {state.energyAdsRemain}");
         bool isSold = state.energyGemRemain > 0;
         if (isSold)
         {
             costGemToBuy = Dearest - Step * state.energyGemRemain;
         }
         string colour = isSold && GameDataManager.LoginData.gem >= costGemToBuy ? "white" : "red";
-        costGemText.Text = $"<color={colour}>{(isSold ? "X" + costGemToBuy.ToString(CultureInfo.InvariantCulture) : "N/A")}</color>";
+        costGemText.Text = $"<color={colour}>{(isSold ? "X" + costGemToBuy.ToString(CultureInfo.InvariantCulture) : Texts.Say("N/A"))}</color>";
         byGem.SetActive(isSold);
         adsBtn.Interactable = state.energyAdsRemain > 0;
     }

@@ -65,7 +65,7 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel
         conditionText.Object.SetActive(isLocked);
         if (isLocked)
         {
-            conditionText.Text = Texts.IsEnglish ? $"Clear Chapter {before} to Unlock" : Texts.Of("chapter_locked");
+            conditionText.Text = Texts.Say($"Clear Chapter {before} to Unlock");
         }
     }
 
