@@ -327,6 +327,7 @@ public sealed class Skill
     [JsonPropertyName("evo_skill")] public List<EvoSkill> evoSkills;
     [JsonPropertyName("reward_skill")] public List<RewardSkill> rewardSkills;
     [JsonPropertyName("item_skill")] public List<ItemSkill> itemSkill;
+    [JsonPropertyName("gadget_effect")] public List<GadgetEffect> gadgetEffects;
 }
 
 public sealed class WeaponDataResponse

@@ -20,6 +20,22 @@ public abstract class SkillData
     public PowerupType powerupType;
     public int currentLevel;
 
+    // Who is offered it. A row that says nothing is for everybody from the first battle on.
+
+    /// <summary>1: only the test group 1002 has it; -1: everybody but that group.</summary>
+    public int variant;
+
+    /// <summary>The main stage with which it comes.</summary>
+    public int opens;
+
+    /// <summary>The same under the flag "LimitPoolSkill"; -1 is never.</summary>
+    public int opensInSteps;
+
+    /// <summary>The same under the flag "limitPoolSkill2", which also counts battles.</summary>
+    public int opensSlowly, afterBattles;
+
+    public bool IsIn(int group) => variant == 0 || variant > 0 == (group == 1002);
+
     public SkillData Clone()
     {
         return (SkillData)MemberwiseClone();
@@ -49,6 +65,25 @@ public sealed class ActiveSkill : SkillData
 public sealed class PassiveEffects : SkillData
 {
     public List<int> listLevelUp;
+    public PassiveEffect effect;
+}
+
+/// <summary>What a passive skill raises. The small numbers are older than the skill ids.</summary>
+public enum PassiveEffect
+{
+    None = 0,
+    ProjectileSpeed = 3000,
+    MaxHP = 3004,
+    Size = 3005,
+    PickupRange = 3006,
+    Experience = 3008,
+    Gold = 3009,
+    Reload = 1130001,
+    Regeneration = 1130002,
+    Duration = 1130003,
+    Damage = 1130007,
+    Protection = 1130010,
+    MoveSpeed = 1130011,
 }
 
 public sealed class EvoSkill : SkillData
@@ -67,6 +102,9 @@ public sealed class EvoSkill : SkillData
     public int piercing;
     public float knockback;
     public bool isGadgetSkill;
+
+    /// <summary>The evolution for whose later shots this record holds the values; nobody is offered it. 0 for a skill of its own.</summary>
+    public int partOf;
 
     /// <summary>An evolved gun has one level, and the gun reads its values like those of any other.</summary>
     public static Weapon GetNewWeapon(EvoSkill evoSkill)
@@ -94,6 +132,32 @@ public sealed class EvoSkill : SkillData
 }
 
 public sealed class RewardSkill : SkillData;
+
+/// <summary>What a tech part changes of a skill that it names.</summary>
+public sealed class GadgetEffect
+{
+    public int skill;
+    public GadgetValue value;
+    public float times = 1;
+    public float plus;
+
+    public float Of(float before) => before * times + plus;
+}
+
+public enum GadgetValue
+{
+    /// <summary>The skill's own code does something more.</summary>
+    Behaviour,
+    Damage,
+    Count,
+    FireRate,
+    Cooldown,
+    Speed,
+    Size,
+    Duration,
+    Piercing,
+    Knockback,
+}
 
 public sealed class ItemSkill
 {

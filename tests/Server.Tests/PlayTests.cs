@@ -83,6 +83,18 @@ public sealed class PlayTests
         await client.Refused(Api.EndMainStage, Report(await Play(client), gold: -5));
     }
 
+    /// <summary>The two parts for skills of one test group are blanks in the other, and those of late skills are for nobody yet.</summary>
+    [Theory]
+    [InlineData("standard", 2161003, 2161004)]
+    [InlineData("variants", 2161011, 2161012)]
+    public async Task Nobody_is_given_a_tech_part_for_a_skill_that_he_is_not_offered(string profile, int first, int second)
+    {
+        await using var test = await TestServer.StartAsync(profile: profile);
+        var client = await test.SignIn();
+        var parts = (await client.Get<ChoiceChestDataResponse>(Api.ChoiceChest + "2410101")).data.Rewards.ConvertAll(option => option.itemId);
+        Assert.Equal(new HashSet<int> { first, second, 2161000, 2161001, 2161002, 2161005, 2161006, 2161007, 2161008, 2161009, 2161010 }, [.. parts]);
+    }
+
     [Fact]
     public async Task The_first_battle_needs_no_visit_to_the_lobby()
     {

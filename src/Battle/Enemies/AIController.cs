@@ -109,7 +109,8 @@ public sealed class AIController : Component
     }
 
     /// <summary>The nearest fighter in the square, without the one that stands at its centre.</summary>
-    public SceneObject? GetClosestAI(Vector2 center, float radius, bool isOnlyTargetEnemy)
+    /// <param name="except">Passed over, too.</param>
+    public SceneObject? GetClosestAI(Vector2 center, float radius, bool isOnlyTargetEnemy, SceneObject? except = null)
     {
         Query(center, radius);
         SceneObject? best = null;
@@ -122,7 +123,7 @@ public sealed class AIController : Component
             }
             var o = points[id].Object;
             float squared = (o.Position2 - center).LengthSquared();
-            if (squared >= 0.1f && squared < nearest && (!isOnlyTargetEnemy || o.Tag.Contains("Enemy")))
+            if (squared >= 0.1f && squared < nearest && o != except && (!isOnlyTargetEnemy || o.Tag.Contains("Enemy")))
             {
                 (best, nearest) = (o, squared);
             }

@@ -77,7 +77,7 @@ public sealed class ThunderGenerator : Component
         recipe.piercing--;
         this.StartDelayMethod(recipe.lifeTimeDuration, () =>
         {
-            if (Arena.Enemies?.GetClosestAI(to, ChainReach, false) is { } next && next != fromObject)
+            if (Arena.Enemies?.GetClosestAI(to, ChainReach, false, except: fromObject) is { } next)
             {
                 GenerateLightning(targetObject, next, recipe, poolTag, true);
             }

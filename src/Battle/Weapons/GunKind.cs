@@ -109,6 +109,8 @@ public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern)
 
     static readonly Dictionary<int, GunKind> byId = All.ToDictionary(kind => kind.Id);
 
+    public static bool Has(int id) => byId.ContainsKey(id);
+
     /// <summary>A gun without a row shoots as the first one does.</summary>
     public static GunKind Of(int id) => byId.GetValueOrDefault(id) ?? All[0];
 }

@@ -31,11 +31,6 @@ public class Shooter : Component
     /// <summary>Degrees by which the weapon is thrown up: the recoil.</summary>
     public float modifyRotate;
 
-    /// <summary>Only one of them is in play.</summary>
-    public Projectile? pineappleProjectile;
-
-    public int countNumberShot;
-
     string flashTag = "";
 
     public virtual bool fireOnStop => false;
@@ -49,11 +44,7 @@ public class Shooter : Component
         }
     }
 
-    public override void OnDeactivated()
-    {
-        pineappleProjectile.OrNone()?.Object.SetActive(false);
-        SetDefault();
-    }
+    public override void OnDeactivated() => SetDefault();
 
     public override void FrameTick()
     {
@@ -80,7 +71,7 @@ public class Shooter : Component
         }
     }
 
-    /// <summary>Fires a fan, a single shot, or the pattern of one of the skills that have their own.</summary>
+    /// <summary>Fires a fan or a single shot.</summary>
     public virtual void Shoot(ProjectileRecipe recipe, Vector2 pointDirection, int numProjectiles, float spread, float inaccuracy)
     {
         var aim = RandomizeDirection(pointDirection, inaccuracy);
@@ -100,41 +91,7 @@ public class Shooter : Component
         onShoot.Invoke();
     }
 
-    void ShootOne(ProjectileRecipe recipe, Vector2 aim)
-    {
-        var owner = Object.Parent?.Get<SkillSummon>();
-        switch (owner)
-        {
-            case SkillAttackingSummon { skillData: { id: 1120029 } skill }:
-                int sweeps = skill.listNumberOfProjecttiles[Math.Clamp(skill.currentLevel - 1, 0, skill.listNumberOfProjecttiles.Count - 1)];
-                for (int i = 0; i < sweeps; i++)
-                {
-                    LogicLaserGold(recipe);
-                }
-                break;
-            case SkillEvoSummon { skillData: { id: 1120032 } skill }:
-                for (int i = 0; i < skill.numberOfProjectiles; i++)
-                {
-                    LogicLaserEvo(recipe);
-                }
-                break;
-            case SkillAttackingSummon { skillData.id: 1120028 } or SkillEvoSummon { skillData.id: 1120030 }:
-                pineappleProjectile.OrNone()?.Object.SetActive(false);
-                pineappleProjectile = Spawn(recipe, Vec.FromAngle(45));
-                break;
-            case SkillAttackingSummon { skillData.id: 1120000 } thrower:
-                var horseshoe = Spawn(recipe, aim);
-                if (horseshoe is BoomerangProjectile boomerang)
-                {
-                    boomerang.skillAttackingSummon = thrower;
-                }
-                Announce(horseshoe);
-                break;
-            default:
-                Announce(Spawn(recipe, aim));
-                break;
-        }
-    }
+    protected virtual void ShootOne(ProjectileRecipe recipe, Vector2 aim) => Announce(Spawn(recipe, aim));
 
     public virtual void OnStopShoot(ProjectileRecipe recipe, Vector2 pointDirection, int numProjectiles, float spread, float inaccuracy) { }
 
@@ -158,43 +115,6 @@ public class Shooter : Component
             flash.LocalPosition = Vector3.Zero;
             flash.LocalRotation = 0;
             flash.SetActive(true);
-        }
-    }
-
-    /// <summary>One of four sweeps that cross the ground around the player.</summary>
-    public void LogicLaserGold(ProjectileRecipe recipe)
-    {
-        var centre = Position2;
-        float r = recipe.areaSize, k = r > 3 ? 2 : 1;
-        int sweep = countNumberShot % 4;
-        countNumberShot = (countNumberShot + 1) % 4;
-        float side = sweep % 2 == 0 ? -1 : 1, height = sweep < 2 ? 1 : -1;
-        var start = centre + new Vector2(side * r, height * k);
-        var shot = ProjectileFactory.SharedInstance!.SpawnProjectile(
-            recipe, new Vector2(-side * 2 * r, -height * 2 * k), new Vector3(start, 0), rotate: false);
-        if (shot is LaserGoldProjectile laser)
-        {
-            laser.maxX = centre.X + r;
-            laser.minX = centre.X - r;
-            laser.SetAnimLaser(recipe.lifeTimeDuration);
-            laser.checkDirection = side < 0;
-        }
-    }
-
-    /// <summary>A ray that spirals in on the player.</summary>
-    public void LogicLaserEvo(ProjectileRecipe recipe)
-    {
-        var centre = Position2;
-        float radius = recipe.areaSize * 1.1f;
-        var way = Vector2.UnitY.Rotated(countNumberShot * 45);
-        countNumberShot = countNumberShot + 1 >= recipe.numOfProjectiles ? 0 : countNumberShot + 1;
-        var shot = Spawn(recipe, Vector2.Zero, centre + way * radius);
-        if (shot is LaserEvoProjectile laser)
-        {
-            laser.center = centre;
-            laser.rotationSpeed = recipe.projectileSpeed;
-            laser.radius = radius;
-            laser.SetAnimLaser(recipe.lifeTimeDuration);
         }
     }
 }

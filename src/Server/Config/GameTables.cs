@@ -33,6 +33,7 @@ public static class GameTables
         evoSkills = Tables.Read<EvoSkill>("game/skill.evo_skill"),
         rewardSkills = Tables.Read<RewardSkill>("game/skill.reward_skill"),
         itemSkill = Tables.Read<ItemSkill>("game/skill.item_skill"),
+        gadgetEffects = Tables.Read<GadgetEffect>("game/skill.gadget_effect"),
     };
 
     public static readonly List<Weapon> Weapons = Tables.Read<Weapon>("game/weapon.weapons");

@@ -11,7 +11,7 @@ static class Bags
         {
             data = new MyBagData { datas = [.. Content(call.Player).Where(held => held.value > 0)] },
         });
-        routes.Get(Api.ChoiceChest, call => new ChoiceChestDataResponse { data = new ChoiceChestData { Rewards = Options(call.Ids[0]), user = call.User() } });
+        routes.Get(Api.ChoiceChest, call => new ChoiceChestDataResponse { data = new ChoiceChestData { Rewards = Options(call, call.Ids[0]), user = call.User() } });
         routes.Post(Api.ChoiceChest, Pick);
     }
 
@@ -34,7 +34,7 @@ static class Bags
 
     static BaseRewardData View(int chest, int amount)
     {
-        var first = Options(chest.ToString())[0];
+        var first = ServerTables.ChoiceChests.Of(chest.ToString())[0];
         return Items.Describe(new BaseRewardData
         {
             type = first.type == ResourceType.Gadget ? ResourceType.Gadget : ResourceType.Equipment,
@@ -47,8 +47,8 @@ static class Bags
         });
     }
 
-    /// <summary>Each option has an id of its own, by which a pick names it.</summary>
-    static List<BaseRewardData> Options(string chest)
+    /// <summary>Each option has an id of its own, by which a pick names it. Tech parts for skills that nobody offers him are left out.</summary>
+    static List<BaseRewardData> Options(PlayerCall call, string chest)
     {
         var options = ServerTables.ChoiceChests.Of(chest);
         return options.Count == 0 ? throw new Refusal("There is no such chest.", 404, 404) : [.. options.Select((option, number) =>
@@ -56,12 +56,12 @@ static class Bags
             var copy = Json.Copy(option);
             copy.dataID = $"{chest}-{number}";
             return copy;
-        })];
+        }).Where(option => option.type != ResourceType.Gadget || Gadgets.IsOfUse(call, option.itemId))];
     }
 
     static object Pick(PlayerCall call)
     {
-        var options = Options(call.Ids[0]);
+        var options = Options(call, call.Ids[0]);
         var picks = (call.Read<ChoiceItemPostData>().items ?? []).ConvertAll(item => options.Find(option => option.dataID == item?.dataID) ?? throw Refusal.Malformed());
         var chest = int.Parse(call.Ids[0]);
         var owned = call.Player.Bag.GetValueOrDefault(chest);

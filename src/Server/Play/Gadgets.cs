@@ -16,6 +16,14 @@ static class Gadgets
         routes.Post(Api.MergeAllGadget, MergeAll);
     }
 
+    /// <summary>A part helps nobody whose battles do not offer its skill.</summary>
+    public static bool IsOfUse(PlayerCall call, int kind)
+    {
+        var skills = Items.Gadgets.Find(gadget => gadget.itemID == kind)!.itemRelateSkill;
+        return GameTables.Skill.activeSkills.Exists(skill => skills.Contains(skill.id)
+            && skill.IsIn(call.World.Profile.Group) && skill.opens <= call.Player.Stage);
+    }
+
     public static Gadget View(OwnedGadget owned)
     {
         var row = Items.Gadgets.Find(gadget => gadget.itemID == owned.Kind && gadget.current_rarity == owned.Rarity)!;

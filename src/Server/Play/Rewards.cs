@@ -268,7 +268,7 @@ static class Rewards
         var player = call.Player;
         var kind = Items.Gadgets.Exists(gadget => gadget.itemID == reward.itemId)
             ? reward.itemId
-            : ServerTables.GadgetDraw[Draw(call, ServerTables.GadgetDraw.ConvertAll(row => row.weight))].itemId;
+            : ServerTables.GadgetDraw[Draw(call, ServerTables.GadgetDraw.ConvertAll(row => Gadgets.IsOfUse(call, row.itemId) ? row.weight : 0))].itemId;
         var owned = new OwnedGadget { Id = "g" + ++player.LastThing, Kind = kind, Rarity = reward.currentRarity };
         player.Gadgets.Add(owned);
         player.Count(TaskConditionType.TASK_CONDITION_25_GET_TOTAL_OF_X_TECH_PARTS);

@@ -5,37 +5,50 @@ namespace AshBastion.Game.Tests;
 
 public sealed class WeaponTests : SkillTest
 {
-    /// <summary>Records that only hold the values of another skill's later shots.</summary>
-    static bool IsValuesOnly(int id) => id is 1120018 or 1120022 or 1120023 or 1120031;
-
     public static TheoryData<int, int> AllWeapons()
     {
         var data = new TheoryData<int, int>();
-        foreach (var skill in GameTables.Skill.activeSkills.Where(s => !SkillApplication.IsGun(s.id)))
+        foreach (var skill in GameTables.Skill.activeSkills.Where(s => !GunKind.Has(s.id)))
         {
             data.Add(skill.id, 1);
             data.Add(skill.id, 5);
         }
-        foreach (var skill in GameTables.Skill.evoSkills.Where(s => !SkillApplication.IsGunEvolution(s.id) && !IsValuesOnly(s.id)))
+        foreach (var skill in GameTables.Skill.evoSkills.Where(s => !GunKind.Has(s.id) && s.partOf == 0))
         {
             data.Add(skill.id, 1);
         }
         return data;
     }
 
+    /// <summary>What a new row of a skill, a gun or an enemy's skill needs beside it.</summary>
     [Fact]
-    public void EverySkillHasItsWeaponItsIconAndItsTexts()
+    public void EveryRowHasItsTemplateItsPicturesAndItsTexts()
     {
         CombatTemplates.Add();
+        SkillTemplates.AddPassives(GameTables.Skill.passiveEffects);
+        EnemyTemplates.Add(GameTables.Enemy);
         var faults = new List<string>();
         var all = GameTables.Skill.activeSkills.Concat<SkillData>(GameTables.Skill.passiveEffects).Concat(GameTables.Skill.evoSkills).Concat(GameTables.Skill.rewardSkills);
-        foreach (var skill in all.Where(s => !IsValuesOnly(s.id)))
+        foreach (var skill in all.Where(s => s is not EvoSkill { partOf: not 0 }))
         {
-            bool gun = SkillApplication.IsGun(skill.id) || SkillApplication.IsGunEvolution(skill.id);
-            string template = gun ? $"Weapons/Weapon_{skill.id}" : $"Skills/PF_Skill_{skill.id}";
-            Expect(skill is RewardSkill || Templates.Has(template), template);
-            Expect(ArtLibrary.Has($"Icon/icon_skill_{skill.id}"), $"icon of {skill.id}");
-            Expect(skill.name is { Length: > 0 } && skill.listDescription is { Count: > 0 } texts && texts.TrueForAll(t => t.Length > 0), $"texts of {skill.id}");
+            string template = GunKind.Has(skill.id) ? $"Weapons/Weapon_{skill.id}" : $"Skills/PF_Skill_{skill.id}";
+            Expect(skill is RewardSkill || Templates.Has(template), $"skill {skill.id}: no template \"{template}\"");
+            Expect(ArtLibrary.Has($"Icon/icon_skill_{skill.id}"), $"skill {skill.id}: no picture \"Icon/icon_skill_{skill.id}\"");
+            Expect(skill.name is { Length: > 0 } && skill.listDescription is { Count: > 0 } texts && texts.TrueForAll(t => t.Length > 0), $"skill {skill.id}: no name or no text for a level");
+            Expect(skill is not PassiveEffects { effect: PassiveEffect.None }, $"skill {skill.id}: the column \"effect\" is empty");
+        }
+        foreach (int gun in GameTables.Weapons.SelectMany(w => new[] { w.id, w.evoId }))
+        {
+            Expect(GunKind.Has(gun), $"gun {gun}: no row in GunKind.All");
+            Expect(GameTables.Skill.activeSkills.Exists(s => s.id == gun) || GameTables.Skill.evoSkills.Exists(s => s.id == gun), $"gun {gun}: no row with its texts among the skills");
+            foreach (string picture in new[] { $"weapons/gun_{gun}", GunKind.Of(gun).Pattern == GunPattern.TwinCuts ? $"weapons/shot_{gun}_yellow" : $"weapons/shot_{gun}" })
+            {
+                Expect(ArtLibrary.Has(picture), $"gun {gun}: no picture \"{picture}\"");
+            }
+        }
+        foreach (var skill in GameTables.Enemy.listEnemySkill.Where(s => !string.IsNullOrEmpty(s.bulletType)))
+        {
+            Expect(EnemyTemplates.Pools.Any(pool => pool.tag == skill.bulletType && Templates.Has(pool.objectToPool)), $"enemy skill {skill.id}: no pool \"{skill.bulletType}\"");
         }
         Assert.Empty(faults);
 
@@ -93,6 +106,100 @@ public sealed class WeaponTests : SkillTest
             attacks += schedule.Advance(0.02f, hasty) ? 1 : 0;
         }
         Assert.InRange(attacks, 1, 25);
+    }
+
+    /// <summary>A row, a template and an icon are all that a new skill needs.</summary>
+    [Fact]
+    public void ANewSkillIsOfferedWithoutAnotherLine()
+    {
+        const int weapon = 1129001, passive = 1139001;
+        OpenWithSkills(prepare: () =>
+        {
+            var table = GameTables.Skill;
+            var newWeapon = (ActiveSkill)table.activeSkills.Find(s => s.id == 1120009)!.Clone();
+            var newPassive = (PassiveEffects)table.passiveEffects.Find(s => s.effect == PassiveEffect.MoveSpeed)!.Clone();
+            (newWeapon.id, newWeapon.evoId, newPassive.id) = (weapon, 0, passive);
+            GameDataManager.skill = new Skill { activeSkills = [.. table.activeSkills, newWeapon], passiveEffects = [.. table.passiveEffects, newPassive], evoSkills = table.evoSkills };
+            Templates.Add($"Skills/PF_Skill_{weapon}", o => o.Add(new SkillAttackingSummon { shooter = o.Add(new Shooter()), projectileTemplate = "Weapons/PF_Rocket" }));
+        });
+        var offered = new HashSet<int>();
+        for (int draw = 0; draw < 100; draw++)
+        {
+            offered.UnionWith(Skills.GetRandomSkill(3).Select(s => s.id));
+        }
+        Assert.Superset(new HashSet<int> { weapon, passive }, offered);
+        float speed = Player.stats[StatType.MoveSpeed].Modify(0);
+        Take(weapon);
+        Take(passive);
+        Place(3, 0);
+        Run(2);
+        Assert.True(Skills.totalSkillDamages[weapon] > 0);
+        Assert.True(Player.stats[StatType.MoveSpeed].Modify(0) > speed);
+    }
+
+    /// <summary>What a fight shows of a skill: all its damage, its strongest hit, and its shots.</summary>
+    readonly record struct Seen(float Damage, float Hit, float Speed, float Size, float Push, float Slow, float Far);
+
+    Seen Watch(int id, bool gadget)
+    {
+        World.Reset();
+        OpenWithSkills(prepare: () => GameDataManager.segmentID = GameTables.Skill.activeSkills.Find(s => s.id == id || s.evoId == id)!.variant > 0 ? 1002 : 1000);
+        GameDataManager.GadgetEquip = gadget ? [new Gadget { itemRelateSkill = [id], current_rarity = Rarity.Epic }] : [];
+        Player.disableAction.Flip(); // the gun is silent
+        var enemies = Enumerable.Range(0, 16).Select(i => Vec.FromAngle(i * 22.5f) * (1.5f + i % 4 * 1.3f)).Select(at => Place(at.X, at.Y, 1_000_000)).ToList();
+        if (Skills.GetSkillById(id) is null)
+        {
+            Skills._skillDatas.Add(Skills.Records.activeSkills.Concat<SkillData>(Skills.Records.evoSkills).First(s => s.id == id));
+        }
+        Take(id, 1);
+        var seen = new Seen();
+        for (int step = 0; step < 1500; step++)
+        {
+            float[] before = [.. enemies.Select(e => e.HP)];
+            Run(0.02f);
+            foreach (var push in Find.All<Knockback>())
+            {
+                var o = push.Object;
+                seen = seen with
+                {
+                    Speed = Math.Max(seen.Speed, o.Get<MoveComponent2D>()?.vector.Length() ?? 0),
+                    Size = Math.Max(seen.Size, Math.Abs(o.LocalScale.X)),
+                    Push = Math.Max(seen.Push, push.knockbackForce),
+                    Far = o.Get<PineappleProjectile>() is null ? seen.Far : Math.Max(seen.Far, (o.Position2 - Player.Position2).Length()),
+                };
+            }
+            seen = seen with
+            {
+                Hit = Math.Max(seen.Hit, enemies.Select((e, i) => before[i] - e.HP).Max()),
+                Slow = Math.Max(seen.Slow, AIController.aiComponents.Max(ai => ai.moveComponent!.percentSlowDown)),
+                Size = Math.Max(seen.Size, Find.All<MolotovBurn>().Select(pool => pool.offsetDistance).Concat(Find.All<DamageBurn>().Select(ring => ring.Object.WorldScale.X)).DefaultIfEmpty(0).Max()),
+            };
+        }
+        return seen with { Damage = Skills.totalSkillDamages[id] };
+    }
+
+    public static TheoryData<int> Enhanced() => [.. GameTables.Skill.gadgetEffects.Select(e => e.skill).Distinct()];
+
+    [Theory]
+    [MemberData(nameof(Enhanced))]
+    public void AGadgetDoesWhatItSaysAndNeverWeakensItsSkill(int id)
+    {
+        Seen without = Watch(id, false), with = Watch(id, true);
+        Assert.True(with.Damage > without.Damage * 0.9f, $"{without} became {with}");
+        foreach (var effect in GameTables.Skill.gadgetEffects.Where(e => e.skill == id))
+        {
+            Assert.True(effect.value switch
+            {
+                GadgetValue.Speed => with.Speed > without.Speed * 1.15f,
+                GadgetValue.Knockback => with.Push > without.Push * 1.9f,
+                GadgetValue.Size => MathF.Abs(with.Size - without.Size * effect.times) < 0.01f,
+                GadgetValue.Damage => with.Hit > without.Hit * 1.2f,
+                GadgetValue.Behaviour when id is 1120008 or 1120019 => with.Size > without.Size * 1.4f,
+                GadgetValue.Behaviour when id is 1120028 or 1120030 => with.Far < without.Far - 1,
+                GadgetValue.Behaviour when id is 1120029 or 1120032 => (without.Slow, with.Slow) == (0, 0.3f),
+                _ => with.Damage > without.Damage * 1.1f,
+            }, $"{effect.value}: {without} became {with}");
+        }
     }
 
     [Fact]

@@ -98,7 +98,7 @@ public sealed partial class PowerupDescription : DataUIBinding<SkillData>
         }
         foreach (var partner in skills.tempActiveSkills)
         {
-            if (partner.prereqId == skill.id && partner.evoId != 0 && (partner.id >= 1120000 || partner.id == Loadout.GunSelection?.id))
+            if (partner.prereqId == skill.id && partner.evoId != 0)
             {
                 ShowPartner(partner, skills.skillSelecteds.Contains(partner));
             }

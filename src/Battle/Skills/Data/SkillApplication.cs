@@ -3,11 +3,6 @@ namespace AshBastion.Game;
 /// <summary>What skill records do in a battle. The records themselves are shared with the server.</summary>
 public static class SkillApplication
 {
-    /// <summary>Raising one of these raises the gun in the player's hand.</summary>
-    public static bool IsGun(int id) => id is >= 1110000 and <= 1110004 or 1110009 or 1110010;
-
-    public static bool IsGunEvolution(int id) => id is >= 1110005 and <= 1110008 or >= 1110011 and <= 1110013;
-
     /// <summary>Grants the skill, or raises it to the level that its record has reached.</summary>
     public static void Apply(this SkillData skill, SceneObject target)
     {
@@ -36,8 +31,9 @@ public static class SkillApplication
         {
             service.listSkillRnd = [];
         }
-        if (IsGun(skill.id))
+        if (GunKind.Has(skill.id))
         {
+            // Raising it raises the gun in the player's hand.
             var gun = AIController.SharedInstance!.Player.gun;
             if (gun.weaponLevel <= 4)
             {
@@ -79,7 +75,7 @@ public static class SkillApplication
 
     static void Apply(EvoSkill skill, SceneObject target, SkillGenerator service)
     {
-        if (IsGunEvolution(skill.id))
+        if (GunKind.Has(skill.id))
         {
             var gun = AIController.SharedInstance!.Player.gun;
             gun.weaponLevel = 1;

@@ -3,15 +3,6 @@ namespace AshBastion.Game;
 // Granting, evolving and restoring, and who dealt how much.
 public sealed partial class SkillGenerator
 {
-    /// <summary>Values of a later wave, by the skill that the player owns and sees.</summary>
-    static int OwnerOf(int id) => id switch
-    {
-        1120018 => 1120017,
-        1120022 or 1120023 => 1120021,
-        1120031 => 1120030,
-        _ => id,
-    };
-
     static SceneObject PlayerObject => AIController.SharedInstance!.Player.Object;
 
     /// <summary>One level more, applied to the player; nothing at the highest level.</summary>
@@ -80,7 +71,7 @@ public sealed partial class SkillGenerator
         }
         int gun = Loadout.GunSelection?.id ?? 0, evolvedGun = Loadout.GunSelection?.evoId ?? 0;
         var candidates = _skillDatas.FindAll(s => s.powerupType == powerupType && !skillSelecteds.Contains(s)
-            && s.id != gun && s.id != evolvedGun && s.id is not (1120018 or 1120022 or 1120023 or 1120031)
+            && s.id != gun && s.id != evolvedGun
             && !IsBaseOfOwnedEvolution(s));
         if (candidates.Count == 0)
         {
@@ -104,7 +95,10 @@ public sealed partial class SkillGenerator
     /// <summary>Shots that are still flying when their skill evolves count for the evolution.</summary>
     public void AddSkillDamage(int id, float damage)
     {
-        id = OwnerOf(id);
+        if (GetEvolution(id) is { partOf: not 0 } part)
+        {
+            id = part.partOf; // the player sees one skill
+        }
         if (totalSkillDamages.TryGetValue(id, out float total))
         {
             totalSkillDamages[id] = total + damage;

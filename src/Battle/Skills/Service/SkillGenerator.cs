@@ -75,6 +75,7 @@ public sealed partial class SkillGenerator : Component
         stopPlayActiveSkill = false;
         numActiveSelect = 0;
         Records = CopyOf(GameDataManager.skill);
+        SkillTemplates.AddPassives(Records.passiveEffects);
         foreach (var pool in SkillTemplates.Pools)
         {
             Arena.Pool?.AddObject(pool.tag, pool.objectToPool, pool.amountToPool, pool.shouldExpand);
@@ -96,15 +97,12 @@ public sealed partial class SkillGenerator : Component
         evoSkills = configured?.evoSkills?.ConvertAll(s => (EvoSkill)s.Clone()) ?? [],
         rewardSkills = configured?.rewardSkills?.ConvertAll(s => (RewardSkill)s.Clone()) ?? [],
         itemSkill = configured?.itemSkill ?? [],
+        gadgetEffects = configured?.gadgetEffects ?? [],
     };
 
     void BuildPool()
     {
         var ids = LoadSkillsSegment(Candidates());
-        if (Mode == PlayMode.GoldMine)
-        {
-            ids.Remove(1130009); // more run gold, where nothing but gold is to be found
-        }
         var all = Records.activeSkills.Concat<SkillData>(Records.passiveEffects).Concat(Records.evoSkills).ToLookup(s => s.id);
         _skillDatas = ids.SelectMany(id => all[id]).Distinct().ToList();
         tempActiveSkills = _skillDatas.OfType<ActiveSkill>().ToList();
@@ -157,6 +155,9 @@ public sealed partial class SkillGenerator : Component
         }
         return null;
     }
+
+    /// <summary>The records that hold the values of an evolution's later shots, in their order.</summary>
+    public List<EvoSkill> PartsOf(int evolution) => Records.evoSkills.FindAll(s => s.partOf == evolution);
 
     /// <summary>The battle's record of an evolution, pooled or not: some carry only the values of a wave.</summary>
     public EvoSkill? GetEvolution(int id)

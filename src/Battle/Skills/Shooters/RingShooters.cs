@@ -106,10 +106,13 @@ public sealed class MolotovShooter : RingShooter
     public bool isRandomStartPosition = true;
     public bool isClockwise;
 
+    /// <summary>With a gadget it goes for the nearest enemy.</summary>
+    public bool canAim;
+
     public override void Shoot(ProjectileRecipe recipe, Vector2 pointDirection, int numProjectiles, float spread, float inaccuracy)
     {
         var factory = ProjectileFactory.SharedInstance;
-        if (AimedAt() is { } enemy)
+        if (canAim && recipe.isGadgetSkill && EnemyFinder.GetClosestEnemy(AIController.SharedInstance!.Player.Position2, AimRange) is { } enemy)
         {
             factory.targetenemy = enemy.Position2;
             Announce(Spawn(recipe, enemy.Position2 - AIController.SharedInstance!.Player.Position2));
@@ -126,15 +129,6 @@ public sealed class MolotovShooter : RingShooter
         Announce(Spawn(recipe, RingDirection));
         onShoot.Invoke();
         Next(isClockwise);
-    }
-
-    SceneObject? AimedAt()
-    {
-        var owner = Object.Parent;
-        bool aims = owner?.Get<SkillEvoSummon>() is { } evolution
-            ? evolution.skillData is { isGadgetSkill: true, id: 1120014 }
-            : owner?.Get<SkillAttackingSummon>()?.skillData is { isGadgetSkill: true, id: 1120003 or 1120004 };
-        return aims ? EnemyFinder.GetClosestEnemy(AIController.SharedInstance!.Player.Position2, AimRange) : null;
     }
 }
 

@@ -70,11 +70,4 @@ public sealed class Schedule
         attacks++;
         return true;
     }
-
-    /// <summary>Brings the next attack forward.</summary>
-    public void AttackIn(float seconds, StatMod attackSpeed)
-    {
-        attacks++;
-        timer = Wait(attackSpeed) - seconds;
-    }
 }

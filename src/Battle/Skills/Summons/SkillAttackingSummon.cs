@@ -10,6 +10,11 @@ public class SkillAttackingSummon : SkillSummon
 
     public bool isProjectileAttackToPlayer;
 
+    /// <summary>The shots of a volley make the cycle longer, instead of being a part of it.</summary>
+    public bool isVolleyBesideCycle;
+
+    const float CatchPause = 0.2f;  // seconds
+    bool rethrows;
     int gadgetLevel;    // the highest level whose values a gadget has changed
 
     protected override bool IsHeld => SkillGenerator.Instance.OrNone()?.stopPlayActiveSkill == true;
@@ -36,7 +41,7 @@ public class SkillAttackingSummon : SkillSummon
         interval = At(skillData.listInterval),
         originalData = skillData,
         idSkill = skillData.id,
-        isGadgetSkill = skillData.isGadgetSkill,
+        isGadgetSkill = skillData.isGadgetSkill && !rethrows,
     };
 
     public virtual void UpgradeSkill(ActiveSkill skillData)
@@ -50,56 +55,54 @@ public class SkillAttackingSummon : SkillSummon
         {
             return;
         }
-        float fireRate = At(skillData.listFireRate);
-        attackCooldown = reloadRateMod.ModifyMultiplier(At(skillData.listCooldown));
-        if (skillData.id is 1120024 or 1120025)
-        {
-            attackCooldown += fireRate * numProjectiles;
-        }
-        schedule.Set(count, fireRate, attackCooldown, single: skillData.id == 1120029);
+        attackCooldown = Cycle;
+        schedule.Set(count, At(skillData.listFireRate), attackCooldown, isSingleWait);
         if (isCleanBulletOnUpgrade && projectileTemplate is not null)
         {
             ObjectPooler.SharedInstance.OrNone()?.DeActiveAllPoolObject(PoolTag);
         }
     }
 
+    float Cycle => reloadRateMod.ModifyMultiplier(At(skillData.listCooldown)) + (isVolleyBesideCycle ? At(skillData.listFireRate) * numProjectiles : 0);
+
     public override void UpdateReloadRate()
     {
         numProjectiles = At(skillData.listNumberOfProjecttiles);
-        attackCooldown = reloadRateMod.ModifyMultiplier(At(skillData.listCooldown));
+        attackCooldown = Cycle;
         schedule.SetCycle(At(skillData.listFireRate), attackCooldown);
     }
 
-    /// <summary>The player has caught the horseshoe: the next throw comes soon.</summary>
-    public void ShotPickSkill() => schedule.AttackIn(0.2f, summonAtkSpdMod);
+    /// <summary>The player has caught the horseshoe: it flies again at once, beside the rhythm of the others, and that time for good.</summary>
+    public void ShotPickSkill() => this.StartDelayMethod(CatchPause, () =>
+    {
+        rethrows = true;
+        Attack();
+        rethrows = false;
+    });
 
     public void LoadSkillGadget()
     {
-        if (skillData.currentLevel <= gadgetLevel || !HasGadget(skillData.id))
+        if (skillData.currentLevel <= gadgetLevel)
         {
             return;
         }
         gadgetLevel = skillData.currentLevel;
         var s = skillData;
-        switch (s.id)
+        foreach (var effect in GadgetEffects(s.id))
         {
-            case 1120000 or 1120008 or 1120028 or 1120029: s.isGadgetSkill = true; break;
-            case 1120001: Change(ref s.listPiercing, _ => 9999); break;
-            case 1120002: Change(ref s.listProjectilesFlightSpeed, v => v * 1.2f); break;
-            case 1120003 or 1120004:
-                s.isGadgetSkill = true;
-                Change(ref s.listFireRate, v => v * 0.5f);
-                break;
-            case 1120005:
-                Change(ref s.listBulletSize, v => v * 0.75f);
-                Change(ref s.listDamageMultiplier, v => v * 2);
-                break;
-            case 1120006: Change(ref s.listKnockback, v => v * 2); break;
-            case 1120007: Change(ref s.listNumberOfProjecttiles, v => v + 2); break;
-            case 1120009: Change(ref s.listCooldown, v => v - 0.5f); break;
-            case 1120010: Change(ref s.listDamageMultiplier, v => v * 1.3f); break;
-            case 1120024: Change(ref s.listPiercing, v => v + 2); break;
-            case 1120026: Change(ref s.listDuration, v => v + 2); break;
+            switch (effect.value)
+            {
+                case GadgetValue.Behaviour: s.isGadgetSkill = true; break;
+                case GadgetValue.Damage: Change(ref s.listDamageMultiplier, effect.Of); break;
+                case GadgetValue.Count: Change(ref s.listNumberOfProjecttiles, v => (int)effect.Of(v)); break;
+                case GadgetValue.FireRate: Change(ref s.listFireRate, effect.Of); break;
+                case GadgetValue.Cooldown: Change(ref s.listCooldown, effect.Of); break;
+                case GadgetValue.Speed: Change(ref s.listProjectilesFlightSpeed, effect.Of); break;
+                case GadgetValue.Size: Change(ref s.listBulletSize, effect.Of); break;
+                case GadgetValue.Duration: Change(ref s.listDuration, effect.Of); break;
+                case GadgetValue.Piercing: Change(ref s.listPiercing, v => (int)effect.Of(v)); break;
+                case GadgetValue.Knockback: Change(ref s.listKnockback, effect.Of); break;
+            }
         }
     }
 

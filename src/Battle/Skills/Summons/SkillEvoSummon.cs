@@ -6,6 +6,9 @@ public class SkillEvoSummon : SkillSummon
     public EvoSkill skillData = null!;
     public bool isProjectileAttachToPlayer;
 
+    /// <summary>Pool tag of the base skill's shots, which still circle: the new ones take their place.</summary>
+    public string replacedShots = "";
+
     /// <summary>
     /// The weapon is drawn from the side and turns to where it shoots. Only its picture does: what circles the player
     /// must not jump to the other side.
@@ -44,25 +47,20 @@ public class SkillEvoSummon : SkillSummon
         bool first = !ReferenceEquals(this.skillData, skillData);
         this.skillData = skillData;
         FindOwner();
-        if (skillData.id == 1120014)
+        if (first)
         {
-            skillData.numberOfProjectiles = 1;
+            LoadSkillGadget(); // the schedule below is made of its values
         }
         numProjectiles = skillData.numberOfProjectiles;
         int count = isShootAllProjectileImediate ? 1 : numProjectiles;
         if (!isProjectileAttachToPlayer || !UpgradeAttached(ref count))
         {
             attackCooldown = reloadRateMod.ModifyMultiplier(skillData.cooldown);
-            schedule.Set(count, skillData.fireRate, attackCooldown, single: skillData.id == 1120032);
+            schedule.Set(count, skillData.fireRate, attackCooldown, isSingleWait);
         }
-        if (skillData.id == 1120016)
+        if (replacedShots.Length > 0)
         {
-            // The badges of the base skill still circle; the new ones take their place.
-            ObjectPooler.SharedInstance.OrNone()?.DeActiveAllPoolObject("PF_SheriffBadge");
-        }
-        if (first)
-        {
-            LoadSkillGadget();
+            ObjectPooler.SharedInstance.OrNone()?.DeActiveAllPoolObject(replacedShots);
         }
     }
 
@@ -76,31 +74,21 @@ public class SkillEvoSummon : SkillSummon
     public void LoadSkillGadget()
     {
         var s = skillData;
-        if (!HasGadget(s.id))
+        foreach (var effect in GadgetEffects(s.id))
         {
-            return;
-        }
-        switch (s.id)
-        {
-            case 1120013: s.projectilesFlightSpeed *= 1.2f; break;
-            case 1120014:
-                s.isGadgetSkill = true;
-                s.fireRate *= 0.5f;
-                break;
-            case 1120015:
-                s.bulletSize *= 0.75f;
-                s.damageMultiplier *= 2;
-                break;
-            case 1120016: s.knockback *= 2; break;
-            case 1120017: s.numberOfProjectiles += 2; break;
-            case 1120019 or 1120030 or 1120032: s.isGadgetSkill = true; break;
-            case 1120020: s.cooldown -= 0.5f; break;
-            case 1120021:
-                s.isGadgetSkill = true;
-                s.damageMultiplier *= 1.3f;
-                break;
-            case 1120025: s.piercing += 2; break;
-            case 1120027: s.duration += 2; break;
+            switch (effect.value)
+            {
+                case GadgetValue.Behaviour: s.isGadgetSkill = true; break;
+                case GadgetValue.Damage: s.damageMultiplier = effect.Of(s.damageMultiplier); break;
+                case GadgetValue.Count: s.numberOfProjectiles = (int)effect.Of(s.numberOfProjectiles); break;
+                case GadgetValue.FireRate: s.fireRate = effect.Of(s.fireRate); break;
+                case GadgetValue.Cooldown: s.cooldown = effect.Of(s.cooldown); break;
+                case GadgetValue.Speed: s.projectilesFlightSpeed = effect.Of(s.projectilesFlightSpeed); break;
+                case GadgetValue.Size: s.bulletSize = effect.Of(s.bulletSize); break;
+                case GadgetValue.Duration: s.duration = effect.Of(s.duration); break;
+                case GadgetValue.Piercing: s.piercing = (int)effect.Of(s.piercing); break;
+                case GadgetValue.Knockback: s.knockback = effect.Of(s.knockback); break;
+            }
         }
     }
 }

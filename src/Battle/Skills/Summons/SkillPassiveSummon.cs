@@ -3,8 +3,8 @@ namespace AshBastion.Game;
 /// <summary>A passive skill: one of the player's values, raised for the battle.</summary>
 public sealed class SkillPassiveSummon : Component
 {
-    /// <summary>What it raises; the numbers below 10000 are older than the skill ids.</summary>
-    public int skillID;
+    /// <summary>What it raises.</summary>
+    public PassiveEffect skillID;
 
     public string skillName = "";
     public bool dontParent;
@@ -38,34 +38,34 @@ public sealed class SkillPassiveSummon : Component
     {
         switch (skillID)
         {
-            case 3000: stats[StatType.ProjectileSpeed].UpdatePassiveBonus(share); break;
-            case 3004:
+            case PassiveEffect.ProjectileSpeed: stats[StatType.ProjectileSpeed].UpdatePassiveBonus(share); break;
+            case PassiveEffect.MaxHP:
                 stats[StatType.MaxHP].UpdatePassiveBonus(share);
                 player.playerHealth.maxHP = (int)MathF.Floor(stats[StatType.MaxHP].Modify(0));
                 break;
-            case 3005: stats[StatType.ProjectileSize].UpdatePassiveBonus(share); break;
-            case 3006:
+            case PassiveEffect.Size: stats[StatType.ProjectileSize].UpdatePassiveBonus(share); break;
+            case PassiveEffect.PickupRange:
                 if (Find.FirstWithTag(Tags.PickupRange) is { } reach)
                 {
                     reach.LocalScale = new Vector3((GameController.instance.OrNone()?.multipleLootRange ?? 1) * (1 + share));
                 }
                 break;
-            case 3008: player.playerXP.xpMultiplier.UpdatePassiveBonus(share); break;
-            case 3009: player.Object.Root.GetInChildren<PlayerGold>()?.goldMultiplier.UpdatePassiveBonus(share); break;
-            case 1130001: stats[StatType.ReloadRate].UpdatePassiveBonus(-share); break;
-            case 1130002:
+            case PassiveEffect.Experience: player.playerXP.xpMultiplier.UpdatePassiveBonus(share); break;
+            case PassiveEffect.Gold: player.Object.Root.GetInChildren<PlayerGold>()?.goldMultiplier.UpdatePassiveBonus(share); break;
+            case PassiveEffect.Reload: stats[StatType.ReloadRate].UpdatePassiveBonus(-share); break;
+            case PassiveEffect.Regeneration:
                 if (Get<RegenHPOvertime>() is { } regeneration)
                 {
                     regeneration.regenRate = share;
                 }
                 break;
-            case 1130003: stats[StatType.ProjectileDuration].UpdatePassiveBonus(share); break;
-            case 1130007:
+            case PassiveEffect.Duration: stats[StatType.ProjectileDuration].UpdatePassiveBonus(share); break;
+            case PassiveEffect.Damage:
                 stats[StatType.BulletDamage].UpdatePassiveBonus(share);
                 stats[StatType.SummonDamage].UpdatePassiveBonus(share);
                 break;
-            case 1130010: stats[StatType.ReduceDamage].UpdatePassiveBonus(-share); break;
-            case 1130011: stats[StatType.MoveSpeed].UpdatePassiveBonus(share); break;
+            case PassiveEffect.Protection: stats[StatType.ReduceDamage].UpdatePassiveBonus(-share); break;
+            case PassiveEffect.MoveSpeed: stats[StatType.MoveSpeed].UpdatePassiveBonus(share); break;
         }
     }
 }

@@ -26,6 +26,9 @@ public abstract class SkillSummon : Summon
     /// <summary>One attack fires all shots of the level as a fan.</summary>
     public bool isShootAllProjectileImediate;
 
+    /// <summary>One attack a cycle, whatever the count.</summary>
+    public bool isSingleWait;
+
     public int numProjectiles;
     public int bounce;
     public int numberPoolerDefault = PooledShots;
@@ -137,6 +140,8 @@ public abstract class SkillSummon : Summon
         return false;
     }
 
-    /// <summary>A worn gadget of a good rarity names the skills that it makes better.</summary>
-    protected static bool HasGadget(int skill) => GameDataManager.GadgetEquip?.Exists(g => g.itemRelateSkill?.Contains(skill) == true) == true;
+    /// <summary>What the worn gadgets change of a skill. Of those of a good rarity each names the skills that it makes better.</summary>
+    protected static List<GadgetEffect> GadgetEffects(int skill) => GameDataManager.GadgetEquip?.Exists(g => g.itemRelateSkill?.Contains(skill) == true) == true
+        ? SkillGenerator.Instance.OrNone()?.Records.gadgetEffects.FindAll(e => e.skill == skill) ?? []
+        : [];
 }

@@ -25,9 +25,9 @@ public static partial class SkillTemplates
         AddExploding();
         AddAround();
         AddFromAbove();
-        AddPassives();
         AddHoles();
         AddChest();
+        Templates.Add(Skills + "ChiliPepper", o => o.Add(new ChiliPepperSkill()));
     }
 
     // ---- how a weapon is put together ----
@@ -102,7 +102,7 @@ public static partial class SkillTemplates
 
     static void AddThrown()
     {
-        Active<SkillAttackingSummon, Shooter>(1120000, "PF_Horseshoe", (_, summon, _) =>
+        Active<SkillAttackingSummon, BoomerangShooter>(1120000, "PF_Horseshoe", (_, summon, _) =>
         {
             summon.isTargetClosestEnemy = true;
             summon.effectTemplates = [Weapons + "BoomerangProjectile_PF_Ghost"];
@@ -172,14 +172,14 @@ public static partial class SkillTemplates
             Bounces(o);
         });
 
-        Active<SkillAttackingSummon, Shooter>(1120028, "PF_Pineapple");
+        Active<SkillAttackingSummon, LonelyShooter>(1120028, "PF_Pineapple");
         Shot<PineappleProjectile>("PF_Pineapple", 0.75f, GoldSpark, (o, _) =>
         {
             o.Add(new SpriteRenderer("weapons/pineapple", DrawLayer.Effect));
             Trail(o, Gold, 0.6f);
             Bounces(o);
         });
-        Active<SkillEvoSummon, Shooter>(1120030, "PF_IronPineapple", (o, _, _) =>
+        Active<SkillEvoSummon, LonelyShooter>(1120030, "PF_IronPineapple", (o, _, _) =>
         {
             var spikes = new SceneObject("Caltrops", o);
             var shooter = new Shooter();
@@ -246,7 +246,7 @@ public static partial class SkillTemplates
             };
             foreach (bool clockwise in new[] { false, true })
             {
-                var shooter = new MolotovShooter { isClockwise = clockwise };
+                var shooter = new MolotovShooter { isClockwise = clockwise, canAim = true };
                 new SceneObject("Shooter", o).Add(shooter);
                 summon._shooters.Add(shooter);
             }
@@ -268,7 +268,7 @@ public static partial class SkillTemplates
     {
         Active<SkillAttackingSummon, MolotovShooter>(id, name, (_, summon, shooter) =>
         {
-            shooter.isClockwise = clockwise;
+            (shooter.isClockwise, shooter.canAim) = (clockwise, true);
             summon.effectTemplates = [Weapons + "MissileMark", Weapons + "MissileExplosion"];
         });
         Missile(name, picture, trail);
@@ -369,7 +369,11 @@ public static partial class SkillTemplates
 
         Active<SkillAttackingSummon, BadgeShooter>(1120006, "PF_SheriffBadge", (_, summon, _) => summon.isShootAllProjectileImediate = true);
         Orbiting("PF_SheriffBadge", "weapons/badge", 0.7f, 240, Gold);
-        Active<SkillEvoSummon, BadgeShooter>(1120016, "PF_ProtectiveBadge", (_, summon, _) => summon.isShootAllProjectileImediate = true);
+        Active<SkillEvoSummon, BadgeShooter>(1120016, "PF_ProtectiveBadge", (_, summon, _) =>
+        {
+            summon.isShootAllProjectileImediate = true;
+            summon.replacedShots = "PF_SheriffBadge";
+        });
         Orbiting("PF_ProtectiveBadge", "weapons/badge_protective", 0.95f, 0, Gold);
 
         Active<SkillAttackingSummon, PlasmaShooter>(1120026, "PF_PlasmaOrb", (_, summon, _) =>
@@ -432,14 +436,18 @@ public static partial class SkillTemplates
             Trail(o, Acid, 0.3f);
         });
 
-        Active<LightningAttackSummon, Shooter>(1120024, null, (o, summon, _) => (summon.firePoint, summon.particleSystem) = Cloud(o, summon, "weapons/nimbus"));
+        Active<LightningAttackSummon, Shooter>(1120024, null, (o, summon, _) =>
+        {
+            summon.isVolleyBesideCycle = true;
+            (summon.firePoint, summon.particleSystem) = Cloud(o, summon, "weapons/nimbus");
+        });
         Active<EvoLightningAttackSummon, Shooter>(1120025, null, (o, summon, _) => (summon.firePoint, summon.particleSystem) = Cloud(o, summon, "weapons/electro_storm"));
         Bolt("Lightning", "weapons/bolt_");
         Bolt("LightningEvo", "weapons/bolt_evo_");
 
-        Active<SkillAttackingSummon, Shooter>(1120029, "PF_GoldLaser");
+        Active<SkillAttackingSummon, SweepShooter>(1120029, "PF_GoldLaser", (_, summon, _) => summon.isSingleWait = true);
         Ray<LaserGoldProjectile>("PF_GoldLaser", "weapons/laser_gold", 0.9f);
-        Active<SkillEvoSummon, Shooter>(1120032, "PF_DeathRay");
+        Active<SkillEvoSummon, SpiralShooter>(1120032, "PF_DeathRay", (_, summon, _) => summon.isSingleWait = true);
         Ray<LaserEvoProjectile>("PF_DeathRay", "weapons/laser_evo", 1);
     }
 
@@ -495,25 +503,21 @@ public static partial class SkillTemplates
 
     // ---- passives ----
 
-    static void AddPassives()
+    /// <summary>A passive is its row alone.</summary>
+    public static void AddPassives(List<PassiveEffects> rows)
     {
-        // The numbers below 10000 are older than the skill ids.
-        foreach (var (id, effect) in new[]
+        foreach (var row in rows)
         {
-            (1130000, 3000), (1130001, 1130001), (1130002, 1130002), (1130003, 1130003), (1130004, 3004), (1130005, 3005),
-            (1130006, 3006), (1130007, 1130007), (1130008, 3008), (1130009, 3009), (1130010, 1130010), (1130011, 1130011),
-        })
-        {
-            Templates.Add($"{Skills}PF_Skill_{id}", o =>
+            var effect = row.effect;
+            Templates.Add($"{Skills}PF_Skill_{row.id}", o =>
             {
                 o.Add(new SkillPassiveSummon { skillID = effect });
-                if (effect == 1130002)
+                if (effect == PassiveEffect.Regeneration)
                 {
                     o.Add(new RegenHPOvertime { timeToRegen = 10 });
                 }
             });
         }
-        Templates.Add(Skills + "ChiliPepper", o => o.Add(new ChiliPepperSkill()));
     }
 
     // ---- black holes ----
