@@ -9,13 +9,15 @@ public sealed class JourneyTests
     static LoginData Login => GameDataManager.LoginData;
     static TutorialStep Step => TutorialManager.Instance!.TutorialStep;
 
-    [Fact]
-    public void A_new_player_fights_grows_and_finds_everything_again()
+    [Theory]
+    [InlineData("standard")]
+    [InlineData("variants")]
+    public void A_new_player_fights_grows_and_finds_everything_again(string profile)
     {
         string folder = Directory.CreateTempSubdirectory("ash-journey-").FullName;
         float attack;
         int gold;
-        using (var game = new WholeGame(folder))
+        using (var game = new WholeGame(folder, profile))
         {
             // He falls in his first battle, and comes home to what it was worth.
             var first = WholeGame.Fight(SceneNames.Floors, () => GameTimer.SharedInstance!.timer > 100);
@@ -41,7 +43,7 @@ public sealed class JourneyTests
             WholeGame.Run(1);
             (attack, gold) = (Loadout.stats[StatType.BulletDamage].Modify(0), Login.gold);
         }
-        using (new WholeGame(folder))
+        using (new WholeGame(folder, profile))
         {
             WholeGame.UntilLobbyIsOpen();
             Assert.Equal((1, 1000001, gold), (Login.evolve.currentEvolveID, Login.dataStage.idStageCurrent, Login.gold));
@@ -73,7 +75,10 @@ public sealed class JourneyTests
         }
     }
 
-    static bool IsAtRest => Lobby.popupOpenning.Count == 0;
+    /// <summary>Nothing lies over the home screen but perhaps the hand that shows where the next battle begins.</summary>
+    static bool IsAtRest => Lobby.popupOpenning.TrueForAll(popup => popup == Lobby.uiTutorial && Vector2.Distance(HandAt, Canvas.FromWorld(Lobby.modeSelectStartButton!.Element.WorldCentre)) < 200);
+
+    static Vector2 HandAt => Canvas.FromWorld(Lobby.uiTutorial!.handImg.vfx.Object.Position2);
 
     /// <summary>Taps what the hand points at, what has to be confirmed, and else the way home.</summary>
     static void FollowTheTutorial(Func<bool> until, string what)
@@ -83,7 +88,7 @@ public sealed class JourneyTests
             Assert.True(taps < 25, $"The tutorial does not lead to {what}: {Step}, {string.Join(", ", Lobby.popupOpenning)}");
             if (Lobby.uiTutorial!.Object.ActiveInHierarchy)
             {
-                Tap(Canvas.FromWorld(Lobby.uiTutorial.handImg.vfx.Object.Position2));
+                Tap(HandAt);
             }
             else if (Lobby.equipmentLevelUpPopup is { Object.ActiveInHierarchy: true } card)
             {

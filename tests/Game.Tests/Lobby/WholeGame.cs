@@ -14,13 +14,13 @@ public sealed class WholeGame : IDisposable
     /// <summary>Every request since the last look, by its path.</summary>
     readonly ConcurrentQueue<string> requests = new();
 
-    public WholeGame(string folder)
+    public WholeGame(string folder, string profile = "standard")
     {
         World.ThrowErrors = true;
         World.Reset();
         App.Reset();
         DataFolder.Path = folder;
-        server = GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), RandomSeed = 1, Trouble = Note }).Result;
+        server = GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), RandomSeed = 1, Trouble = Note, Profile = profile }).Result;
         GameSettings.Current = new GameSettings
         {
             ServerURL = server.Address.GetLeftPart(UriPartial.Authority),
