@@ -84,7 +84,7 @@ static class BattleScreens
         card.iconEvoCoresponse = [.. Enumerable.Range(0, 2).Select(i => partners.Image(null, 205 + 50 * i, 36, 50, 50))];
         card.evoCoresponse = partners.Object;
 
-        card.newSkillImage = face.Tag("NEW", 268, 116).Object;
+        card.newSkillImage = face.Tag(Texts.Of("label_new"), 268, 116).Object;
         card.bestSkillImg = face.Image("ui/common/tag-best", 40, 110, 96, 96).Hidden().Object;
         card.starFx = face.Image("ui/battle/star-new", Middle, 347, 110, 110).Hidden();
         card.blackPanel = face.Plate(Middle, 346, Width - 12, Height - 14, 0x000000, 0).Hidden().Object;

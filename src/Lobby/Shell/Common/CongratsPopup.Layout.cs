@@ -6,7 +6,7 @@ public sealed partial class CongratsPopup : ILayout
     {
         var box = this.Popup(Texts.Of("coupon_title"), 900, 800, out closeButton);
         box.Image("ui/home/coupon-shop", 450, 260, 240, 240);
-        box.Paragraph("You have found a coupon. The shop gives you more for your money as long as it lasts.", 450, 450, 740, 120, 36).Centred();
+        box.Paragraph(Texts.Of("coupon_text"), 450, 450, 740, 120, 36).Centred();
         timeText = box.Title("", 450, 560, 740, 40).Colour(Kit.NumberText);
         claimBtn = box.Button(ButtonKind.Green, Texts.Of("shop_browse"), 450, 680, 420, 130);
     }
