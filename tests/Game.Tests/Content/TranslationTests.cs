@@ -31,6 +31,7 @@ public sealed partial class TranslationTests
         ("server/inbox", "title message", ""),
         ("server/offer", "pack_name", "trigger=not shown by the lobby"),
         ("server/piggy_bank", "pack_name description", ""),
+        ("server/store", "title", ""),
         ("server/campaign", "description", ""),
         ("server/campaign.iap_pack", "name", ""),
     ];
