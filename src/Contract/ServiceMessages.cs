@@ -32,7 +32,7 @@ public static class ServiceApi
     /// <summary>GET: the <see cref="VideoOffer"/> to show next.</summary>
     public const string NextVideo = "/videos/next";
 
-    /// <summary>POST of a <see cref="WatchedVideo"/>, with the publisher's token.</summary>
+    /// <summary>POST of a <see cref="WatchedVideo"/> by the signed-in player. Each rewards one claim.</summary>
     public const string Videos = "/videos/watched";
 }
 

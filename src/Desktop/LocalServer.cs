@@ -14,6 +14,7 @@ sealed class LocalServer : IAsyncDisposable
     {
         starting = Task.Run(() => GameServer.StartAsync(new ServerOptions { DataFolder = DataFolder.File("server") }));
         GameServer server = await starting;
+        Device.Restore(server.OnlyDevice);
         GameSettings.Current = new GameSettings
         {
             ServerURL = server.Address.GetLeftPart(UriPartial.Authority),

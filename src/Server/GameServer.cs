@@ -7,6 +7,7 @@ using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http;
+using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
@@ -62,6 +63,9 @@ public sealed class GameServer : IAsyncDisposable
 
     /// <summary>What the game has to show to the publisher's services.</summary>
     public ServiceKeys Keys { get; }
+
+    /// <summary>The device of the only player, if there is just one: a game that has lost its identifier is his.</summary>
+    public string? OnlyDevice => store.Look("SELECT device FROM player LIMIT 2", row => row.GetString(0)) is [var device] ? device : null;
 
     /// <exception cref="DataFolderInUseException">Another running server owns the folder.</exception>
     public static async Task<GameServer> StartAsync(ServerOptions options)
@@ -127,6 +131,7 @@ public sealed class GameServer : IAsyncDisposable
     {
         try
         {
+            CheckSender(http.Request);
             var answer = routes.Find(http.Request.Method, path, out var ids) ?? throw new Refusal("The server does not know this request.", 404, 404);
             var body = await ReadBody(http.Request);
             var reply = await answer(http, ids, body);
@@ -144,11 +149,40 @@ public sealed class GameServer : IAsyncDisposable
         {
             return (error.StatusCode, Refusal.Malformed().Body);
         }
+        catch (SqliteException error) when (StorageTrouble(error) is { } message)
+        {
+            log.WriteError(world.UtcNow(), path, error);
+            return (507, new Refusal(message, 507, 507).Body);
+        }
         catch (Exception error) when (error is not OperationCanceledException)
         {
             log.WriteError(world.UtcNow(), path, error);
             return (500, new Refusal("Something went wrong on the server. Please try again.", 500, 500).Body);
         }
+    }
+
+    /// <summary>
+    /// Web pages that the player looks at can reach this machine's ports too. They give themselves away by their origin or,
+    /// when they lend their own name to this address, by the host that they ask for.
+    /// </summary>
+    void CheckSender(HttpRequest request)
+    {
+        if (request.Headers.ContainsKey("Origin") || request.Host.Host is not ("127.0.0.1" or "localhost") || request.Host.Port != request.HttpContext.Connection.LocalPort)
+        {
+            throw new Refusal("This server answers the game only.", 403, 403);
+        }
+    }
+
+    /// <summary>What the player can do something about, in his words.</summary>
+    static string? StorageTrouble(SqliteException error)
+    {
+        const int ReadOnly = 8, InputOutput = 10, Full = 13, CannotOpen = 14;
+        return error.SqliteErrorCode switch
+        {
+            Full => "Your disk is full. Free some space, then try again.",
+            ReadOnly or InputOutput or CannotOpen => "The game cannot write to its data folder.",
+            _ => null,
+        };
     }
 
     static async Task<byte[]> ReadBody(HttpRequest request)

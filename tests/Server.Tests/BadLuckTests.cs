@@ -47,6 +47,7 @@ public sealed class BadLuckTests
             await client.LogIn("device");
         }
         var free = new { price_id = "2350001-0" };
+        await client.WatchFilm();
         await client.Post<BuyPackDataResponse>(Api.ShopBuy + "2350000/2350001", free);
         var login = (await client.Get<EventsDataResponse>(Api.Events)).EventDatas.Find(row => row.eventType == EventType.Dailies)!;
 
@@ -60,6 +61,7 @@ public sealed class BadLuckTests
         test.Later = TimeSpan.FromDays(1);
         var days = (await client.Profile()).dayCount;
         Assert.Equal(2, days);
+        await client.WatchFilm();
         await client.Post<BuyPackDataResponse>(Api.ShopBuy + "2350000/2350001", free);
         await client.Post<DataRewardPatrolResponse>(Api.OfflineEarning);
         Assert.InRange(login.eventNextRestart, (await client.Get<EventsDataResponse>(Api.Events)).EventDatas.Find(row => row.dataId == login.dataId)!.eventNextRestart, long.MaxValue);
@@ -70,10 +72,15 @@ public sealed class BadLuckTests
     {
         await using var test = await TestServer.StartAsync();
         var client = await test.SignIn();
+        await client.WatchFilm();
         var first = await Ask<UserEnergyDataResponse>(client, Api.BuyEnergyAds, new { }, "a");
         var again = await Ask<UserEnergyDataResponse>(client, Api.BuyEnergyAds, new { }, "a");
         Assert.Equal(Json.Write(first), Json.Write(again));
         Assert.Equal(first.data.energy, (await client.Profile()).energy);
+        // One film, one reward; a refusal keeps the next film for the next attempt.
+        await client.Refused(Api.BuyEnergyAds);
+        await client.WatchFilm();
+        await client.Refused(Api.QuickOfflineEarning, new { cost_type = "nothing" });
         Assert.True((await Ask<UserEnergyDataResponse>(client, Api.BuyEnergyAds, new { }, "b")).data.energy > first.data.energy);
         // Ids are the player's own: nobody reads another one's answer.
         var other = await test.SignIn("other");

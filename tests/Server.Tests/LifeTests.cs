@@ -194,6 +194,7 @@ public sealed class LifeTests
                 }
                 foreach (var path in posts)
                 {
+                    await client.WatchFilm();
                     await Try(path);
                 }
                 await Try(Api.QuickOfflineEarning, new { cost_type = dice.Next(2) == 0 ? "Ads" : "Energy" });

@@ -114,6 +114,7 @@ public sealed class PlayTests
         var client = await test.SignIn();
         var paid = (await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, Report(await Play(client), 1, gold: 700))).data;
         var before = (await client.Profile()).gold;
+        await client.WatchFilm();
         await client.Refused(Api.EndMainStageBonus, new { paid.md5, bonus_value = 100, item_list = paid.listItemReward });
         await client.Refused(Api.EndMainStageBonus, new { md5 = "", bonus_value = 2 });
         for (var i = 0; i < 2; i++)

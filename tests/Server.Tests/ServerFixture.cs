@@ -113,6 +113,11 @@ public sealed class TestClient(Uri address, ServiceKeys keys)
         return Read<T>(HttpMethod.Post, path, body);
     }
 
+    public Task WatchFilm()
+    {
+        return Post<object>(ServiceApi.Videos, new WatchedVideo { id = Guid.NewGuid().ToString("N"), placement = "test" });
+    }
+
     /// <summary>The message that the player would read.</summary>
     public async Task<string> Refused(string path, object? body = null, HttpMethod? method = null)
     {

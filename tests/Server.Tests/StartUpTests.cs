@@ -113,8 +113,11 @@ public sealed class StartUpTests
             {
                 foreach (var method in new[] { HttpMethod.Get, path.Contains("evolve") ? HttpMethod.Patch : HttpMethod.Post })
                 {
-                    var (status, text) = await client.Send(method, path.EndsWith('/') ? path + "-1/%27" : path, body);
-                    Assert.True((int)status < 500, $"{method} {path} {body}: {text}");
+                    foreach (var ids in path.EndsWith('/') ? (string[])["", "-1/%27"] : [""])
+                    {
+                        var (status, text) = await client.Send(method, path + ids, body);
+                        Assert.True((int)status < 500, $"{method} {path}{ids} {body}: {text}");
+                    }
                 }
             }
         }

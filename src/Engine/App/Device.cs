@@ -57,20 +57,32 @@ public static class Device
     {
         get
         {
-            string path = DataFolder.File("device.id");
-            if (identifier is not null && File.Exists(path))
+            if (identifier is null || !File.Exists(IdentifierPath))
             {
-                return identifier;
-            }
-
-            identifier = SafeFile.Read(path, text => Guid.TryParseExact(text.Trim(), "N", out _) ? text.Trim() : null);
-            if (identifier is null)
-            {
-                SafeFile.Write(path, identifier = Guid.NewGuid().ToString("N"));
+                identifier = StoredIdentifier() ?? Keep(Guid.NewGuid().ToString("N"));
             }
 
             return identifier;
         }
+    }
+
+    static string IdentifierPath => DataFolder.File("device.id");
+
+    /// <summary>Takes over what the server knows this installation by, if its own file is lost or damaged.</summary>
+    public static void Restore(string? known)
+    {
+        if (known is not null && StoredIdentifier() is null)
+        {
+            identifier = Keep(known);
+        }
+    }
+
+    static string? StoredIdentifier() => SafeFile.Read(IdentifierPath, text => Guid.TryParseExact(text.Trim(), "N", out _) ? text.Trim() : null);
+
+    static string Keep(string fresh)
+    {
+        SafeFile.Write(IdentifierPath, fresh);
+        return fresh;
     }
 
     static string FindLocale()

@@ -42,7 +42,8 @@ public static class SafeFile
 
     /// <summary>
     /// What <paramref name="parse"/> makes of the file's text; none when there is no file. A file that cannot be
-    /// understood is set aside as ".damaged", so that a fresh one does not wipe what somebody might still rescue.
+    /// understood is set aside as ".damaged", so that a fresh one does not wipe what somebody might still rescue, and the
+    /// text before it takes its place.
     /// </summary>
     public static T? Read<T>(string path, Func<string, T?> parse) where T : class
     {
@@ -51,20 +52,39 @@ public static class SafeFile
             return null;
         }
 
-        string reason = "it is empty";
+        if (TryRead(path, parse, out string reason) is { } result)
+        {
+            return result;
+        }
+        SetAside(path, reason);
+        string backup = path + ".bak";
+        if (!File.Exists(backup) || TryRead(backup, parse, out _) is not { } earlier)
+        {
+            return null;
+        }
         try
         {
-            if (parse(File.ReadAllText(path)) is { } result)
-            {
-                return result;
-            }
+            File.Copy(backup, path, overwrite: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{backup} was read, but cannot take the file's place: {e.Message}");
+        }
+        return earlier;
+    }
+
+    static T? TryRead<T>(string path, Func<string, T?> parse, out string reason) where T : class
+    {
+        reason = "it is empty";
+        try
+        {
+            return parse(File.ReadAllText(path));
         }
         catch (Exception e)
         {
             reason = e.Message;
+            return null;
         }
-        SetAside(path, reason);
-        return null;
     }
 
     static void SetAside(string path, string reason)

@@ -248,6 +248,7 @@ public sealed partial class LoadDataController : Component
         StartTimes.Mark("sign-in");
         Preferences.SetString("user_id", reply.data.playerID);
         Data.UpdateLoginData(reply);
+        Protocol_Set.SendUnsent();
         LoadChecksums();
     }
 

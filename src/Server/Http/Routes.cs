@@ -23,9 +23,10 @@ sealed class Routes(World world)
     }
 
     /// <summary>Answered without a session, in one transaction.</summary>
-    public void OpenChange(string method, string path, Func<Call, object> answer)
+    /// <param name="lasting">False for what nobody misses after a power cut.</param>
+    public void OpenChange(string method, string path, Func<Call, object> answer, bool lasting = true)
     {
-        answers.Add((method, path), (http, ids, body) => new(world.Store.Write(() => answer(new Call(world, http, ids, body)))));
+        answers.Add((method, path), (http, ids, body) => new(world.Store.Write(() => answer(new Call(world, http, ids, body)), lasting)));
     }
 
     /// <summary>Only looks at the player: nothing that it changes is stored, and it must not draw lots.</summary>
@@ -34,8 +35,20 @@ sealed class Routes(World world)
         answers.Add(("GET", path), async (http, ids, body) =>
         {
             await world.Store.Settled();
-            var (id, state) = Only(world.Store.Look(PlayerOfSession, Player, Token(http)));
-            return answer(Enter(http, ids, body, id, state));
+            object Look()
+            {
+                var (id, state) = Only(world.Store.Look(PlayerOfSession, Player, Token(http)));
+                return answer(Enter(http, ids, body, id, state));
+            }
+            try
+            {
+                return Look();
+            }
+            catch (Exception error) when (Database.IsDamage(error))
+            {
+                await world.Store.Repair();
+                return Look();
+            }
         });
     }
 
@@ -66,19 +79,19 @@ sealed class Routes(World world)
                 reply = Json.WriteBytes(reply);
                 world.Store.Execute("INSERT OR REPLACE INTO latest (player, place, request, reply) VALUES ($1, $2, $3, $4)", id, place, request, reply);
             }
-            var changed = Json.WriteBytes(call.Player);
+            var changed = PlayerStates.Write(call.Player);
             if (!changed.AsSpan().SequenceEqual(state))
             {
                 world.Store.Execute("UPDATE player SET state = $2 WHERE id = $1", id, changed);
             }
             return reply;
-        })));
+        }, lasting: true)));
     }
 
     public Answer? Find(string method, string path, out string[] ids)
     {
         ids = [];
-        if (answers.TryGetValue((method, path), out var answer))
+        if (answers.TryGetValue((method, path), out var answer) && !path.EndsWith('/'))
         {
             return answer;
         }
@@ -87,7 +100,7 @@ sealed class Routes(World world)
             if (answers.TryGetValue((method, path[..(slash + 1)]), out answer))
             {
                 ids = path[(slash + 1)..].Split('/');
-                return answer;
+                return ids.Contains("") ? throw Refusal.Malformed() : answer;
             }
         }
         return null;
@@ -111,7 +124,7 @@ sealed class Routes(World world)
 
     PlayerCall Enter(HttpContext http, string[] ids, byte[] body, long id, byte[] state)
     {
-        var call = new PlayerCall(new Call(world, http, ids, body), id, Json.Read<PlayerRecord>(state)!);
+        var call = new PlayerCall(new Call(world, http, ids, body), id, PlayerStates.Read(state));
         call.Player.CatchUp(call.Seconds);
         Coupons.Arrive(call);
         return call;

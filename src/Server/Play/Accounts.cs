@@ -69,7 +69,7 @@ static class Accounts
             throw Refusal.NoSession();
         }
         var found = call.Store.Rows("SELECT id, state FROM player WHERE device = $1", row => (row.GetInt64(0), row.GetFieldValue<byte[]>(1)), device);
-        var (id, player) = found.Count == 1 ? (found[0].Item1, Json.Read<PlayerRecord>(found[0].Item2)!) : Create(call, device);
+        var (id, player) = found.Count == 1 ? (found[0].Item1, PlayerStates.Read(found[0].Item2)) : Create(call, device);
         player.CatchUp(call.Seconds);
         player.LoginCount++;
         player.Guest = Publisher.GuestOf(call, device) ?? player.Guest;
@@ -80,7 +80,7 @@ static class Accounts
             // The first battle starts without a visit to the lobby, so its run is opened here, for nothing.
             MainStages.OpenRun(entered, MainStages.Mode, player.StageSelected);
         }
-        call.Store.Execute("UPDATE player SET state = $2 WHERE id = $1", id, Json.WriteBytes(player));
+        call.Store.Execute("UPDATE player SET state = $2 WHERE id = $1", id, PlayerStates.Write(player));
 
         var token = Secrets.NewToken();
         // Numbered, not dated: after a clock was put right, the newest session must not look like the oldest.
@@ -98,7 +98,7 @@ static class Accounts
     static (long Id, PlayerRecord Player) Create(Call call, string device)
     {
         var player = NewPlayer(call, device);
-        call.Store.Execute("INSERT INTO player (device, state) VALUES ($1, $2)", device, Json.WriteBytes(player));
+        call.Store.Execute("INSERT INTO player (device, state) VALUES ($1, $2)", device, PlayerStates.Write(player));
         return (call.Store.Value<long>("SELECT last_insert_rowid()"), player);
     }
 

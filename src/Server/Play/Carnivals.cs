@@ -336,6 +336,10 @@ static class Carnivals
             throw Refusal.NoEvent();
         }
         Take(carnival, "stall " + id, row.PackPurchaseChance);
+        if (row.PackPrice.priceType == CostType.Ads)
+        {
+            StoreService.UseFilm(call);
+        }
         return Reply(call, Rewards.Give(call, row.Items));
     }
 

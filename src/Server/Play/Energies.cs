@@ -50,6 +50,7 @@ static class Energies
     static object Watch(PlayerCall call)
     {
         call.Player.UseToday(ByVideo, GameTables.Energy.energyAdsLimit);
+        StoreService.UseFilm(call);
         return Refill(call, GameTables.Energy.energyReceivedAds);
     }
 

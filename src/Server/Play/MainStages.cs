@@ -114,6 +114,7 @@ static class MainStages
         switch (call.Text("price_type"))
         {
             case "Ads":
+                StoreService.UseFilm(call);
                 break;
             case "Gem":
                 CheckPrice(price, 80, revives);
@@ -254,6 +255,7 @@ static class MainStages
                 }
                 var stored = call.Store.Value<byte[]>("SELECT rewards FROM run WHERE bonus = $1 AND player = $2 AND mode = $3", bonus, call.PlayerId, Mode)
                     ?? throw new Refusal("There is nothing to double.", 404, 404);
+                StoreService.UseFilm(call);
                 var rewards = Json.Read<List<BaseRewardData>>(stored)!;
                 foreach (var reward in rewards.Where(reward => reward.type is ResourceType.Gold or ResourceType.EXP or ResourceType.Design))
                 {

@@ -203,6 +203,7 @@ static class Offers
             else if (pack.price.priceType == CostType.Ads)
             {
                 call.Player.UseToday("video goodies", 3);
+                StoreService.UseFilm(call);
             }
             call.Player.Used[Goodies] = call.Player.Used.GetValueOrDefault(Goodies) + 1;
             return Rewards.Give(call, pack.ItemDatas, pack.price.priceType == CostType.IAP);
@@ -269,6 +270,10 @@ static class Offers
             if (pack.packPrice.priceType != CostType.IAP && Discount(call, pack, []).packPrice.buyLimit == 0)
             {
                 throw new Refusal("You have this one already.", 409, 409);
+            }
+            if (pack.packPrice.priceType == CostType.Ads)
+            {
+                StoreService.UseFilm(call);
             }
             call.Player.Until[DiscountKey(id)] = PeriodEnd(call, pack.packType);
             if (!call.Player.UsedToday.ContainsKey(DiscountDays))

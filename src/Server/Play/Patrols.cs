@@ -80,6 +80,7 @@ static class Patrols
         else if (call.Text("cost_type") == "Ads")
         {
             call.Player.UseToday(ByVideo, ServerTables.Limits.quickPatrolAdsPerDay);
+            StoreService.UseFilm(call);
         }
         else
         {

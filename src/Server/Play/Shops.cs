@@ -105,6 +105,10 @@ static class Shops
     {
         var player = call.Player;
         var amount = (int)price.priceValue;
+        if (price.priceType == CostType.Ads)
+        {
+            StoreService.UseFilm(call);
+        }
         switch (price.priceType)
         {
             case CostType.Ads when pack.item.adsCoolDown > 0:

@@ -14,7 +14,7 @@ static class StoreService
         routes.OpenChange("GET", ServiceApi.StorePurchases, Unused);
         routes.OpenChange("POST", ServiceApi.StorePurchases, Buy);
         routes.Open("GET", ServiceApi.NextVideo, _ => new VideoOffer { film = "furnace-king" });
-        routes.OpenChange("POST", ServiceApi.Videos, Watched);
+        routes.Post(ServiceApi.Videos, Watched);
     }
 
     /// <summary>Whether this device bought the product, or one that pays for the same pack, with the transaction that the request names.</summary>
@@ -115,15 +115,27 @@ static class StoreService
         return new StorePurchase { transaction = id, product = product, price = price, currency = Currency };
     }
 
-    static object Watched(Call call)
+    /// <summary>A reward for watching takes one film that was watched and not rewarded yet. Some cards spare the player the films.</summary>
+    public static void UseFilm(PlayerCall call)
     {
-        var device = Publisher.CheckBearer(call);
+        if (Cards.SkipsVideos(call.Player, call.Seconds))
+        {
+            return;
+        }
+        if (call.Store.Execute("UPDATE film SET used = 1 WHERE id = (SELECT id FROM film WHERE device = $1 AND used = 0 ORDER BY watched LIMIT 1)", call.Player.Device) == 0)
+        {
+            throw new Refusal("Please watch the film to its end first.", 402, 402);
+        }
+    }
+
+    static object Watched(PlayerCall call)
+    {
         var video = call.Read<WatchedVideo>();
         if (string.IsNullOrEmpty(video.id))
         {
             throw Refusal.Malformed();
         }
-        call.Store.Execute("INSERT OR IGNORE INTO video (id, device, placement, watched) VALUES ($1, $2, $3, $4)", video.id, device, video.placement ?? "", call.Seconds);
+        call.Store.Execute("INSERT OR IGNORE INTO film (id, device, placement, watched) VALUES ($1, $2, $3, $4)", video.id, call.Player.Device, video.placement ?? "", call.Seconds);
         return new { error_code = 0 };
     }
 }

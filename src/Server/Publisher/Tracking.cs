@@ -22,7 +22,7 @@ static class Tracking
 
     public static void Map(Routes routes)
     {
-        routes.OpenChange("POST", ServiceApi.Tracking, Receive);
+        routes.OpenChange("POST", ServiceApi.Tracking, Receive, lasting: false);
     }
 
     public static string Sign(string secret, string host, string path, string region, string environment, string date, ReadOnlySpan<byte> body)

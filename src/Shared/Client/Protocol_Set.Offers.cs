@@ -97,6 +97,12 @@ public sealed partial class Protocol_Set
 
     public static void Protocol_BuyIAPValuePack_Request<T>(int packID, string urlContext, Action<T> success, Action? failCallback) where T : notnull => Purchase(urlContext, Pack(packID), success, failCallback);
 
+    // ---- films ----
+
+    /// <summary>Tells that a film was watched to its end: the proof that its reward takes.</summary>
+    public static void Protocol_WatchedVideo_Request(string placement, Action<JsonNode> success, Action fail) =>
+        Post(ServiceApi.Videos, new JsonObject { ["id"] = Guid.NewGuid().ToString("N"), ["placement"] = placement }, success, fail, mustArrive: true);
+
     // ---- what lasts for days ----
 
     public static void Protocol_DailyDiscount_Request(Action<DailyDiscountRespone> success) => Get(Api.DailyDiscount, success);

@@ -69,7 +69,7 @@ public sealed partial class Protocol_Set
             if (request.WasReported)
             {
                 // The caller has given up meanwhile. What the server granted is in the player's state.
-                Protocol_GetProfile_Request(GameDataManager.LoginData.token, r => GameDataManager.Instance.OrNone()?.ReloadLoginData(r), () => { });
+                AskForNews();
             }
             else if (IsWanted(request))
             {

@@ -11,6 +11,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     const string RequestId = "x-request-id";
     const float PauseAfterReturn = 0.5f, PauseBetween = 0.1f;       // seconds
     const float LongestPause = 30;
+    const int SessionEnded = 401;
     const float SameAttempt = 60;
 
     /// <summary>The last one without an answer, and until when the same request counts as another attempt.</summary>
@@ -53,11 +54,36 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     {
         scene++;
         // They live on, but must not hold the screens that asked.
-        unanswered.ForEach(request => request.Forget(static (q, r) =>
+        unanswered.ForEach(request => request.Forget(Settle));
+    }
+
+    /// <summary>The end of a request whose asker is gone. What the server has granted by it shows in the player's state.</summary>
+    static void Settle(GameRequest request, HttpReply? response)
+    {
+        int code = Instance.Get_ErrorCode(request, response);
+        Instance.FollowUp(request, response);
+        if (code == 0)
         {
-            Instance.Get_ErrorCode(q, r);
-            Instance.FollowUp(q, r);
-        }));
+            AskForNews();
+        }
+    }
+
+    static void AskForNews() =>
+        Protocol_GetProfile_Request(GameDataManager.LoginData.token, reply => GameDataManager.Instance.OrNone()?.ReloadLoginData(reply), () => { });
+
+    /// <summary>Sends what an earlier start could not. The player is signed in by now.</summary>
+    public static void SendUnsent()
+    {
+        foreach (var stored in SaveSystem.data.unsent.Where(s => !unanswered.Exists(q => q.Stored == s)))
+        {
+            var request = new GameRequest("POST", GameDataManager.TestURL + stored.path, stored.json, Settle) { MustArrive = true, Stored = stored, Scene = scene };
+            request.Headers[RequestId] = stored.id;
+            unanswered.Add(WithToken(request, GameDataManager.LoginData.token));
+        }
+        if (unanswered.Count > 0)
+        {
+            Instance.StartSending();
+        }
     }
 
     public override void OnAppPause(bool paused)
@@ -204,6 +230,9 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         if (request.MustArrive)
         {
             unanswered.Add(request);
+            request.Stored = new UnsentRequest { id = request.Headers[RequestId], path = request.Url[GameDataManager.TestURL.Length..], json = request.Json };
+            SaveSystem.data.unsent.Add(request.Stored);
+            SaveSystem.Save();
         }
         if (!CallForCheckGameplayNetwork())
         {
@@ -252,6 +281,11 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         {
             unanswered.Remove(request);
             pause = 1;
+            // A session that has ended is no answer to what was asked: the next start has a new one.
+            if (response!.Status != SessionEnded && SaveSystem.data.unsent.Remove(request.Stored!))
+            {
+                SaveSystem.SaveSoon();
+            }
             return;
         }
         if (retry is not { IsRunning: true })

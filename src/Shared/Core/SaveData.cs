@@ -40,6 +40,18 @@ public sealed class SaveData
     public Trial_ID trialIndex = new();
     public List<int> dailychallengeCleared = [];
     public UnlockNewSkillFeature unlockSkillFeature = new();
+
+    /// <summary>What the server still has to hear. It lies beside the battle that it ends: one write keeps the report and lets the battle go.</summary>
+    public List<UnsentRequest> unsent = [];
+}
+
+/// <summary>A request that outlives the program. The next start sends it with a token of its own.</summary>
+public sealed class UnsentRequest
+{
+    /// <summary>By it the server knows a request that comes again.</summary>
+    public string id = "";
+    public string path = "";
+    public string? json;
 }
 
 public sealed class TotalSkillDamageData

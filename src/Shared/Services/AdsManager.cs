@@ -6,6 +6,7 @@ namespace AshBastion.Game;
 public sealed class AdsManager : Component
 {
     const int LongestWait = 6; // as a power of two, in seconds
+    const float LongestReport = 2; // seconds
 
     public static AdsManager? instance;
 
@@ -98,16 +99,27 @@ public sealed class AdsManager : Component
     {
         var (reward, placement) = (rewardAdsRewardedCallback, AdsLocation);
         (rewardAdsRewardedCallback, AdsLocation) = (null, null);
-        Report(placement);
-        reward?.Invoke();
-        PellowTracking.Track_Client_VideoAd(placement, "complete", Ad_Revenue);
+        bool isRewarded = false;
+        void Reward()
+        {
+            if (isRewarded)
+            {
+                return;
+            }
+            isRewarded = true;
+            reward?.Invoke();
+            PellowTracking.Track_Client_VideoAd(placement, "complete", Ad_Revenue);
+        }
+        // The server gives the reward for the film, so it hears of the film first. But some rewards need no server.
+        Protocol_Set.Protocol_WatchedVideo_Request(placement ?? "", _ => Reward(), Reward);
+        StartRoutine(RewardAnyway(Reward));
     }
 
-    static void Report(string? placement) => Http.Send(new HttpCall("POST", GameSettings.Current.ServerURL + ServiceApi.Videos,
-        Json.Write(new WatchedVideo { id = Guid.NewGuid().ToString("N"), placement = placement ?? "" }))
+    static IEnumerator RewardAnyway(Action reward)
     {
-        Headers = { ["Authorization"] = "Bearer " + GameDataManager.TesselToken },
-    }, _ => { });
+        yield return Wait.RealSeconds(LongestReport);
+        reward();
+    }
 
     void OnClosed()
     {

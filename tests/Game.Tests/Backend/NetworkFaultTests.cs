@@ -53,6 +53,34 @@ public sealed class NetworkFaultTests : OnlineTest
         Assert.Equal(1, Asked(Api.EndMainStage));
     }
 
+    /// <summary>The program ends before the server has heard of the battle. The next start tells it, and the lobby shows the reward.</summary>
+    [Fact]
+    public async Task ARunReportSurvivesTheEndOfTheProgram()
+    {
+        await EnterLobby();
+        int before = GoldOnServer();
+        string token = GameDataManager.LoginData.token;
+        await StopServer();
+        SaveSystem.data.countContinue = 0;
+        ReportRun(null);
+        Assert.DoesNotContain(token, File.ReadAllText(SaveSystem.SavePath));
+        // What the server refuses for good stands in nobody's way.
+        SaveSystem.data.unsent.Insert(0, new UnsentRequest { id = "old", path = "/api/v1/forgotten" });
+        SaveSystem.Save();
+
+        Restart();
+        await StartServer();
+        StartGame();
+        Wait("the report", () => SaveSystem.data.unsent.Count == 0);
+        Wait("the new state", () => GameDataManager.LoginData.gold > before);
+        Assert.Equal((1, GameDataManager.LoginData.gold), (Asked(Api.EndMainStage), GoldOnServer()));
+
+        Restart();
+        StartGame();
+        Play(0.5f);
+        Assert.Equal(1, Asked(Api.EndMainStage));
+    }
+
     [Fact]
     public async Task ARunCountsOnceWhenItsAnswerBreaksOff()
     {
@@ -72,7 +100,10 @@ public sealed class NetworkFaultTests : OnlineTest
     public async Task ASecondAttemptIsNotPaidTwice()
     {
         await EnterLobby();
-        int energy = 0, cuts = 1;
+        int films = 0, energy = 0, cuts = 1;
+        Protocol_Set.Protocol_WatchedVideo_Request("", _ => films++, () => { });
+        Protocol_Set.Protocol_WatchedVideo_Request("", _ => films++, () => { });
+        Wait("the films", () => films == 2);
         Trouble = path => path == Api.BuyEnergyAds && cuts-- > 0 ? new Trouble(CutOff: true) : null;
         void Ask(Action? failed) => Protocol_Set.Protocol_BuyEnergyByAds_Request(reply => energy = reply.data.energyAdsRemain, failed);
         int before = GameDataManager.userEnergyData!.energyAdsRemain;

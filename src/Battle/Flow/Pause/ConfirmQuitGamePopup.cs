@@ -12,8 +12,8 @@ public sealed partial class ConfirmQuitGamePopup : Panel
         var game = GameController.instance!;
         Hide();
         SaveSystem.data.countContinue = 0;
-        SaveSystem.Save();
         RunReport.Surrender();
+        SaveSystem.Save();
         game.loadingPanel.Show();
         PauseController.SharedInstance!.UnPause();
         PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.GAME_FINISH);

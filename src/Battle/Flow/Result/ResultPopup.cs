@@ -219,8 +219,6 @@ public sealed class DefeatPopup : ResultPopup
             Preferences.SetInt(SecondsSurvived, (int)Clock.timer);
         }
         SaveSystem.data.bestTime = Math.Max(SaveSystem.data.bestTime, Clock.timer);
-        SaveSystem.data.countContinue = 0;
-        SaveSystem.Save();
 
         ShowRun();
         bool newest = stage == progress?.idStageCurrent && !progress.endStage;
@@ -235,7 +233,10 @@ public sealed class DefeatPopup : ResultPopup
         PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.GAME_FINISH);
         AnalyticsTracking.Track_Stage_End(SelectedMap.Stage!, "lose", SkillGenerator.Instance!.skillSelecteds);
         GameDataManager.Instance!.isDefeat = StateStatus.Defeat;
+        // On the disk, the report takes the battle's place in one step.
+        SaveSystem.data.countContinue = 0;
         RunReport.Defeat(Mode, ShowRewardUI, ShowGoldReward);
+        SaveSystem.Save();
     }
 
     static string BestRecord(bool newest, int best)
@@ -276,11 +277,11 @@ public sealed class VictoryPopup : ResultPopup
         {
             save.dailychallengeCleared.Add(today.stage_id);
         }
-        save.countContinue = 0;
-        SaveSystem.Save();
 
         ShowRun();
         PlayAnim();
+        save.countContinue = 0;
         RunReport.Victory(Mode, ShowRewardUI, ShowGoldReward);
+        SaveSystem.Save();
     }
 }

@@ -1,0 +1,274 @@
+using Microsoft.Data.Sqlite;
+
+namespace AshBastion.Server;
+
+/// <summary>
+/// The database's file and its second copy. A file that is damaged is set aside, and the game goes on with what of it can
+/// still be read, or else with the copy: nobody loses more than a day.
+/// </summary>
+static class Database
+{
+    const string Schema = """
+        PRAGMA journal_mode = WAL;
+        PRAGMA synchronous = NORMAL;
+        PRAGMA foreign_keys = ON;
+        CREATE TABLE IF NOT EXISTS player (
+            id INTEGER PRIMARY KEY AUTOINCREMENT,
+            device TEXT NOT NULL UNIQUE,
+            state BLOB NOT NULL);
+        CREATE TABLE IF NOT EXISTS session (
+            token BLOB PRIMARY KEY,
+            player INTEGER NOT NULL REFERENCES player(id),
+            opened INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE INDEX IF NOT EXISTS session_of_player ON session (player, opened);
+        CREATE TABLE IF NOT EXISTS run (
+            id TEXT PRIMARY KEY,
+            player INTEGER NOT NULL REFERENCES player(id),
+            mode TEXT NOT NULL,
+            stage INTEGER NOT NULL,
+            started INTEGER NOT NULL,
+            ended INTEGER,
+            wave INTEGER NOT NULL DEFAULT 0,
+            revives INTEGER NOT NULL DEFAULT 0,
+            bonus TEXT UNIQUE,
+            rewards BLOB) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS answer (
+            player INTEGER NOT NULL REFERENCES player(id),
+            action TEXT NOT NULL,
+            key TEXT NOT NULL,
+            reply BLOB NOT NULL,
+            PRIMARY KEY (player, action, key)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS latest (
+            player INTEGER NOT NULL REFERENCES player(id),
+            place INTEGER NOT NULL,
+            request TEXT NOT NULL,
+            reply BLOB NOT NULL,
+            PRIMARY KEY (player, place)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS guest (
+            device TEXT PRIMARY KEY,
+            id TEXT NOT NULL,
+            registered INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS publisher_token (
+            token BLOB PRIMARY KEY,
+            device TEXT NOT NULL REFERENCES guest(device),
+            refresh INTEGER NOT NULL,
+            expires INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS push_token (
+            device TEXT PRIMARY KEY,
+            token TEXT NOT NULL,
+            type TEXT NOT NULL,
+            locale TEXT NOT NULL,
+            utc_offset TEXT NOT NULL) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS tracking (
+            id TEXT PRIMARY KEY,
+            received INTEGER NOT NULL,
+            record TEXT NOT NULL) WITHOUT ROWID;
+        CREATE INDEX IF NOT EXISTS tracking_by_age ON tracking (received);
+        CREATE TABLE IF NOT EXISTS purchase (
+            id TEXT PRIMARY KEY,
+            device TEXT NOT NULL,
+            product TEXT NOT NULL,
+            price REAL NOT NULL,
+            bought INTEGER NOT NULL,
+            used INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS purse (
+            device TEXT PRIMARY KEY,
+            cents INTEGER NOT NULL,
+            day INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS film (
+            id TEXT PRIMARY KEY,
+            device TEXT NOT NULL,
+            placement TEXT NOT NULL,
+            watched INTEGER NOT NULL,
+            used INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID;
+        DROP TABLE IF EXISTS video;
+        """;
+
+    const string RescuedTables = """
+        SELECT name FROM old.sqlite_master WHERE type = 'table' AND name <> 'tracking'
+        AND name IN (SELECT name FROM main.sqlite_master WHERE name NOT LIKE 'sqlite_%')
+        """;
+
+    /// <summary>Opens the file, or what takes its place.</summary>
+    public static Connection Open(string path)
+    {
+        if (!File.Exists(path))
+        {
+            // The program may have ended between setting the damaged file aside and putting the copy in its place.
+            PutCopyInPlace(path);
+        }
+        return TryOpen(path) ?? Replace(path);
+    }
+
+    /// <summary>Sets the file aside and goes on with another. Nobody may hold it open.</summary>
+    public static Connection Replace(string path)
+    {
+        foreach (var end in (string[])["-wal", "-shm", ""])
+        {
+            if (File.Exists(path + end))
+            {
+                File.Move(path + end, Damaged(path) + end, true);
+            }
+        }
+        PutCopyInPlace(path);
+        if (!Rescue(path))
+        {
+            DeleteAll(path);
+            Rescue(path);
+        }
+        return TryOpen(path) ?? throw new IOException($"No database can be kept at {path}");
+    }
+
+    /// <summary>Writes the copy anew. Others may read and write meanwhile.</summary>
+    public static void Copy(string path)
+    {
+        var fresh = CopyOf(path) + ".new";
+        File.Delete(fresh);
+        using (var connection = new Connection(path))
+        {
+            connection.Execute("VACUUM INTO $1", fresh);
+        }
+        using (var written = TryOpen(fresh))
+        {
+            if (written == null)
+            {
+                return;
+            }
+            // One file, with nothing beside it.
+            written.Execute("PRAGMA journal_mode = DELETE");
+        }
+        using (var file = new FileStream(fresh, FileMode.Open, FileAccess.ReadWrite))
+        {
+            file.Flush(flushToDisk: true);
+        }
+        File.Move(fresh, CopyOf(path), true);
+    }
+
+    public static bool IsDamage(Exception error)
+    {
+        const int Corrupt = 11, NotADatabase = 26;
+        return error is DamagedRecordException or SqliteException { SqliteErrorCode: Corrupt or NotADatabase };
+    }
+
+    public static bool IsWhole(Connection connection)
+    {
+        return connection.Rows("PRAGMA quick_check(1)", row => row.GetString(0)) is ["ok"] && PlayersAreWhole(connection);
+    }
+
+    static string CopyOf(string path)
+    {
+        return path + ".copy";
+    }
+
+    static string Damaged(string path)
+    {
+        return path + ".damaged";
+    }
+
+    static void PutCopyInPlace(string path)
+    {
+        if (File.Exists(CopyOf(path)))
+        {
+            DeleteAll(path);
+            File.Copy(CopyOf(path), path + ".new", true);
+            File.Move(path + ".new", path);
+        }
+    }
+
+    /// <summary>What lies beside a database belongs to it: the next one would take it for its own.</summary>
+    static void DeleteAll(string path)
+    {
+        foreach (var end in (string[])["-wal", "-shm", ""])
+        {
+            File.Delete(path + end);
+        }
+    }
+
+    /// <summary>None when the file is damaged.</summary>
+    static Connection? TryOpen(string path)
+    {
+        var connection = new Connection(path);
+        try
+        {
+            connection.Execute(Schema);
+            // Finds out whether it can be written to.
+            connection.Execute("PRAGMA user_version = 1");
+            if (IsWhole(connection))
+            {
+                return connection;
+            }
+        }
+        catch (Exception error) when (IsDamage(error) || IsDamagedHeader(error, path))
+        {
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
+        }
+        connection.Dispose();
+        return null;
+    }
+
+    /// <summary>A damaged first page can claim a format that nobody may write to.</summary>
+    static bool IsDamagedHeader(Exception error, string path)
+    {
+        const int ReadOnly = 8;
+        return error is SqliteException { SqliteErrorCode: ReadOnly } && !new FileInfo(path).IsReadOnly && CanWriteBeside(path);
+    }
+
+    static bool CanWriteBeside(string path)
+    {
+        try
+        {
+            File.WriteAllBytes(path + ".try", []);
+            File.Delete(path + ".try");
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    static bool PlayersAreWhole(Connection connection)
+    {
+        return connection.Rows("SELECT state FROM main.player", row => PlayerStates.IsWhole(row.GetFieldValue<byte[]>(0))).TrueForAll(whole => whole);
+    }
+
+    /// <summary>
+    /// Damage often hits tracking records, which are most of the file. Then the players' tables are still whole, and newer
+    /// than the copy. False when the copy itself is damaged.
+    /// </summary>
+    static bool Rescue(string path)
+    {
+        using var fresh = TryOpen(path);
+        if (fresh == null || !File.Exists(Damaged(path)))
+        {
+            return fresh != null;
+        }
+        fresh.Execute("PRAGMA foreign_keys = OFF");
+        try
+        {
+            fresh.Execute("ATTACH $1 AS old", Damaged(path));
+            fresh.Execute("BEGIN");
+            var players = Players(fresh);
+            foreach (var table in fresh.Rows(RescuedTables, row => row.GetString(0)))
+            {
+                fresh.Execute($"DELETE FROM main.{table}");
+                fresh.Execute($"INSERT INTO main.{table} SELECT * FROM old.{table}");
+            }
+            fresh.Execute(Players(fresh) >= players && PlayersAreWhole(fresh) ? "COMMIT" : "ROLLBACK");
+        }
+        catch (SqliteException)
+        {
+            fresh.TryExecute("ROLLBACK");
+        }
+        return true;
+    }
+
+    static long Players(Connection connection)
+    {
+        return connection.Rows("SELECT count(*) FROM main.player", row => row.GetInt64(0))[0];
+    }
+}

@@ -1,0 +1,42 @@
+using System.Security.Cryptography;
+using System.Text;
+using AshBastion.Contract;
+
+namespace AshBastion.Server;
+
+/// <summary>A player's state as it lies in the database: JSON, and behind it its checksum. A changed letter could make a player lose all he has.</summary>
+static class PlayerStates
+{
+    const int SumLength = 8;
+
+    public static byte[] Write(PlayerRecord player)
+    {
+        var json = Json.WriteBytes(player);
+        return [.. json, .. Sum(json)];
+    }
+
+    /// <exception cref="DamagedRecordException">It is not what was written.</exception>
+    public static PlayerRecord Read(byte[] state)
+    {
+        return IsWhole(state) ? Json.Read<PlayerRecord>(state.AsSpan(0, state.Length - (HasSum(state) ? SumLength : 0)))! : throw new DamagedRecordException();
+    }
+
+    public static bool IsWhole(byte[] state)
+    {
+        return !HasSum(state) || Sum(state.AsSpan(0, state.Length - SumLength)).AsSpan().SequenceEqual(state.AsSpan(state.Length - SumLength));
+    }
+
+    /// <summary>States written by the first versions end with their last brace.</summary>
+    static bool HasSum(byte[] state)
+    {
+        return state.Length > SumLength && state[^1] != '}';
+    }
+
+    static byte[] Sum(ReadOnlySpan<byte> json)
+    {
+        return Encoding.ASCII.GetBytes(Convert.ToHexStringLower(SHA256.HashData(json).AsSpan(0, SumLength / 2)));
+    }
+}
+
+/// <summary>What the database holds is not what was written.</summary>
+sealed class DamagedRecordException() : Exception("A record of the database is damaged.");

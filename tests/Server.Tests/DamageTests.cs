@@ -1,0 +1,111 @@
+using System.Net;
+using AshBastion.Contract;
+
+namespace AshBastion.Server.Tests;
+
+/// <summary>Disks that change what was written on them.</summary>
+public sealed class DamageTests
+{
+    static readonly object lost = new { status = 0, time = 0, enemy = 1, boss = 0, gold = 100, random_designs = 0, random_equipments = 0, monster_drop = 0, total_spt = 1 };
+
+    static async Task Play(TestClient client)
+    {
+        var run = (await client.Post<UserEnergyDataResponse>(Api.PlayMainStage)).data.gameSessionID;
+        await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, Json.Write(lost)[..^1] + $",\"game_session_id\":\"{run}\"}}");
+    }
+
+    static string NewFolder()
+    {
+        return Directory.CreateTempSubdirectory("ash-damage-").FullName;
+    }
+
+    static void Flip(string file, long at)
+    {
+        using var stream = new FileStream(file, FileMode.Open);
+        stream.Position = at;
+        var old = stream.ReadByte();
+        stream.Position = at;
+        stream.WriteByte((byte)(old ^ 0x55));
+    }
+
+    /// <summary>The player went on after the copy was made. No byte of any file may cost him more than that.</summary>
+    [Fact]
+    public async Task A_damaged_byte_anywhere_costs_no_more_than_what_came_after_the_copy()
+    {
+        var folder = NewFolder();
+        string player;
+        int atCopy;
+        await using (var test = await TestServer.StartAsync(folder))
+        {
+            var client = await test.SignIn();
+            await Play(client);
+        }
+        await using (var test = await TestServer.StartAsync(folder))
+        {
+            var client = await test.SignIn();
+            var me = await client.Profile();
+            (player, atCopy) = (me.playerID, me.gold);
+            await Play(client);
+        }
+        foreach (var file in Directory.GetFiles(folder).Where(file => new FileInfo(file).Length > 10))
+        {
+            var length = new FileInfo(file).Length;
+            // The first page says what the whole file is.
+            foreach (var at in Enumerable.Range(0, 10).Select(tenth => length * tenth / 10).Append(18))
+            {
+                var damaged = NewFolder();
+                foreach (var part in Directory.GetFiles(folder))
+                {
+                    File.Copy(part, Path.Combine(damaged, Path.GetFileName(part)));
+                }
+                Flip(Path.Combine(damaged, Path.GetFileName(file)), at);
+                await using (var test = await TestServer.StartAsync(damaged))
+                {
+                    var client = await test.SignIn();
+                    var me = await client.Profile();
+                    Assert.True(player == me.playerID && me.gold >= atCopy, $"byte {at} of {Path.GetFileName(file)}: {me.gold} gold, not {atCopy}");
+                    await Play(client);
+                }
+                Directory.Delete(damaged, true);
+            }
+        }
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public async Task Damage_that_comes_to_light_later_stops_nobody()
+    {
+        var path = Path.Combine(NewFolder(), "server.db");
+        using var store = new Store(path);
+        int Fill(string name)
+        {
+            return store.Execute("INSERT INTO guest (device, id, registered) VALUES ($1, $2, 0)", name, new string('x', 100_000));
+        }
+        await store.Write(() => Fill("before"));
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(path + ".copy"), TimeSpan.FromSeconds(20)));
+        await store.Write(() => Fill("after"));
+        await store.Write(() => store.Value<long>("PRAGMA cache_size = 1"));
+        using (var checkpoint = new Connection(path))
+        {
+            checkpoint.Execute("PRAGMA wal_checkpoint(TRUNCATE)");
+        }
+        using (var file = new FileStream(path, FileMode.Open, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete))
+        {
+            file.Position = 4096;
+            file.Write(new byte[file.Length - 4096]);
+        }
+        Assert.Equal(1, await store.Write(() => Fill("later")));
+        Assert.Contains("later", store.Look("SELECT device FROM guest", row => row.GetString(0)));
+        Assert.True(File.Exists(path + ".damaged"));
+    }
+
+    [Fact]
+    public async Task A_web_page_gets_nothing()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        Assert.Equal(HttpStatusCode.Forbidden, (await client.Send(HttpMethod.Get, Api.Profile, null, ("Origin", "http://127.0.0.1"))).Status);
+        Assert.Equal(HttpStatusCode.Forbidden, (await client.Send(HttpMethod.Get, Api.Profile, null, ("Host", $"pages.example:{test.Server.Address.Port}"))).Status);
+        Assert.Equal(HttpStatusCode.OK, (await client.Send(HttpMethod.Get, Api.Profile)).Status);
+    }
+}
