@@ -80,6 +80,7 @@ public sealed class EventTests
         Assert.Null(live.LiveOpsSignIn);
         Assert.All(live.LiveOpsShop, pack => Assert.Equal(1, pack.TabType));
         await client.Refused(Api.EventShop + Tombola, new { pack_id = 3000205 });
+        await client.WatchFilm();
         Assert.NotEmpty((await client.Post<RewardMissionLiveOps>(Api.EventShop + Tombola, new { pack_id = 300000520 })).data.item_list);
         Assert.Equal(0, live.LiveOpsMission[1].Conditions.ConditionMissions[0].Status);
     }

@@ -88,9 +88,11 @@ public sealed class ShopTests
         await using var test = await TestServer.StartAsync();
         var client = await test.SignIn();
         var key = new { price_id = "2320002-0" };
+        await client.WatchFilm();
         await client.Post<BuyPackDataResponse>(Api.ShopBuy + "2320000/2320002", key);
         await client.Refused(Api.ShopBuy + "2320000/2320002", key);
         test.Later = TimeSpan.FromSeconds(299);
+        await client.WatchFilm();
         await client.Post<BuyPackDataResponse>(Api.ShopBuy + "2320000/2320002", key);
 
         await BuyGems(client, 4);

@@ -130,7 +130,10 @@ public sealed partial class Header : SceneSingleton<Header>
     public void FxGold()
     {
         currentGold = GameDataManager.LoginData.gold;
-        _ = int.TryParse(goldTxt.Text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int shown);
+        if (!int.TryParse(goldTxt.Text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int shown))
+        {
+            shown = currentGold;        // thousands are shortened: "3.2K" has no way to count on from
+        }
         goldCount?.Cancel();
         goldCount = Tweens.Value(Object, shown, currentGold, 0.3f, gold => goldTxt.Text = UtilityGame.ConvertKMT(Math.Round(gold))).SetDelay(1)
             .OnComplete(() => goldTxt.Text = UtilityGame.ConvertKMT(currentGold));

@@ -63,6 +63,10 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         if (Scenes.Active == SceneNames.Lobby && (change.IsWhole || !Header.Instance.checkLevelUpFx))
         {
             Header.Instance.UpdateResources();
+            if (change.IsNews)
+            {
+                Header.Instance.FxGold();
+            }
         }
         mainGameUI.OrNone()?.CheckFirstPurchaseNoti();
     }

@@ -11,7 +11,8 @@ public enum StateStatus
 }
 
 /// <param name="IsWhole">It came as the answer to a question for it, not beside another answer.</param>
-public readonly record struct PlayerChange(bool IsWhole);
+/// <param name="IsNews">No screen shows what it brought: the counters must rise by themselves.</param>
+public readonly record struct PlayerChange(bool IsWhole, bool IsNews = false);
 
 /// <summary>
 /// What the server sent, and the context of the next battle. The start-up fills the configuration; screens write the
@@ -175,10 +176,15 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
         PlayerChanged?.Invoke(new(IsWhole: true));
     }
 
-    public void ReloadLoginData(LoginDataResponse reply)
+    public void ReloadLoginData(LoginDataResponse reply) => Reload(reply, isNews: false);
+
+    /// <summary>For what came without a screen of its own, such as the reward of a battle that was reported late.</summary>
+    public void TakeNews(LoginDataResponse reply) => Reload(reply, isNews: true);
+
+    static void Reload(LoginDataResponse reply, bool isNews)
     {
         Replace(reply.data);
-        PlayerChanged?.Invoke(new(IsWhole: true));
+        PlayerChanged?.Invoke(new(IsWhole: true, isNews));
         AnalyticsTracking.UpdateUserProperties(LoginData);
     }
 

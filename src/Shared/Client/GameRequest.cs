@@ -28,9 +28,6 @@ public sealed class GameRequest(string verb, string url, string? json, Action<Ga
     /// <summary>What ended a run or records a purchase: it is sent until the server has answered, whatever scene runs by then.</summary>
     public bool MustArrive { get; init; }
 
-    /// <summary>How it lies on the disk until then.</summary>
-    public UnsentRequest? Stored { get; set; }
-
     /// <summary>A failure that the caller was told cannot become a success any more.</summary>
     public bool WasReported { get; set; }
 

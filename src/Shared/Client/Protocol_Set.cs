@@ -69,14 +69,14 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     }
 
     static void AskForNews() =>
-        Protocol_GetProfile_Request(GameDataManager.LoginData.token, reply => GameDataManager.Instance.OrNone()?.ReloadLoginData(reply), () => { });
+        Protocol_GetProfile_Request(GameDataManager.LoginData.token, reply => GameDataManager.Instance.OrNone()?.TakeNews(reply), () => { });
 
     /// <summary>Sends what an earlier start could not. The player is signed in by now.</summary>
     public static void SendUnsent()
     {
-        foreach (var stored in SaveSystem.data.unsent.Where(s => !unanswered.Exists(q => q.Stored == s)))
+        foreach (var stored in SaveSystem.data.unsent.Where(s => !unanswered.Exists(q => q.Headers[RequestId] == s.id)))
         {
-            var request = new GameRequest("POST", GameDataManager.TestURL + stored.path, stored.json, Settle) { MustArrive = true, Stored = stored, Scene = scene };
+            var request = new GameRequest("POST", GameDataManager.TestURL + stored.path, stored.json, Settle) { MustArrive = true, Scene = scene };
             request.Headers[RequestId] = stored.id;
             unanswered.Add(WithToken(request, GameDataManager.LoginData.token));
         }
@@ -230,8 +230,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         if (request.MustArrive)
         {
             unanswered.Add(request);
-            request.Stored = new UnsentRequest { id = request.Headers[RequestId], path = request.Url[GameDataManager.TestURL.Length..], json = request.Json };
-            SaveSystem.data.unsent.Add(request.Stored);
+            SaveSystem.data.unsent.Add(new UnsentRequest { id = request.Headers[RequestId], path = request.Url[GameDataManager.TestURL.Length..], json = request.Json });
             SaveSystem.Save();
         }
         if (!CallForCheckGameplayNetwork())
@@ -282,7 +281,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
             unanswered.Remove(request);
             pause = 1;
             // A session that has ended is no answer to what was asked: the next start has a new one.
-            if (response!.Status != SessionEnded && SaveSystem.data.unsent.Remove(request.Stored!))
+            if (response!.Status != SessionEnded && SaveSystem.data.unsent.RemoveAll(stored => stored.id == request.Headers[RequestId]) > 0)
             {
                 SaveSystem.SaveSoon();
             }

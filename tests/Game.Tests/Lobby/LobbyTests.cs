@@ -88,14 +88,17 @@ public sealed class LobbyChangeTests
         using var game = new WholeGame(Directory.CreateTempSubdirectory("ash-change-").FullName);
         WholeGame.UntilScene(SceneNames.Floors);
         TutorialManager.Instance!.TutorialStep = TutorialStep.UnlockStage2;
+        game.Refused = Api.EndMainStage;
+        Protocol_Set.Protocol_EndMainStage_Request(1, 900, 0, 0, [0, 0, 0], 100, GameDataManager.userEnergyData!.gameSessionID, _ => { });
         Scenes.Load(SceneNames.Lobby);
         WholeGame.UntilLobbyIsOpen();
         Assert.Equal("1. Cinder Road", Card);
+        int gold = GameDataManager.LoginData.gold;
 
-        var later = Json.Read<LoginData>(Json.Write(GameDataManager.LoginData))!;
-        later.dataStage.idStageCurrent = later.dataStage.idStageSelect = 1000001;
-        GameDataManager.Instance!.ReloadLoginData(later);
-        Assert.Equal("2. Drowned Line", Card);
+        game.Refused = "";
+        WholeGame.Until(() => Card == "2. Drowned Line", "the next chapter");
+        Assert.True(GameDataManager.LoginData.gold > gold);
+        WholeGame.Until(() => Header.Instance!.goldTxt.Text == UtilityGame.ConvertKMT(GameDataManager.LoginData.gold), "the gold");
 
         var before = TitleScreenController.instance!;
         before.settingPopup!.languages.Show();
