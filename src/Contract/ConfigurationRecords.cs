@@ -97,6 +97,9 @@ public sealed class Elite
     public float knockback_multiplier;
     [JsonPropertyName("skill")] public int skillID;
 
+    /// <summary>A second skill, mostly one for its death; -1 for none.</summary>
+    [JsonPropertyName("skill_2")] public int skillTwo;
+
     /// <summary>Coins that it leaves beside its chest.</summary>
     public int gold;
 }
@@ -116,6 +119,26 @@ public sealed class Boss
 
     /// <summary>Coins that it leaves.</summary>
     public int gold;
+
+    /// <summary>The skill that it casts on its arrival; 0 for none.</summary>
+    public int opening;
+
+    public SkillOrder order;
+
+    /// <summary>Walls of a square arena throw it back.</summary>
+    public bool bounces;
+}
+
+/// <summary>How a boss chooses its next skill.</summary>
+public enum SkillOrder
+{
+    Random,
+
+    /// <summary>The first two in turns.</summary>
+    Turns,
+
+    /// <summary>Each once, in the order of the table; then any.</summary>
+    Once,
 }
 
 public sealed class EnemySkill
@@ -142,6 +165,9 @@ public sealed class EnemySkill
 
     /// <summary>Cast once a life.</summary>
     public bool once;
+
+    /// <summary>Waits until the player is this near, and then goes before all others; 0 for any time.</summary>
+    public float near;
 
     /// <summary>Shots into which each of its shots bursts at its end: 4, 6 or 8.</summary>
     public int bursts;

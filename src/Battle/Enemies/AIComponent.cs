@@ -42,6 +42,10 @@ public sealed class AIComponent : Component
     public SceneObject? arrowAttack, explosion, vfxSkill;
     public NavAgent? agent;
     public int selectSkill;
+    public SkillOrder skillOrder;
+
+    /// <summary>Walls of a square arena throw it back.</summary>
+    public bool bounces;
 
     /// <summary>Contact radius of a boss.</summary>
     public float radiusObject;

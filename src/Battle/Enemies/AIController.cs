@@ -5,6 +5,7 @@ namespace AshBastion.Game;
 public sealed class AIController : Component
 {
     const float CircleArena = 17;
+    const float CaughtAt = 1.7f;
     const float BiteReach = 1.5f, BiteEvery = 0.8f;
 
     public static AIController? SharedInstance;
@@ -297,7 +298,7 @@ public sealed class AIController : Component
             return;
         }
         mover.vector = way.Unit() * ai.maxMoveSpeed;
-        if (way.LengthSquared() < 4 && (ai.enemyType == EnemyType.Elite || Player.isBossSpawning && ai.Object.Name.Contains("miniBoss", StringComparison.OrdinalIgnoreCase)))
+        if (!ai.playerPushedMob && way.Length() < flockDistance + 0.8f || way.LengthSquared() < 4 && (ai.enemyType == EnemyType.Elite || Player.isBossSpawning && ai.Object.Name.Contains("miniBoss", StringComparison.OrdinalIgnoreCase)))
         {
             ShovePlayer(ai, mover);
         }
@@ -349,9 +350,11 @@ public sealed class AIController : Component
             way = around == Vector2.Zero ? way : around * way.Length();
         }
         var unit = way.Unit();
-        mover.vector = held ? Vector2.Zero : unit * ai.maxMoveSpeed;
         var toPlayer = Player.Position2 - ai.Position2;
         float distance = toPlayer.Length();
+        // A large one that has caught him stands before him: he must be able to see himself.
+        bool arrived = ai.enemyType != EnemyType.Mob && ai.directionSkill == Vector2.Zero && distance < CaughtAt;
+        mover.vector = held || arrived ? Vector2.Zero : unit * ai.maxMoveSpeed;
         if (ai.enemyType != EnemyType.Mob)
         {
             if (distance < ai.distanceForcePlayer && Vec.Between(mover.vector, toPlayer) < 30)
@@ -445,10 +448,10 @@ public sealed class AIController : Component
         }
     }
 
-    /// <summary>Two bosses bounce off the walls of their arena; each remembers its own last wall.</summary>
+    /// <summary>Some bosses bounce off the walls of their arena; each remembers its own last wall.</summary>
     Vector2? Bounce(AIComponent ai, Vector2 direction)
     {
-        if (ai.id is not (1230009 or 1230017))
+        if (!ai.bounces)
         {
             return null;
         }
@@ -514,27 +517,27 @@ public sealed class AIController : Component
         var skills = ai.enemySkills;
         for (int i = 0; i < skills.Count; i++)
         {
-            if (skills[i].id == 1320017)
+            if (skills[i].once)
             {
-                var trail = skills[i];
+                var only = skills[i];
                 skills.RemoveAt(i--);
-                trail.Apply(ai, followTransform);
+                only.Apply(ai, followTransform);
             }
         }
         int index = RandomSkillEnemy(skills);
-        switch (ai.id)
+        switch (ai.skillOrder)
         {
-            case 1230009 or 1230017 when ai.selectSkill < skills.Count:
+            case SkillOrder.Turns when ai.selectSkill < skills.Count:
                 index = ai.selectSkill;
                 ai.selectSkill = 1 - ai.selectSkill;
                 break;
-            case 1230010 when ai.selectSkill < skills.Count:
+            case SkillOrder.Once when ai.selectSkill < skills.Count:
                 index = ai.selectSkill++;
                 break;
         }
         for (int i = 0; i < skills.Count; i++)
         {
-            if (skills[i].id == 1320006 && IsPlayerWithin(ai.Position2, 4))
+            if (skills[i].near > 0 && IsPlayerWithin(ai.Position2, skills[i].near))
             {
                 index = i;
             }
@@ -546,13 +549,13 @@ public sealed class AIController : Component
         }
     }
 
-    /// <summary>Any skill but the stomp, which waits until the player is near; -1 where there is none.</summary>
+    /// <summary>Any skill but those that wait until the player is near; -1 where there is none.</summary>
     public static int RandomSkillEnemy(List<EnemySkill> skills)
     {
         int count = 0, choice = -1;
         for (int i = 0; i < skills.Count; i++)
         {
-            if (skills[i].id != 1320006 && Rng.Range(0, ++count) == 0)
+            if (skills[i].near == 0 && Rng.Range(0, ++count) == 0)
             {
                 choice = i;
             }

@@ -180,6 +180,7 @@ public sealed partial class BossSpawner : Component
         var ai = boss.Get<AIComponent>()!;
         ai.thisSpecialTimer = 2;
         ai.id = record.id;
+        (ai.skillOrder, ai.bounces) = (record.order, record.bounces);
         ai.damageToPlayer = goldMine
             ? Map.baseHpGoldMine * row.damage * enemyDamage
             : (int)(row.damage * Map.stageAtkMultiplier * enemyDamage);
@@ -218,32 +219,8 @@ public sealed partial class BossSpawner : Component
         return own;
     }
 
-    /// <summary>Skills with which some bosses begin.</summary>
-    void Open(AIComponent ai, Boss record)
-    {
-        var skills = ai.enemySkills;
-        if (skills.Count == 0)
-        {
-            return;
-        }
-        if (record.id == 1230025)
-        {
-            skills[0].Apply(ai, playerTransform);
-        }
-        if (skills[0].id == 1320007)
-        {
-            ai.maxMoveSpeed = 0;
-            skills[0].Apply(ai, playerTransform);
-        }
-        else if (skills[0].id is 1320029 or 1320030 or 1320031)
-        {
-            skills[0].Apply(ai, playerTransform);
-        }
-        if (record.id == 1230015 && skills.Count > 1)
-        {
-            skills[1].Apply(ai, playerTransform);
-        }
-    }
+    /// <summary>Some begin with a skill; those whose every move starts the next one would never begin otherwise.</summary>
+    void Open(AIComponent ai, Boss record) => ai.enemySkills.Find(skill => skill.id == record.opening)?.Apply(ai, playerTransform);
 
     void OnBossDeath(Boss record, SceneObject? boss)
     {

@@ -292,22 +292,10 @@ public sealed partial class HordeSpawner : Component
         ai.SetSpeed(speed);
         mover.knockbackForce = elite?.knockback_multiplier ?? mob!.knockback_multiplier;
         ai.playerPushedMob = mob is not { shoves: true };
-        if (FindSkill(elite?.skillID ?? mob!.skillID) is { } skill)
+        Give(elite?.skillID ?? mob!.skillID);
+        if (elite is not null)
         {
-            if (skill.atDeath)
-            {
-                life.LastSkill = skill;
-                health.AddSkillAction(life.Skill);
-            }
-            else
-            {
-                ai.enemySkills.Add(skill);
-                if (!spawn.IsElite)
-                {
-                    ai.thisSpecialTimer = skill.cooldown;
-                    ai.maxLimitSkill = skill.once ? 1 : 0;
-                }
-            }
+            Give(elite.skillTwo);
         }
         o.LocalScale = new Vector3(size);
         if (!spawn.IsElite && IsSegment1002 && GameDataManager.Instance.OrNone()?.playMode == PlayMode.Normal)
@@ -323,6 +311,26 @@ public sealed partial class HordeSpawner : Component
         else
         {
             totalMobsActive++;
+        }
+
+        void Give(int skillId)
+        {
+            if (FindSkill(skillId) is not { } skill)
+            {
+                return;
+            }
+            if (skill.atDeath)
+            {
+                life.LastSkill = skill;
+                health.AddSkillAction(life.Skill);
+                return;
+            }
+            ai.enemySkills.Add(skill);
+            if (ai.enemyType == EnemyType.Mob)
+            {
+                ai.thisSpecialTimer = skill.cooldown;
+                ai.maxLimitSkill = skill.once ? 1 : 0;
+            }
         }
     }
 

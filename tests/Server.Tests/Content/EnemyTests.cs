@@ -40,15 +40,42 @@ public sealed class EnemyTests
         {
             faults.Picture($"figures/elites/{elite.id}", $"elite {elite.id}");
             OwnSkill(elite.skillID, $"elite {elite.id}");
+            OwnSkill(elite.skillTwo, $"elite {elite.id}");
         }
         foreach (var boss in enemy.listBoss)
         {
             var where = $"boss {boss.name}";
-            var own = new[] { boss.skillOne, boss.skillTwo, boss.skillThree }.Where(id => id != -1).ToList();
+            var own = SkillsOf(boss);
             faults.Picture($"figures/bosses/{boss.id}", where);
             faults.Need(own.Count > 0 && own.All(skills.ContainsKey), where, "unknown skill");
             faults.Need(own.Contains(1320005) == boss.asset.Contains("Boss_002"), where, "only Boss_002 can split");
         }
+        faults.AssertNone();
+    }
+
+    static List<int> SkillsOf(Boss boss) => [.. new[] { boss.skillOne, boss.skillTwo, boss.skillThree }.Where(id => id != -1)];
+
+    /// <summary>Meeting the same fight under another picture is what players call padding.</summary>
+    [Fact]
+    public void NoTwoBossesAndNoTwoElitesFightAlike()
+    {
+        var enemy = GameTables.Enemy;
+        var bosses = enemy.listBoss.ToDictionary(boss => boss.id);
+        foreach (var one in enemy.listBoss)
+        {
+            var own = SkillsOf(one);
+            faults.Need(own.TrueForAll(id => !Endless.Contains(id)) || Endless.Contains(one.opening), $"boss {one.name}", "nothing starts its endless skill");
+            faults.Need(one.opening == 0 || own.Contains(one.opening), $"boss {one.name}", "begins with a skill that it does not have");
+            foreach (var other in enemy.listBoss.Where(b => b.id > one.id))
+            {
+                faults.Need(own.Intersect(SkillsOf(other)).Count() < 2, $"bosses {one.name} and {other.name}", "share two skills");
+            }
+        }
+        foreach (var stage in GameTables.Stages)
+        {
+            faults.Unique(stage.listDataSpawn.Where(row => row.boss > 0).SelectMany(row => SkillsOf(bosses[row.boss])), $"skills of the bosses in {stage.name}");
+        }
+        faults.Unique(enemy.listElite.Select(elite => elite.skillID), "skills of elites");
         faults.AssertNone();
     }
 
@@ -95,6 +122,7 @@ public sealed class EnemyTests
             1320043 => 1.3f + skill.duration / 5 * MathF.Ceiling(skill.projectilesEachShoot / 2),
             1320044 or 1320045 => (skill.projectilesEachShoot + 1) * 0.2f + 0.3f,
             1320048 => volleys + 0.2f,
+            1320054 => volleys + skill.duration,
             _ => 0,
         };
     }

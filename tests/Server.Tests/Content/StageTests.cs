@@ -78,7 +78,7 @@ public sealed class StageTests
     {
         var row = rows[index];
         int[] own = bosses.TryGetValue(row.boss, out var boss) ? [boss.skillOne, boss.skillTwo, boss.skillThree]
-            : elites.TryGetValue(row.elite, out var elite) ? [elite.skillID] : [];
+            : elites.TryGetValue(row.elite, out var elite) ? [elite.skillID, elite.skillTwo] : [];
         foreach (var skill in own)
         {
             int[] summoned = skill switch

@@ -214,6 +214,43 @@ public sealed partial class SkillEnemySummon
         ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
     }
 
+    /// <summary>Fires under the ground: the first where the player stands, the others where he might run to.</summary>
+    IEnumerator HotFloor(EnemySkill r, AIComponent ai, SceneObject target)
+    {
+        const float Apart = 5.2f, Spread = 110;
+        Stop(ai);
+        Play(ai, "Windup");
+        for (int i = 0; i < r.shootTime && IsActive(ai); i++)
+        {
+            var centre = target.Position2;
+            float first = Rng.Range(0f, 360f);
+            for (int k = 0; k < r.projectilesEachShoot; k++)
+            {
+                // Of different sizes, as far apart as leaves a way between them.
+                var at = k == 0 ? centre : centre + Vec.FromAngle(first + Spread * k) * Apart;
+                StartRoutine(Erupt(r, ai, at, r.size * (1 - 0.2f * k)));
+            }
+            yield return Wait.Seconds(r.fireRate);
+        }
+        if (IsActive(ai))
+        {
+            Play(ai, "Attack");
+            Release(ai);
+        }
+    }
+
+    IEnumerator Erupt(EnemySkill r, AIComponent ai, Vector2 at, float size)
+    {
+        var circle = Warn(at, size, r.duration);
+        yield return Wait.Seconds(r.duration);
+        Off(circle);
+        if (IsActive(ai))
+        {
+            Blast(r, ai, at, 3 * size);
+            yield return Explode(at, 0.6f, size);
+        }
+    }
+
     IEnumerator Skill1320036(EnemySkill r, AIComponent ai)
     {
         Play(ai, "Down");

@@ -84,9 +84,9 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    IEnumerator Explode(Vector2 at, float time = 0.6f)
+    IEnumerator Explode(Vector2 at, float time = 0.6f, float size = 1)
     {
-        var explosion = Arena.Spawn("explosion", at);
+        var explosion = Arena.Spawn("explosion", at, size);
         CameraShake();
         yield return Wait.Seconds(time);
         Off(explosion);

@@ -83,14 +83,13 @@ public sealed partial class SkillEnemySummon
             return;
         }
         Stop(ai);
-        switch (ai.id)
+        if (ai.enemySkills.Exists(skill => skill.id == 1320047))
         {
-            case 1230023:
-                StartRoutine(Rng.Range(0, 2) == 1 ? SkillShot1320047(ai, target) : SkillSummon1320030(r, ai, target));
-                break;
-            case 1230013:
-                StartRoutine(Rng.Range(0f, 10f) <= 7 ? SkillShot1320029(r, ai, target) : SkillSummon1320030(r, ai, target));
-                break;
+            StartRoutine(Rng.Range(0, 2) == 1 ? SkillShot1320047(ai, target) : SkillSummon1320030(r, ai, target));
+        }
+        else if (ai.enemySkills.Exists(skill => skill.id == 1320029))
+        {
+            StartRoutine(Rng.Range(0f, 10f) <= 7 ? SkillShot1320029(r, ai, target) : SkillSummon1320030(r, ai, target));
         }
     }
 

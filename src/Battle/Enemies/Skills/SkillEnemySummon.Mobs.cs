@@ -35,6 +35,41 @@ public sealed partial class SkillEnemySummon
         }
     }
 
+    static IEnumerator Sidestep(EnemySkill r, AIComponent ai, Vector2 aim)
+    {
+        int life = ai.lifeNumber;
+        ai.directionSkill = aim.Rotated(Rng.Range(0, 2) == 0 ? 90 : -90);
+        ai.maxMoveSpeed = r.speed;
+        yield return Wait.Seconds(r.duration);
+        if (ai.lifeNumber == life)
+        {
+            (ai.directionSkill, ai.maxMoveSpeed) = (Vector2.Zero, ai.baseMaxMoveSpeed);
+        }
+    }
+
+    /// <summary>Stands still with sparks around it for as long as anybody needs to step aside, then runs where it looked.</summary>
+    static IEnumerator Headlong(EnemySkill r, AIComponent ai, SceneObject target)
+    {
+        int life = ai.lifeNumber;
+        ai.maxMoveSpeed = 0;
+        Play(ai, "Windup");
+        ai.vfxSkill.OrNone()?.SetActive(true);
+        var way = target.Position2 - ai.Position2;
+        yield return Wait.Seconds(0.6f);
+        ai.vfxSkill.OrNone()?.SetActive(false);
+        if (!IsActive(ai) || ai.lifeNumber != life)
+        {
+            yield break;
+        }
+        Play(ai, "Run");
+        Move(ai, way, r.speed);
+        yield return Wait.Seconds(r.duration);
+        if (ai.lifeNumber == life)
+        {
+            Release(ai);
+        }
+    }
+
     static IEnumerator Skill1310010_Elite_009(EnemySkill r, AIComponent ai)
     {
         if (!IsActive(ai))

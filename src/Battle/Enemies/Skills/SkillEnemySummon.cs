@@ -46,7 +46,7 @@ public sealed partial class SkillEnemySummon : Component
             case 1310006:
                 Stream(r, ai, aim, true);
                 break;
-            case 1310007:
+            case 1310007 or 1310022:
                 StartRoutine(Mob14Attack_skill1310007(r, ai));
                 break;
             case 1310008:
@@ -64,7 +64,7 @@ public sealed partial class SkillEnemySummon : Component
             case 1310012:
                 StartRoutine(Skill1310012(r, ai, target));
                 break;
-            case 1310014:
+            case 1310014 or 1310024:
                 if (IsActive(ai))
                 {
                     StartRoutine(SetData(r, ai, ownAim, 0, false, false));
@@ -90,6 +90,13 @@ public sealed partial class SkillEnemySummon : Component
                 break;
             case 1310021:
                 ShootBulletArroundAI(r, ai, 9, false, true);
+                break;
+
+            case 1310023:
+                StartRoutine(Sidestep(r, ai, ownAim));
+                break;
+            case 1310025:
+                StartRoutine(Headlong(r, ai, target));
                 break;
 
             // Bosses: patterns of shots
@@ -186,6 +193,9 @@ public sealed partial class SkillEnemySummon : Component
                 break;
             case 1320036:
                 StartRoutine(Skill1320036(r, ai));
+                break;
+            case 1320054:
+                StartRoutine(HotFloor(r, ai, target));
                 break;
             case 1320043:
                 StartRoutine(Skill1320043(r, ai, target));
