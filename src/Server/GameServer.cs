@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Net;
 using System.Text.Json;
 using AshBastion.Contract;
@@ -116,6 +117,7 @@ public sealed class GameServer : IAsyncDisposable
         http.Response.StatusCode = status;
         http.Response.ContentType = "application/json; charset=utf-8";
         http.Response.ContentLength = reply.Length;
+        http.Response.Headers["x-server-time"] = world.UtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
         log.Write(world.UtcNow(), http.Request.Method, path, status, Stopwatch.GetElapsedTime(start));
         if (trouble is { CutOff: true })
         {

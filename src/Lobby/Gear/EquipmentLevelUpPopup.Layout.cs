@@ -37,9 +37,9 @@ public sealed partial class EquipmentLevelUpPopup : ILayout
             _skillDescriptions.Add(EquipmentSkillDescription.Make(lines, Inner, rarity));
         }
 
-        goldRequireTxt = Price(box, 275, out var gold);
+        goldRequireTxt = PriceOf(box, 275, out var gold);
         gold.Sprite = ArtLibrary.Find("Currency/0");
-        designRequireTxt = Price(box, 705, out designTypeImg);
+        designRequireTxt = PriceOf(box, 705, out designTypeImg);
         designTypeImg.Element.Size = new Vector2(40);
         designTypeImg.Object.Parent!.Image("Equipments/DesignIcon/bg", 52, 42, 70, 70).Object.SiblingIndex = 0;
         textLevelMax = box.Title(Texts.Of("item_level_cap"), Width / 2, 1012, 600, 48).Colour(Kit.NumberText).Object;
@@ -59,7 +59,7 @@ public sealed partial class EquipmentLevelUpPopup : ILayout
         return icon.Object;
     }
 
-    static Label Price(EngineObject box, float x, out Image icon)
+    static Label PriceOf(EngineObject box, float x, out Image icon)
     {
         var row = box.Inset(x, 1012, 400, 84);
         icon = row.Image(null, 52, 42, 62, 62);

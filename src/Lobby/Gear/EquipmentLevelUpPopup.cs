@@ -210,7 +210,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     {
         if (IsValidPrice())
         {
-            Protocol_Set.Protocol_LevelUpEquipment_Request(_item!.Data!.dataId, OnRefreshItem);
+            Transaction.Run(levelUpBtn, () => Protocol_Set.Protocol_LevelUpEquipment_Request(_item!.Data!.dataId, OnRefreshItem));
         }
     }
 
@@ -218,7 +218,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     {
         if (IsValidPrice())
         {
-            Protocol_Set.Protocol_LevelUpMaxEquipment_Request(_item!.Data!.dataId, OnRefreshItem);
+            Transaction.Run(maxLevelBtn, () => Protocol_Set.Protocol_LevelUpMaxEquipment_Request(_item!.Data!.dataId, OnRefreshItem));
         }
     }
 
@@ -239,20 +239,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
             return false;
         }
         var missing = data.levelUpPrice?.Find(price => GameDataManager.Instance!.GetResourceValueByType(price.type, data.equipmentType) < price.value);
-        if (missing is null)
-        {
-            return true;
-        }
-        if (Lobby?.shopInsufficientPopup.OrNone() is { } offer)
-        {
-            Close();
-            offer.SetData(missing);
-        }
-        else
-        {
-            Lobby?.OnShowNotifiDialog(missing.type == ResourceType.Gold ? "Not enough gold" : "Not enough designs");
-        }
-        return false;
+        return missing is null || Price.Covers(missing, GameDataManager.Instance!.GetResourceValueByType(missing.type, data.equipmentType), this);
     }
 
     public void OnRefreshItem(LoginDataResponse reply)

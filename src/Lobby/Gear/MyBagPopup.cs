@@ -3,10 +3,8 @@ namespace AshBastion.Game;
 /// <summary>What the player holds beside his equipment.</summary>
 public sealed class MyBagPopup : Panel, ILayout
 {
-    /// <summary>There are always enough: the first fill the popup, more come when they are needed.</summary>
-    public List<BasicItem> items = [];
+    public Cells<BasicItem> items = null!;
 
-    LayoutGroup cells = null!;
     SceneObject emptyText = null!;
 
     static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
@@ -21,20 +19,7 @@ public sealed class MyBagPopup : Panel, ILayout
     public void SetData(List<BaseRewardData> datas)
     {
         var held = datas.Where(data => data.value > 0).OrderByDescending(data => data.currentRarity).ToList();
-        while (items.Count < held.Count)
-        {
-            items.Add(cells.Item());
-        }
-        for (int i = 0; i < items.Count; i++)
-        {
-            var cell = items[i];
-            cell.Hidden(i >= held.Count);
-            if (i < held.Count)
-            {
-                var data = held[i];
-                cell.SetData(data, true, () => OnShowInfo(data, cell.Object.Position));
-            }
-        }
+        items.Fill(held, (cell, data) => cell.SetData(data, true, () => OnShowInfo(data, cell.Object.Position)));
         emptyText.SetActive(held.Count == 0);
     }
 
@@ -54,7 +39,8 @@ public sealed class MyBagPopup : Panel, ILayout
     {
         var box = this.Popup(Texts.Of("home_bag"), 960, 1180, out closeButton);
         box.Inset(480, 620, 880, 1010);
-        cells = box.ScrollGrid(480, 620, 850, 980, 4, 184, 209);
+        var grid = box.ScrollGrid(480, 620, 850, 980, 4, 184, 209);
+        items = new(() => grid.Item());
         emptyText = box.Paragraph(Texts.Say("Nothing here yet. All you win besides gear lands here."), 480, 600, 640, 160, 34).Centred().Colour(Kit.QuietText).Hidden().Object;
     }
 }

@@ -128,7 +128,7 @@ public sealed class LevelDownControl : RestoreControl
         if (_selectedItem?.Data is { } data)
         {
             var rewards = data.levelDownReward ?? [];
-            Protocol_Set.Protocol_LevelDownEquipment_Request(data.dataId, reply => Apply(reply.data, rewards, "LevelDown"));
+            Transaction.Run(levelDownBtn, () => Protocol_Set.Protocol_LevelDownEquipment_Request(data.dataId, reply => Apply(reply.data, rewards, "LevelDown")));
         }
     }
 }
@@ -166,7 +166,7 @@ public sealed class DowngradeItemControl : RestoreControl
     {
         if (_selectedItem?.Data is { } data)
         {
-            Protocol_Set.Protocol_SetRewardDowngrade_Request(data.dataId, reply => Apply(reply.data.user, reply.data.listReward, "Downgrade"));
+            Transaction.Run(levelDownBtn, () => Protocol_Set.Protocol_SetRewardDowngrade_Request(data.dataId, reply => Apply(reply.data.user, reply.data.listReward, "Downgrade")));
         }
     }
 }

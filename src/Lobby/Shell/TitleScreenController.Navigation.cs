@@ -15,14 +15,6 @@ public sealed partial class TitleScreenController
             case ScreenType.MainScreen:
                 bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
                 break;
-            case ScreenType.DailyChallenge:
-                bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
-                mainGameUI.OrNone()?.OnShowDailyChallenge();
-                break;
-            case ScreenType.DailyEvent:
-                bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
-                dailyEventPanel.OrNone()?.Show();
-                break;
             case ScreenType.Shop:
                 bottomTabGroup.SelectBottom(BottomTabGroup.Shop, 0f);
                 break;
@@ -32,14 +24,21 @@ public sealed partial class TitleScreenController
             case ScreenType.Equipment:
                 bottomTabGroup.SelectBottom(BottomTabGroup.Equipment, 0f);
                 break;
-            case ScreenType.Merge:
-                mergePanel.OrNone()?.Show();
-                break;
             case ScreenType.Trials:
                 bottomTabGroup.SelectBottom(BottomTabGroup.Trials, 0f);
                 break;
             case ScreenType.Evolve:
                 bottomTabGroup.SelectBottom(BottomTabGroup.Evolve, 0f);
+                break;
+            default:
+                if (mainGameUI.OrNone()?.features.All.Find(feature => feature.Link == type) is { IsThere: true } feature)
+                {
+                    if (feature.Place != Place.None)
+                    {
+                        bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
+                    }
+                    feature.Go();
+                }
                 break;
         }
     }
@@ -48,7 +47,7 @@ public sealed partial class TitleScreenController
     public void OnCheckNotification() => mainGameUI.OrNone()?.UpdateNotification();
 
     /// <summary>A short message. While all dialogs are busy it is dropped.</summary>
-    public void OnShowNotifiDialog(string content) => notifiDialogs.Find(dialog => !dialog.Object.ActiveInHierarchy)?.OnShow(content);
+    public void OnShowNotifiDialog(string content) => notifiDialogs.Find(dialog => !dialog.Object.ActiveInHierarchy)?.OnShow(Texts.Say(content));
 
     // ---- rewards fly to their counters ----
 

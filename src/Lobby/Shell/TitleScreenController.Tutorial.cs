@@ -28,24 +28,5 @@ public sealed partial class TitleScreenController
     }
 
     /// <summary>A step is shown only where what it introduces is in the game.</summary>
-    public bool HasScreenOf(TutorialStep step) => step switch
-    {
-        TutorialStep.UnlockEvolve or TutorialStep.TargetEvolveTab or TutorialStep.TargetEvolveItem or TutorialStep.TargetEvolveItemUnlock => talentPanel.Alive(),
-        TutorialStep.UnlockShop or TutorialStep.TargetShopTab or TutorialStep.TargetShopCrate or TutorialStep.UnlockDailyShop => shopPanel.Alive(),
-        TutorialStep.UnlockMonthlyCardSoon or TutorialStep.UnlockMonthlyCard => monthlyCardPanel.Alive(),
-        TutorialStep.UnlockServerLaunch => eventsPanel.Alive(),
-        TutorialStep.UnlockRookieGift => rookieLoginGiftsPopup.Alive(),
-        TutorialStep.UnlockPatrol or TutorialStep.TargetPatrol or TutorialStep.TargetPatrolClaim or TutorialStep.UnlockQuickEarning => patrolPanel.Alive(),
-        TutorialStep.UnlockPiggyBank => PiggyBankPopup.Alive(),
-        TutorialStep.UnlockGrowFund => growthFundsPanel.Alive(),
-        TutorialStep.UnlockDailyMissions => rewardPopup.Alive(),
-        TutorialStep.UnlockTrials => trialsPanel.Alive(),
-        TutorialStep.UnlockDailyRewards => dailyRewardsPopup.Alive(),
-        TutorialStep.UnlockDailyDiscount => dailyDiscountPanel.Alive(),
-        TutorialStep.UnlockDailyEvent => dailyEventPanel.Alive(),
-        TutorialStep.UnlockDailyChallenge or TutorialStep.UnlockDailyChallenge_Enter or TutorialStep.UnlockDailyChallenge_Start =>
-            mainGameUI.OrNone()?.DailyChallengePanel.Alive() == true,
-        >= TutorialStep.UnlockTechPart and <= TutorialStep.TechPartEquip => techPartPanel.Alive(),
-        _ => true,
-    };
+    public bool HasScreenOf(TutorialStep step) => mainGameUI.OrNone()?.features.Of(step) is not { IsThere: false };
 }

@@ -91,6 +91,8 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
 
     void ISceneScreens.ShowError(string message) => networkErrorPanel.OrNone()?.SetData(message, NetworkPanelType.SHOW_INFO, null, null, null);
 
+    void ISceneScreens.ShowMessage(string message) => OnShowNotifiDialog(message);
+
     void ISceneScreens.ShowInfo(BaseRewardData reward, Vector3 place) => blockInfo.OrNone()?.OnShow(reward, place);
 
     void ISceneScreens.FlyToCounter(BaseRewardData reward) => SetClaimEffect(reward, Vector3.Zero);

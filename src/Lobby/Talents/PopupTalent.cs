@@ -142,8 +142,7 @@ public sealed partial class PopupTalent : Component
                 screen?.ShowPopupNotEnoughGold(stat.cost.value - Login.gold);
                 return;
             }
-            Lobby?.loadingPanel.OrNone()?.OnLoad();
-            Protocol_Set.Protocol_LevelUpTalent_Request(stat.evolveID.ToString(CultureInfo.InvariantCulture), UpdateTalent);
+            Transaction.Run(upLevelBtn, () => Protocol_Set.Protocol_LevelUpTalent_Request(stat.evolveID.ToString(CultureInfo.InvariantCulture), UpdateTalent));
         }
         else if (keyEvolve is { } key)
         {
@@ -152,8 +151,7 @@ public sealed partial class PopupTalent : Component
                 screen?.ShowPopupNotEnoughDna(key.cost.value - Login.dna);
                 return;
             }
-            Lobby?.loadingPanel.OrNone()?.OnLoad();
-            Protocol_Set.Protocol_LevelUpEvoTalent_Request(key.keyEvoID.ToString(CultureInfo.InvariantCulture), UpdateEvoTalent);
+            Transaction.Run(upLevelBtn, () => Protocol_Set.Protocol_LevelUpEvoTalent_Request(key.keyEvoID.ToString(CultureInfo.InvariantCulture), UpdateEvoTalent));
         }
     }
 
@@ -165,7 +163,6 @@ public sealed partial class PopupTalent : Component
             screen.upgradeThread = true;
             screen.LoadNewDataTalent();
         }
-        Lobby?.loadingPanel.OrNone()?.Hide();
         Report(type: 1, Lobby?.mainGameUI.OrNone()?.CheckLoadTut() == true);
     }
 
@@ -178,7 +175,6 @@ public sealed partial class PopupTalent : Component
             screen.LoadNewDataKeyEvoTalent();
             screen.statTalentEvo.OrNone()?.UpLevel();
         }
-        Lobby?.loadingPanel.OrNone()?.Hide();
         Report(type: 2, checkTutorial: true);
     }
 

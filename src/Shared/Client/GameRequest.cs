@@ -37,6 +37,9 @@ public sealed class GameRequest(string verb, string url, string? json, Action<Ga
     /// <summary>Its answer is welcome in every scene.</summary>
     public bool IsForAll { get; init; }
 
+    /// <summary>The claim or purchase that waits for it.</summary>
+    public Transaction? Transaction { get; set; }
+
     /// <summary>Nobody waits for the answer any more.</summary>
     public void Forget(Action<GameRequest, HttpReply?> settle) => callBack = settle;
 
@@ -46,7 +49,15 @@ public sealed class GameRequest(string verb, string url, string? json, Action<Ga
         Http.Send(new HttpCall(Verb, Url, string.IsNullOrEmpty(Json) ? null : Json) { Headers = Headers, Form = Form, Timeout = Patience }, reply =>
         {
             State = reply.Status != 0 ? RequestState.Finished : reply.TimedOut ? RequestState.TimedOut : RequestState.Error;
+            ServerTime.Learn(reply);
             callBack(this, reply.Status == 0 ? null : reply);
         });
+    }
+
+    /// <summary>There is no way to the server. The caller learns it as if it had been tried.</summary>
+    public void Fail()
+    {
+        State = RequestState.Error;
+        callBack(this, null);
     }
 }

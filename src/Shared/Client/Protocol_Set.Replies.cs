@@ -66,6 +66,7 @@ public sealed partial class Protocol_Set
 
         void Accept(T reply)
         {
+            request.Transaction?.Ended(isSuccess: true);
             if (request.WasReported)
             {
                 // The caller has given up meanwhile. What the server granted is in the player's state.
@@ -80,15 +81,20 @@ public sealed partial class Protocol_Set
         void Refuse()
         {
             Log.Warning($"{request.Verb} {new Uri(request.Url).AbsolutePath}: {(response is null ? "no answer" : response.IsSuccess ? "an answer that cannot be read" : $"refused with {response.Status}, {MessageOf(response.Text)}")}");
-            if (request.WasReported || !IsWanted(request))
+            var transaction = request.Transaction;
+            if (request.WasReported || !IsWanted(request) || transaction?.TriesAgain() == true)
             {
                 return;
             }
             request.WasReported = fail is not null;
+            transaction?.Ended(isSuccess: false);
             if (fail is not null)
             {
                 fail();
-                return;
+                if (transaction is null)
+                {
+                    return;
+                }
             }
             string message = response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage;
             if (message != quiet)

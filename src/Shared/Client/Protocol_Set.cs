@@ -233,8 +233,15 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
             SaveSystem.data.unsent.Add(new UnsentRequest { id = request.Headers[RequestId], path = request.Url[GameDataManager.TestURL.Length..], json = request.Json });
             SaveSystem.Save();
         }
+        request.Transaction = Transaction.Sending;
+        request.Transaction?.Began();
         if (!CallForCheckGameplayNetwork())
         {
+            if (request.Transaction is not null)
+            {
+                request.Fail();     // somebody waits; and what need not arrive must not cost him something an hour later
+                return;
+            }
             Reservation_Protocol.Add(request);
             return;
         }

@@ -10,6 +10,9 @@ public interface ISceneScreens
     /// <summary>Something was refused or got no answer.</summary>
     void ShowError(string message);
 
+    /// <summary>A short word to the player. He need not answer.</summary>
+    void ShowMessage(string message);
+
     /// <summary>Name and description of a reward above its place.</summary>
     void ShowInfo(BaseRewardData reward, Vector3 place);
 

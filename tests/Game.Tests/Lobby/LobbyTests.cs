@@ -67,7 +67,19 @@ public sealed class LobbyInTroubleTests
         Input.Click(Lobby.modeSelectStartButton!);
         WholeGame.Run(0.5f);
         Assert.DoesNotContain(Api.PlayMainStage, game.TakeRequests());
-        Assert.True(Header.Instance.energyPanel!.Object.ActiveInHierarchy);
+        var energy = (EnergyPanel)Header.Instance.energyPanel!;
+        Assert.True(energy.Object.ActiveInHierarchy);
+
+        // A refused purchase leaves a screen that says so and can be used again; an impatient player pays once.
+        GameDataManager.LoginData.gem = 1000;
+        energy.UpdateEnergyPanel();
+        game.Refused = Api.BuyEnergyGem;
+        energy.gemBtn.Press();
+        energy.BuyEnergy();
+        Assert.True(Transaction.IsRunning);
+        WholeGame.Until(() => Lobby.networkErrorPanel!.Object.ActiveInHierarchy, "the refusal");
+        Assert.Single(game.TakeRequests(), Api.BuyEnergyGem);
+        Assert.True(energy.gemBtn.Interactable && !Transaction.IsRunning && !Lobby.loadingPanel!.Object.ActiveInHierarchy);
 
         static bool Close()
         {

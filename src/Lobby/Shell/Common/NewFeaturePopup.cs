@@ -130,82 +130,41 @@ public sealed partial class NewFeaturePopup : Panel
 
     void Present(TutorialStep step)
     {
-        var tabs = Lobby.bottomTabGroup;
+        if (step == TutorialStep.UnlockStage2)
+        {
+            descriptionTxt.Text = Texts.Of("feature_chapter");
+            if (GameDataManager.stages!.listStages.Find(s => s.stageID == Chapter2) is { } second)
+            {
+                ShowChapter(second, Resources.Load<Sprite>("Stages/" + Chapter2));
+            }
+            return;
+        }
+        foreach (var feature in Home?.features.All ?? [])
+        {
+            foreach (var (announced, picture, text) in feature.News)
+            {
+                if (announced == step)
+                {
+                    icon.Sprite = ArtLibrary.Find("ui/home/feature-" + picture);
+                    descriptionTxt.Text = Texts.Of("feature_" + text);
+                    feature.Button.OrNone()?.Show();
+                    targetMove = feature.Tab is { } tab ? Lobby.bottomTabGroup.GetBottomTabByIndex(tab).Object.Position + new Vector3(0, 0.7f, 0) : feature.Button.OrNone()?.Object.Position;
+                }
+            }
+        }
         switch (step)
         {
-            case TutorialStep.UnlockShop: Feature(0, Tab(BottomTabGroup.Shop)); break;
-            case TutorialStep.UnlockEquipment: Feature(1, Tab(BottomTabGroup.Equipment)); break;
-            case TutorialStep.UnlockEvolve: Feature(3, Tab(BottomTabGroup.Evolve)); break;
-            case TutorialStep.UnlockStage2:
-                Feature(4, null);
-                if (GameDataManager.stages!.listStages.Find(s => s.stageID == Chapter2) is { } second)
-                {
-                    ShowChapter(second, Resources.Load<Sprite>("Stages/" + Chapter2));
-                }
-                break;
             case TutorialStep.UnlockServerLaunch:
-                Feature(5, At(Home?.dailiesBtn));
                 descriptionTxt.Object.LocalPosition = descrtiptionStartPos - new Vector3(0, 110, 0);
                 break;
-            case TutorialStep.UnlockRookieGift: Feature(6, At(Home?.eventsBtn)); break;
-            case TutorialStep.UnlockPatrol: Feature(7, At(Home?.patrolBtn)); break;
-            case TutorialStep.UnlockMonthlyCardSoon or TutorialStep.UnlockMonthlyCard: Feature(8, At(Home?.vipBtn)); break;
-            case TutorialStep.UnlockDailyShop: Feature(9, Tab(BottomTabGroup.Shop)); break;
-            case TutorialStep.UnlockGrowFund: Feature(10, At(Home?.growFundBtn)); break;
-            case TutorialStep.UnlockDailyMissions: Feature(11, At(Home?.missionBtn)); break;
-            case TutorialStep.UnlockTrials: Feature(12, Tab(BottomTabGroup.Trials)); break;
-            case TutorialStep.UnlockQuickEarning: Feature(13, At(Home?.patrolBtn)); break;
-            case TutorialStep.UnlockDailyRewards: Feature(14, At(Home?.dailiesBtn)); break;
-            case TutorialStep.UnlockDailyDiscount: Feature(15, At(Home?.dailyDiscountBtn)); break;
-            case TutorialStep.UnlockPiggyBank:
-                Home?.piggyBankBtn.OrNone()?.Show();
-                Feature(16, At(Home?.piggyBankBtn));
+            case TutorialStep.UnlockRookieGift:
+                targetMove = Home?.eventsBtn.OrNone()?.Object.Position;
                 break;
-            case TutorialStep.UnlockDailyEvent: Feature(17, At(Home?.dailyEventBtn)); break;
             case TutorialStep.UnlockTechPart:
-                Feature(18, Tab(BottomTabGroup.Equipment));
                 PellowTracking.Track_Client_Unlock_Meta("gadget", SelectedMap.Stage?.stageID ?? 0, -1);
                 break;
-            case TutorialStep.UnlockDailyChallenge: Feature(19, At(Home?.dailyChallengeBtn)); break;
-        }
-
-        Vector3 Tab(int index) => tabs.GetBottomTabByIndex(index).Object.Position + new Vector3(0, 0.7f, 0);
-
-        static Vector3? At(Component? button) => button.OrNone()?.Object.Position;
-
-        void Feature(int index, Vector3? target)
-        {
-            icon.Sprite = ArtLibrary.Find($"ui/home/feature-{index:00}-{features[index].Picture}");
-            descriptionTxt.Text = features[index].Text.Length > 0 ? Texts.Of("feature_" + features[index].Text) : "";
-            targetMove = target;
         }
     }
-
-    /// <summary>By their numbers: the picture, and the key of what is said.</summary>
-    static readonly (string Picture, string Text)[] features =
-    [
-        ("shop", "shop"),
-        ("equipment", "equipment"),
-        ("covered", ""),
-        ("evolve", "evolve"),
-        ("new-chapter", "chapter"),
-        ("server-launch", "server_launch"),
-        ("rookie-gift", "rookie_gift"),
-        ("patrol", "patrol"),
-        ("monthly-card", "monthly_card"),
-        ("daily-shop", "daily_shop"),
-        ("growth-fund", "growth_fund"),
-        ("daily-missions", "daily_missions"),
-        ("trials", "trials"),
-        ("quick-earning", "quick_earning"),
-        ("daily-rewards", "daily_rewards"),
-        ("daily-discount", "daily_discount"),
-        ("piggy-bank", "piggy_bank"),
-        ("daily-event", "daily_event"),
-        ("tech-part", "tech_part"),
-        ("daily-challenge", "daily_challenge"),
-        ("starter-pack", "starter_pack"),
-    ];
 
     // ---- its movements ----
 

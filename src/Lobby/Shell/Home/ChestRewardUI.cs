@@ -110,21 +110,16 @@ public sealed partial class ChestRewardUI : Panel
         condition2ChestUITxt.Object.SetActive(!claimBtn.Object.ActiveSelf);
     }
 
-    public void ClaimReward()
+    public void ClaimReward() => Transaction.Run(claimBtn, () => Protocol_Set.Protocol_GetRewardStage_Request(reply =>
     {
-        claimBtn.Interactable = false;
-        Protocol_Set.Protocol_GetRewardStage_Request(reply =>
-        {
-            var lobby = TitleScreenController.instance!;
-            var claimed = rewardStageData!.rewards;
-            claimBtn.Interactable = true;
-            GameDataManager.Instance!.ReloadLoginData(reply.data.loginData);
-            lobby.showRewardItemsPanel.OrNone()?.SetData(claimed, "RewardStage");
-            rewardStageData.rewards = reply.data.rewards;
-            rewardStageData.dataStage = reply.data.loginData.dataStage;
-            LoadDataUIChestReward();
-            lobby.OnCheckNotification();
-            lobby.mainGameUI.OrNone()?.RedrawStage();
-        });
-    }
+        var lobby = TitleScreenController.instance!;
+        var claimed = rewardStageData!.rewards;
+        GameDataManager.Instance!.ReloadLoginData(reply.data.loginData);
+        lobby.showRewardItemsPanel.OrNone()?.SetData(claimed, "RewardStage");
+        rewardStageData.rewards = reply.data.rewards;
+        rewardStageData.dataStage = reply.data.loginData.dataStage;
+        LoadDataUIChestReward();
+        lobby.OnCheckNotification();
+        lobby.mainGameUI.OrNone()?.RedrawStage();
+    }));
 }

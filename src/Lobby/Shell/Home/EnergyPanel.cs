@@ -12,9 +12,6 @@ public sealed class EnergyPanel : Panel, ILayout
     public Label turnBuyGemText = null!, turnBuyAdsText = null!, costGemText = null!;
     public SceneObject byGem = null!, byAds = null!;
 
-    /// <summary>A refill is under way. Another one needs a new visit.</summary>
-    public bool checkBuy;
-
     int costGemToBuy = Step;
 
     static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
@@ -30,7 +27,6 @@ public sealed class EnergyPanel : Panel, ILayout
     {
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-        checkBuy = false;
         UpdateEnergyPanel();
     }
 
@@ -47,46 +43,32 @@ public sealed class EnergyPanel : Panel, ILayout
         {
             costGemToBuy = Dearest - Step * state.energyGemRemain;
         }
-        string colour = isSold && GameDataManager.LoginData.gem >= costGemToBuy ? "white" : "red";
-        costGemText.Text = $"<color={colour}>{(isSold ? "X" + costGemToBuy.ToString(CultureInfo.InvariantCulture) : Texts.Say("N/A"))}</color>";
+        if (isSold)
+        {
+            Price.Draw(costGemText, costGemToBuy, GameDataManager.LoginData.gem, "X");
+        }
+        else
+        {
+            costGemText.Text = $"<color=red>{Texts.Say("N/A")}</color>";
+        }
         byGem.SetActive(isSold);
         adsBtn.Interactable = state.energyAdsRemain > 0;
     }
 
     public void BuyEnergy()
     {
-        if (checkBuy || !Reachability.IsReachable || GameDataManager.userEnergyData is not { energyGemRemain: > 0 })
+        if (GameDataManager.userEnergyData is { energyGemRemain: > 0 } && Price.Covers(CostType.Gem, costGemToBuy, GameDataManager.LoginData.gem, this))
         {
-            return;
+            Transaction.Run(gemBtn, () => Protocol_Set.Protocol_BuyEnergyByGem_Request(OnLoadEnergyUserData), UpdateEnergyPanel);
         }
-        if (GameDataManager.LoginData.gem < costGemToBuy)
-        {
-            AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-            if (Lobby?.shopInsufficientPopup.OrNone() is { } offer)
-            {
-                offer.SetData(CostType.Gem, costGemToBuy);
-                Hide();
-            }
-            else
-            {
-                Lobby?.OnShowNotifiDialog("Not enough gems");
-            }
-            return;
-        }
-        checkBuy = true;
-        Protocol_Set.Protocol_BuyEnergyByGem_Request(OnLoadEnergyUserData);
     }
 
     public void AdsEnergy()
     {
-        if (checkBuy || !Reachability.IsReachable || GameDataManager.userEnergyData is not { energyAdsRemain: > 0 })
+        if (GameDataManager.userEnergyData is { energyAdsRemain: > 0 })
         {
-            return;
+            Transaction.ForFilm(adsBtn, Placement, () => Protocol_Set.Protocol_BuyEnergyByAds_Request(OnLoadEnergyUserData, null), UpdateEnergyPanel);
         }
-        checkBuy = true;
-        // The film was watched: one failed request must not take its reward.
-        AdsManager.instance.OrNone()?.ShowRewardAds(() => Protocol_Set.Protocol_BuyEnergyByAds_Request(OnLoadEnergyUserData,
-            () => Protocol_Set.Protocol_BuyEnergyByAds_Request(OnLoadEnergyUserData, null)), Placement, null);
     }
 
     public void OnLoadEnergyUserData(UserEnergyDataResponse reply)

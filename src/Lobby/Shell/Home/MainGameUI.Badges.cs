@@ -9,15 +9,26 @@ public sealed partial class MainGameUI
     public void UpdateNotification()
     {
         var events = GameDataManager.eventsDataResponse;
-        CheckNotiMissionCenter();
         if (events?.data?.datas is { } list)
         {
             Dot(dailiesBtn, list.Find(e => e.eventType == EventType.DailyRewards) is { } daily && HasClaimable(daily.milestone, FirstTab(daily)));
             OnCheckNotiEvents(events);
         }
-        bool hasFunds = growFundBtn.Alive() && currentTutorialStep >= TutorialStep.UnlockGrowFund
-            && (Login.dataStage.idStageCurrent > 1000001 || (Login.dataStage.idStageCurrent == 1000001 && Login.dataStage.timeSurvived >= 300));
-        if (hasFunds)
+        foreach (var feature in features.All)
+        {
+            if (feature.Button.Alive())
+            {
+                feature.LookForDot?.Invoke();
+            }
+        }
+        Protocol_Set.Protocol_GetDataRewardStage_Request(OnCheckNotiStageChest);
+        this.StartDelayMethod(0.5f, CheckNotiAnnouncement);
+    }
+
+    public void LookForGrowthFund()
+    {
+        var progress = Login.dataStage;
+        if (currentTutorialStep >= TutorialStep.UnlockGrowFund && (progress.idStageCurrent > 1000001 || (progress.idStageCurrent == 1000001 && progress.timeSurvived >= 300)))
         {
             Protocol_Set.Protocol_GrowthFunds_Request(reply =>
             {
@@ -25,25 +36,14 @@ public sealed partial class MainGameUI
                 OnCheckNotiGrowthFund(reply);
             });
         }
-        Protocol_Set.Protocol_GetDataRewardStage_Request(OnCheckNotiStageChest);
-        if (patrolBtn.Alive() && TutorialManager.Instance?.TargetStep > TutorialStep.UnlockRookieGift)
+    }
+
+    public void LookForPatrol()
+    {
+        if (TutorialManager.Instance?.TargetStep > TutorialStep.UnlockRookieGift)
         {
             Protocol_Set.Protocol_GetPatrol_Request(OnCheckNotiPatrol);
         }
-        if (dailyEventBtn.Alive())
-        {
-            Protocol_Set.Protocol_GoldMine_Request(OnCheckNotiDailyEvent);
-        }
-        if (dailyDiscountBtn.Alive())
-        {
-            Protocol_Set.Protocol_DailyDiscount_Request(OnCheckNotificationDailyDiscount);
-        }
-        if (piggyBankBtn.Alive())
-        {
-            Protocol_Set.Protocol_PiggyBank_Request(OnCheckNotificationPiggyBank);
-        }
-        CheckFirstPurchaseNoti();
-        this.StartDelayMethod(0.5f, CheckNotiAnnouncement);
     }
 
     static void Dot(Component? button, bool isShown)

@@ -23,43 +23,8 @@ public sealed partial class MainGameUI
         lobby.modeSelectStartButton.Object.Add(new Breathing());
         lobby.modeSelectStartButtonEnergyText = price;
 
-        var left = new Side(Object, 92, 286);
-        missionBtn = left.Add(lobby.rewardPopup, "ui/common/icon-missions", Texts.Of("home_missions"));
-        eventsBtn = left.Add(lobby.eventsPanel, "ui/common/icon-events", Texts.Of("home_events"));
-        piggyBankBtn = left.Add(lobby.PiggyBankPopup, "ui/common/icon-piggy", Texts.Of("home_piggy_bank"));
-        vipBtn = left.Add(lobby.monthlyCardPanel, "ui/common/icon-card", Texts.Of("home_card"));
-        dailiesBtn = left.Add(lobby.dailyRewardsPopup, "ui/home/daily-rewards", Texts.Of("label_rewards"));
-        growFundBtn = left.Add(lobby.growthFundsPanel, "ui/home/growth-fund", Texts.Of("home_growth_fund"));
-
-        var right = new Side(Object, 988, 286);
-        btnMenu = right.Add(lobby.menuPanel.OrNone() ?? (Panel?)lobby.settingPopup, "ui/common/icon-menu", Texts.Of("home_menu"));
-        btnMenu?.Show();
-        myBagBtn = right.Add(lobby.myBagPopup, "ui/common/icon-bag", Texts.Of("home_bag"));
-        myBagBtn?.Show();
-        rewardBtn = right.Add(lobby.firstPurchaseGiftPanel, "ui/home/first-gift", Texts.Of("home_first_gift"));
-        dailyDiscountBtn = right.Add(lobby.dailyDiscountPanel, "ui/home/daily-discount", Texts.Of("home_discounts"));
-        starterPackMainGameUI = right.Offer(lobby.starterPackPanel, "ui/home/starter-pack", Texts.Of("home_starter_pack"));
-        combatCarePack = right.Add(lobby.valuePackPopup, "ui/home/care-pack", Texts.Of("home_combat_care"));
-        eqptPack = right.Add(lobby.valuePackPopup, "ui/home/gear-pack", Texts.Of("home_equipment_pack"));
-        adventurePack = right.Add(lobby.valuePackPopup, "ui/home/adventure-pack", Texts.Of("home_adventure_pack"));
-        PurpleGauntletMainGameUI = right.Offer(lobby.purpleGauntletPopup, "ui/home/violet-fist", Texts.Of("home_offer"));
-        outOfGoldMainGameUI = right.Offer(lobby.outOfGoldPopup, "ui/home/out-of-gold", Texts.Of("home_offer"));
-        needMoreUpgradeMainGameUI = right.Offer(lobby.needMoreUpgradePopup, "ui/home/need-upgrade", Texts.Of("home_offer"));
-        kickStart299MainGameUI = right.Offer(lobby.kickStartPack299Popup, "ui/home/kick-start", Texts.Of("home_offer"));
-        kickStart499MainGameUI = right.Offer(lobby.kickStartPack499Popup, "ui/home/kick-start-big", Texts.Of("home_offer"));
-        newbieUpSaleMainGameUI = right.Offer(lobby.newbieUpSalePopup, "ui/home/newbie-pack", Texts.Of("home_offer"));
-        CRMPopupBtn = right.Offer(lobby.crmButtonControl, "ui/home/surprise-offer", Texts.Of("home_offer"));
-        liveOpsShopUI = right.Add(lobby.LiveOpsShop, "ui/home/event-shop", Texts.Of("home_event_shop"));
-        if (lobby.shopPanel.Alive())
-        {
-            couponShopBtn = right.Add(lobby.congratsPopup, "ui/home/coupon-shop", Texts.Of("home_coupon"));
-        }
-
-        var low = new Side(Object, 140, 1408);
-        patrolBtn = low.Add(lobby.patrolPanel, "ui/common/icon-patrol", Texts.Of("home_patrol"));
-        var lowRight = new Side(Object, 940, 1408);
-        dailyEventBtn = lowRight.Add(lobby.dailyEventPanel, "ui/home/gold-mine", Texts.Of("home_gold_mine"));
-        dailyChallengeBtn = new Side(Object, 940, 1600).Add(DailyChallengePanel, "ui/home/daily-challenge", Texts.Of("home_daily"));
+        features = new Features(lobby, this);
+        AddButtons();
 
         StageUI = SelectStageUI.Build(Object);
 
@@ -89,29 +54,34 @@ public sealed partial class MainGameUI
         chestBtn.Badge(620, 20);
     }
 
-    /// <summary>A column of buttons beside the card. Those that are shown close ranks.</summary>
-    sealed class Side(SceneObject parent, float x, float top)
+    void AddButtons()
     {
-        readonly LayoutGroup column = MakeColumn(parent, x, top);
-
-        static LayoutGroup MakeColumn(SceneObject parent, float x, float top)
+        SideColumn left = SideColumn.Build(Object, 92, 286), right = SideColumn.Build(Object, 988, 286);
+        SideColumn lowLeft = SideColumn.Build(Object, 140, 1408), lowRight = SideColumn.Build(Object, 940, 1408), bottom = SideColumn.Build(Object, 940, 1600);
+        foreach (var feature in features.All)
         {
-            var column = parent.Group(x, top - 70, 140, 140, "Side");
-            column.Pivot = new Vector2(0.5f, 1);
-            column.Place(x, top);
-            return column.Column(60);
-        }
-
-        public Button? Add(Component? screen, string icon, string name) => screen.Alive() ? column.Tile(icon, name, 70, 70).Hidden() : null;
-
-        public OfferButton? Offer(Panel? screen, string icon, string name)
-        {
-            if (Add(screen, icon, name) is not { } button)
+            var column = feature.Place switch
             {
-                return null;
+                Place.Left => left,
+                Place.Right => right,
+                Place.LowLeft => lowLeft,
+                Place.LowRight => lowRight,
+                Place.Bottom => bottom,
+                _ => null,
+            };
+            if (column is null || !feature.IsThere)
+            {
+                continue;
             }
-            return button.Object.Add(new OfferButton { btn = button, time = button.Caption("", 70, 112, 132, 24).Colour(Kit.NumberText) });
+            var button = feature.Button = column.Add(feature.Icon, Texts.Of(feature.Name)).Hidden(!feature.IsAlwaysThere);
+            button.AddListener(feature.Go);
+            if (feature.RunsOut)
+            {
+                feature.Offer = button.Object.Add(new OfferButton { btn = button, time = button.Caption("", 70, 112, 132, 24).Colour(Kit.NumberText) });
+            }
         }
+        left.BuildDrawer(Object, opensLeft: false);
+        right.BuildDrawer(Object, opensLeft: true);
     }
 }
 

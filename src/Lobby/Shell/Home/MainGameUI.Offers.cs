@@ -4,32 +4,12 @@ namespace AshBastion.Game;
 
 public sealed partial class MainGameUI
 {
-    void BindOffers()
+    public void ShowCampaigns()
     {
-        Opens(starterPackMainGameUI?.btn, Lobby.starterPackPanel);
-        Opens(PurpleGauntletMainGameUI?.btn, Lobby.purpleGauntletPopup);
-        Opens(newbieUpSaleMainGameUI?.btn, Lobby.newbieUpSalePopup);
-        Fetches(outOfGoldMainGameUI, Lobby.outOfGoldPopup);
-        Fetches(needMoreUpgradeMainGameUI, Lobby.needMoreUpgradePopup);
-        Fetches(kickStart299MainGameUI, Lobby.kickStartPack299Popup);
-        Fetches(kickStart499MainGameUI, Lobby.kickStartPack499Popup);
-        var packs = GameDataManager.GameSegmentSetting.packages_rework ? Lobby.valuePackPopup_Rework : Lobby.valuePackPopup;
-        combatCarePack.OrNone()?.AddListener(() => packs.OrNone()?.Show(IAPValuePackType.CombatCare));
-        eqptPack.OrNone()?.AddListener(() => packs.OrNone()?.Show(IAPValuePackType.Eqpt));
-        adventurePack.OrNone()?.AddListener(() => packs.OrNone()?.Show(IAPValuePackType.Adventure));
-        if (Lobby.crmButtonControl.OrNone() is { } campaigns)
-        {
-            campaigns.Init();
-            campaigns.GetBtnCoolDown();
-            CRMPopupBtn.OrNone()?.btn.AddListener(() =>
-            {
-                campaigns.Init();
-                campaigns.SetUpPosition(CRMPopupBtn!.Object.Position);
-                campaigns.Show();
-            });
-        }
-
-        static void Fetches(OfferButton? button, PopupInteration2_3_Base? popup) => button.OrNone()?.btn.AddListener(() => popup.OrNone()?.SetUp(true, true, null));
+        var campaigns = Lobby.crmButtonControl!;
+        campaigns.Init();
+        campaigns.SetUpPosition(CRMPopupBtn!.Object.Position);
+        campaigns.Show();
     }
 
     void LookForStarterPack()
@@ -122,8 +102,6 @@ public sealed partial class MainGameUI
     public void ShowIAPAndEvent()
     {
         var tutorial = TutorialManager.Instance!;
-        var data = GameDataManager.Instance!;
-        var setting = GameDataManager.GameSegmentSetting;
         if (tutorial.TargetStep > TutorialStep.TargetEquipmentEquip)
         {
             CheckKickStartButtonActive();
@@ -132,30 +110,61 @@ public sealed partial class MainGameUI
         {
             return;
         }
+        foreach (var feature in features.All)
+        {
+            if (feature.IsThere && feature.ComesByItself?.Invoke() == true)
+            {
+                return;
+            }
+        }
+    }
+
+    public bool ShowRookieGift()
+    {
+        var data = GameDataManager.Instance!;
         data.activeRookie = HasClaimableRookieGift();
-        if (data.activeRookie && Lobby.rookieLoginGiftsPopup.Alive() && tutorial.TutorialStep >= TutorialStep.UnlockRookieGift && Preferences.GetInt(FirstOpenRockie.KEY) == 0)
+        if (!data.activeRookie || TutorialManager.Instance!.TutorialStep < TutorialStep.UnlockRookieGift || Preferences.GetInt(FirstOpenRockie.KEY) != 0)
         {
-            Preferences.SetInt(FirstOpenRockie.KEY, 1);
-            Lobby.rookieLoginGiftsPopup.Show();
-            return;
+            return false;
         }
+        Preferences.SetInt(FirstOpenRockie.KEY, 1);
+        Lobby.rookieLoginGiftsPopup!.Show();
+        return true;
+    }
+
+    public bool ShowEndlessGoodies()
+    {
         bool lost = Login.dataStage.countWinLoseStages?.Exists(s => s.stageId is 1000001 or 1000005 or 1000009 && s.loseTime > 0) == true;
-        if (currentTutorialStep >= TutorialStep.UnlockRookieGift && lost && setting.newEventUnlock && Lobby.endlessGoodiesPopup.OrNone() is { fisrtInit: false } goodies)
+        if (currentTutorialStep < TutorialStep.UnlockRookieGift || !lost || !GameDataManager.GameSegmentSetting.newEventUnlock || Lobby.endlessGoodiesPopup is not { fisrtInit: false } goodies)
         {
-            goodies.SetUp(GameDataManager.showEndless);
-            return;
+            return false;
         }
-        if (data.isDefeat == StateStatus.Defeat && currentTutorialStep >= TutorialStep.TargetEquipmentEquip && GameDataManager.showKickStart
-            && (setting.KickStart299 ? Lobby.kickStartPack299Popup : setting.KickStart499 ? Lobby.kickStartPack499Popup : null).OrNone() is { } kickStart)
+        goodies.SetUp(GameDataManager.showEndless);
+        return true;
+    }
+
+    public bool ShowKickStart()
+    {
+        var setting = GameDataManager.GameSegmentSetting;
+        if (GameDataManager.Instance!.isDefeat != StateStatus.Defeat || currentTutorialStep < TutorialStep.TargetEquipmentEquip || !GameDataManager.showKickStart
+            || (setting.KickStart299 ? Lobby.kickStartPack299Popup : setting.KickStart499 ? Lobby.kickStartPack499Popup : null).OrNone() is not { } kickStart)
         {
-            kickStart.SetUp(true, false, null);
-            return;
+            return false;
         }
-        if (!isShowCRM)
+        kickStart.SetUp(true, false, null);
+        return true;
+    }
+
+    /// <summary>Looks once at the campaigns of the place where the player was.</summary>
+    public bool ShowCampaign()
+    {
+        if (isShowCRM)
         {
-            isShowCRM = true;
-            Lobby.crmPopupPanel.OrNone()?.CheckCampaign(CRMLocationCheckEnum);
+            return false;
         }
+        isShowCRM = true;
+        Lobby.crmPopupPanel.OrNone()?.CheckCampaign(CRMLocationCheckEnum);
+        return true;
     }
 
     public static bool HasClaimableRookieGift() =>

@@ -18,17 +18,43 @@ public sealed partial class MainGameUI : Component
 
     // ---- features ----
 
-    public Button? patrolBtn, missionBtn, dailiesBtn, myBagBtn, eventsBtn, rewardBtn, vipBtn, growFundBtn, dailyDiscountBtn, piggyBankBtn, dailyEventBtn;
-    public Button? combatCarePack, eqptPack, adventurePack, btnMenu, couponShopBtn, liveOpsShopUI;
-    public OfferButton? PurpleGauntletMainGameUI, outOfGoldMainGameUI, needMoreUpgradeMainGameUI, kickStart299MainGameUI, kickStart499MainGameUI;
-    public OfferButton? starterPackMainGameUI, newbieUpSaleMainGameUI, CRMPopupBtn;
+    public Features features = null!;
+
+    public Button? patrolBtn => features.Patrol.Button;
+    public Button? missionBtn => features.Missions.Button;
+    public Button? dailiesBtn => features.DailyRewards.Button;
+    public Button? myBagBtn => features.Bag.Button;
+    public Button? eventsBtn => features.Events.Button;
+    public Button? rewardBtn => features.FirstGift.Button;
+    public Button? vipBtn => features.MonthlyCard.Button;
+    public Button? growFundBtn => features.GrowthFund.Button;
+    public Button? dailyDiscountBtn => features.DailyDiscount.Button;
+    public Button? piggyBankBtn => features.PiggyBank.Button;
+    public Button? dailyEventBtn => features.GoldMine.Button;
+    public Button? combatCarePack => features.CombatCare.Button;
+    public Button? eqptPack => features.EquipmentPack.Button;
+    public Button? adventurePack => features.AdventurePack.Button;
+    public Button? btnMenu => features.Menu.Button;
+    public Button? couponShopBtn => features.Coupon.Button;
+    public Button? liveOpsShopUI => features.EventShop.Button;
+    public Button? dailyChallengeBtn => features.DailyChallenge.Button;
+
+    public OfferButton? PurpleGauntletMainGameUI => features.PurpleGauntlet.Offer;
+    public OfferButton? outOfGoldMainGameUI => features.OutOfGold.Offer;
+    public OfferButton? needMoreUpgradeMainGameUI => features.NeedMoreUpgrade.Offer;
+    public OfferButton? kickStart299MainGameUI => features.KickStart299.Offer;
+    public OfferButton? kickStart499MainGameUI => features.KickStart499.Offer;
+    public OfferButton? starterPackMainGameUI => features.StarterPack.Offer;
+    public OfferButton? newbieUpSaleMainGameUI => features.NewbieUpSale.Offer;
+    public OfferButton? CRMPopupBtn => features.Campaigns.Offer;
+
     public PiggyBankUI? piggyBankUI;
 
     // ---- the daily challenge ----
 
     public SceneObject MainCampaignPanel = null!;
     public DailyChallengeControl? DailyChallengePanel;
-    public Button? dailyChallengeBtn, dailyChallengeBackBtn, startDailyChallenge, buyGemDailyChallenge;
+    public Button? dailyChallengeBackBtn, startDailyChallenge, buyGemDailyChallenge;
 
     // ---- what the tutorial and the campaigns know ----
 
@@ -63,33 +89,13 @@ public sealed partial class MainGameUI : Component
             }
         });
         chestBtn.AddListener(ShowChestUI);
-        patrolBtn.OrNone()?.AddListener(ShowPatrolUI);
-        vipBtn.OrNone()?.AddListener(ShowMonthlyCardPanel);
-        growFundBtn.OrNone()?.AddListener(ShowGrowthFundsPanel);
-        dailyDiscountBtn.OrNone()?.AddListener(ShowDailyDiscountPanel);
-        Opens(missionBtn, Lobby.rewardPopup);
-        Opens(myBagBtn, Lobby.myBagPopup);
-        Opens(eventsBtn, Lobby.eventsPanel);
-        Opens(dailiesBtn, Lobby.dailyRewardsPopup);
-        Opens(rewardBtn, Lobby.firstPurchaseGiftPanel);
-        Opens(piggyBankBtn, Lobby.PiggyBankPopup);
-        Opens(liveOpsShopUI, Lobby.LiveOpsShop);
-        // Without the large menu its button leads straight to the settings.
-        Opens(btnMenu, Lobby.menuPanel.OrNone() ?? (Panel?)Lobby.settingPopup);
-        dailyEventBtn.OrNone()?.AddListener(() =>
-        {
-            PellowTracking.Track_Client_Enter_Meta("daily_event", "lobby_button");
-            Lobby.dailyEventPanel.OrNone()?.Show();
-        });
-        BindOffers();
-        dailyChallengeBtn.OrNone()?.Hide();
-        dailyChallengeBtn.OrNone()?.AddListener(OnShowDailyChallenge);
         dailyChallengeBackBtn.OrNone()?.AddListener(OnShowMainCampaign);
-        if (couponShopBtn.Alive())
+        if (Lobby.crmButtonControl.OrNone() is { } campaigns)
         {
-            Opens(couponShopBtn, Lobby.congratsPopup);
-            couponShopBtn.Object.SetActive(GameDataManager.GameSegmentSetting.CouponShop && Clock.UnixSeconds < Login.couponShopExpiry && !Login.isUseCoupon);
+            campaigns.Init();
+            campaigns.GetBtnCoolDown();
         }
+        couponShopBtn.OrNone()?.Object.SetActive(GameDataManager.GameSegmentSetting.CouponShop && ServerTime.Now < Login.couponShopExpiry && !Login.isUseCoupon);
         if (Lobby.monthlyCardPanel.Alive())
         {
             Tweens.Call(0.2f, () => Protocol_Set.Protocol_MonthlyCard_Request(reply => GameDataManager.MonthlyCard = reply.data), Object).SetUnscaled();
@@ -101,25 +107,17 @@ public sealed partial class MainGameUI : Component
         CRMLocationCheckEnum = CRMLocationCheckEnum.ENTER_MAIN_MENU;
     }
 
-    static void Opens(Button? button, Panel? screen) => button.OrNone()?.AddListener(() => screen.OrNone()?.Show());
-
     void OnCheckTutorialStep(TutorialStep step)
     {
         currentTutorialStep = step;
-        bool card = GameDataManager.GameSegmentSetting.MonthlyCardRework;
-        From(eventsBtn, TutorialStep.UnlockServerLaunch, Lobby.eventsPanel.OrNone()?.CheckEventActive() == true);
-        From(patrolBtn, TutorialStep.UnlockPatrol);
-        From(vipBtn, card ? TutorialStep.UnlockMonthlyCardSoon : TutorialStep.UnlockMonthlyCard);
-        From(piggyBankBtn, TutorialStep.UnlockPiggyBank);
-        From(growFundBtn, TutorialStep.UnlockGrowFund);
-        From(missionBtn, TutorialStep.UnlockDailyMissions);
-        From(dailiesBtn, TutorialStep.UnlockDailyRewards);
-        From(dailyDiscountBtn, TutorialStep.UnlockDailyDiscount, Login.dataStage.idStageCurrent > 1000002);
-        From(dailyEventBtn, TutorialStep.UnlockDailyEvent);
-        From(dailyChallengeBtn, TutorialStep.UnlockDailyChallenge, DailyChallengePanel.OrNone() is { Object.ActiveInHierarchy: false });
+        foreach (var feature in features.All)
+        {
+            if (feature.From != TutorialStep.None)
+            {
+                feature.Button.OrNone()?.Object.SetActive(step >= feature.From && feature.IsDue());
+            }
+        }
         SetUpUIBtnByExpiry();
-
-        void From(Button? button, TutorialStep first, bool isDue = true) => button.OrNone()?.Object.SetActive(step >= first && isDue);
     }
 
     // ---- the chapter ----

@@ -1,0 +1,277 @@
+namespace AshBastion.Game;
+
+/// <summary>Where a feature's button stands on the home screen.</summary>
+public enum Place
+{
+    /// <summary>No button there.</summary>
+    None,
+    Left,
+    Right,
+    LowLeft,
+    LowRight,
+    Bottom,
+}
+
+/// <summary>Something that the lobby offers: a row of <see cref="Features"/>.</summary>
+/// <param name="Screen">None: not in this game. Then it has no button, and the tutorial passes over its steps.</param>
+public sealed record Feature(Component? Screen)
+{
+    // ---- its button ----
+
+    public Place Place { get; init; }
+    public string Icon { get; init; } = "";
+
+    /// <summary>Key of the name under the button.</summary>
+    public string Name { get; init; } = "";
+
+    /// <summary>The button comes with this step of the tutorial. None: it is there at once, or its offer shows it.</summary>
+    public TutorialStep From { get; init; }
+
+    /// <summary>What else must hold then.</summary>
+    public Func<bool> IsDue { get; init; } = () => true;
+
+    /// <summary>It is there from the start, whatever the tutorial says.</summary>
+    public bool IsAlwaysThere { get; init; }
+
+    /// <summary>The button shows how long the offer stands.</summary>
+    public bool RunsOut { get; init; }
+
+    /// <summary>What the button does; without it, it shows the screen.</summary>
+    public Action? Open { get; init; }
+
+    // ---- its dot ----
+
+    /// <summary>Finds out whether there is something to collect.</summary>
+    public Action? LookForDot { get; init; }
+
+    // ---- its introduction ----
+
+    /// <summary>Steps of the tutorial that make sense only with it.</summary>
+    public TutorialStep[] Steps { get; init; } = [];
+
+    /// <summary>Steps that present it: the number of the picture, and the key of what is said.</summary>
+    public (TutorialStep Step, string Picture, string Text)[] News { get; init; } = [];
+
+    /// <summary>The tab that holds it, where it has no button on the home screen.</summary>
+    public int? Tab { get; init; }
+
+    // ---- how one gets there ----
+
+    /// <summary>Buttons elsewhere lead here.</summary>
+    public ScreenType? Link { get; init; }
+
+    /// <summary>Puts itself forward when the lobby is at rest; true when it did. The rows are asked in their order.</summary>
+    public Func<bool>? ComesByItself { get; init; }
+
+    // ---- as long as the lobby stands ----
+
+    public Button? Button { get; set; }
+
+    public OfferButton? Offer { get; set; }
+
+    public bool IsThere => Screen.Alive();
+
+    public void Go()
+    {
+        if (Open is not null)
+        {
+            Open();
+        }
+        else
+        {
+            (Screen.OrNone() as Panel)?.Show();
+        }
+    }
+}
+
+/// <summary>
+/// All that the lobby offers, a row each. Buttons, dots, "new feature", the ways from other screens and the popups that come
+/// by themselves follow this table: a further screen is a further row.
+/// </summary>
+public sealed class Features
+{
+    public Feature Missions { get; }
+    public Feature Events { get; }
+    public Feature PiggyBank { get; }
+    public Feature MonthlyCard { get; }
+    public Feature DailyRewards { get; }
+    public Feature GrowthFund { get; }
+    public Feature Menu { get; }
+    public Feature Bag { get; }
+    public Feature FirstGift { get; }
+    public Feature DailyDiscount { get; }
+    public Feature StarterPack { get; }
+    public Feature CombatCare { get; }
+    public Feature EquipmentPack { get; }
+    public Feature AdventurePack { get; }
+    public Feature PurpleGauntlet { get; }
+    public Feature OutOfGold { get; }
+    public Feature NeedMoreUpgrade { get; }
+    public Feature KickStart299 { get; }
+    public Feature KickStart499 { get; }
+    public Feature NewbieUpSale { get; }
+    public Feature Campaigns { get; }
+    public Feature EventShop { get; }
+    public Feature Coupon { get; }
+    public Feature Patrol { get; }
+    public Feature GoldMine { get; }
+    public Feature DailyChallenge { get; }
+
+    public List<Feature> All { get; } = [];
+
+    public Feature? Of(TutorialStep step) => All.Find(feature => feature.Steps.Contains(step));
+
+    public Features(TitleScreenController lobby, MainGameUI home)
+    {
+        var setting = GameDataManager.GameSegmentSetting;
+        Feature Add(Feature feature)
+        {
+            All.Add(feature);
+            return feature;
+        }
+        static Action Track(string meta, Panel? screen) => () =>
+        {
+            PellowTracking.Track_Client_Enter_Meta(meta, "lobby_button");
+            screen.OrNone()?.Show();
+        };
+
+        // ---- the tabs ----
+
+        Add(new(lobby.talentPanel)
+        {
+            Tab = BottomTabGroup.Evolve,
+            Steps = [TutorialStep.UnlockEvolve, TutorialStep.TargetEvolveTab, TutorialStep.TargetEvolveItem, TutorialStep.TargetEvolveItemUnlock],
+            News = [(TutorialStep.UnlockEvolve, "03-evolve", "evolve")],
+        });
+        Add(new(lobby.shopPanel)
+        {
+            Tab = BottomTabGroup.Shop,
+            Steps = [TutorialStep.UnlockShop, TutorialStep.TargetShopTab, TutorialStep.TargetShopCrate, TutorialStep.UnlockDailyShop],
+            News = [(TutorialStep.UnlockShop, "00-shop", "shop"), (TutorialStep.UnlockDailyShop, "09-daily-shop", "daily_shop")],
+        });
+        Add(new(lobby.equipmentPanel)
+        {
+            Tab = BottomTabGroup.Equipment,
+            News = [(TutorialStep.UnlockEquipment, "01-equipment", "equipment")],
+        });
+        Add(new(lobby.trialsPanel)
+        {
+            Tab = BottomTabGroup.Trials,
+            Steps = [TutorialStep.UnlockTrials],
+            News = [(TutorialStep.UnlockTrials, "12-trials", "trials")],
+        });
+        Add(new(lobby.techPartPanel)
+        {
+            Tab = BottomTabGroup.Equipment,
+            Steps = [TutorialStep.UnlockTechPart, TutorialStep.TechPartTab, TutorialStep.OpenTechPart, TutorialStep.FirstTechPart, TutorialStep.TechPartEquip],
+            News = [(TutorialStep.UnlockTechPart, "18-tech-part", "tech_part")],
+        });
+        Add(new(lobby.mergePanel) { Link = ScreenType.Merge });
+
+        // ---- left of the chapter ----
+
+        Missions = Add(new(lobby.rewardPopup)
+        {
+            Place = Place.Left, Icon = "ui/common/icon-missions", Name = "home_missions", From = TutorialStep.UnlockDailyMissions,
+            Steps = [TutorialStep.UnlockDailyMissions], News = [(TutorialStep.UnlockDailyMissions, "11-daily-missions", "daily_missions")],
+            LookForDot = home.CheckNotiMissionCenter,
+        });
+        Events = Add(new(lobby.eventsPanel)
+        {
+            Place = Place.Left, Icon = "ui/common/icon-events", Name = "home_events", From = TutorialStep.UnlockServerLaunch,
+            IsDue = () => lobby.eventsPanel.OrNone()?.CheckEventActive() == true,
+            Steps = [TutorialStep.UnlockServerLaunch], News = [(TutorialStep.UnlockServerLaunch, "05-server-launch", "server_launch")],
+        });
+        Add(new(lobby.rookieLoginGiftsPopup)
+        {
+            Steps = [TutorialStep.UnlockRookieGift], News = [(TutorialStep.UnlockRookieGift, "06-rookie-gift", "rookie_gift")],
+            ComesByItself = home.ShowRookieGift,
+        });
+        PiggyBank = Add(new(lobby.PiggyBankPopup)
+        {
+            Place = Place.Left, Icon = "ui/common/icon-piggy", Name = "home_piggy_bank", From = TutorialStep.UnlockPiggyBank,
+            Steps = [TutorialStep.UnlockPiggyBank], News = [(TutorialStep.UnlockPiggyBank, "16-piggy-bank", "piggy_bank")],
+            LookForDot = () => Protocol_Set.Protocol_PiggyBank_Request(home.OnCheckNotificationPiggyBank),
+        });
+        MonthlyCard = Add(new(lobby.monthlyCardPanel)
+        {
+            Place = Place.Left, Icon = "ui/common/icon-card", Name = "home_card",
+            From = setting.MonthlyCardRework ? TutorialStep.UnlockMonthlyCardSoon : TutorialStep.UnlockMonthlyCard,
+            Steps = [TutorialStep.UnlockMonthlyCardSoon, TutorialStep.UnlockMonthlyCard],
+            News = [(TutorialStep.UnlockMonthlyCardSoon, "08-monthly-card", "monthly_card"), (TutorialStep.UnlockMonthlyCard, "08-monthly-card", "monthly_card")],
+            Open = home.ShowMonthlyCardPanel,
+        });
+        DailyRewards = Add(new(lobby.dailyRewardsPopup)
+        {
+            Place = Place.Left, Icon = "ui/home/daily-rewards", Name = "label_rewards", From = TutorialStep.UnlockDailyRewards,
+            Steps = [TutorialStep.UnlockDailyRewards], News = [(TutorialStep.UnlockDailyRewards, "14-daily-rewards", "daily_rewards")],
+        });
+        GrowthFund = Add(new(lobby.growthFundsPanel)
+        {
+            Place = Place.Left, Icon = "ui/home/growth-fund", Name = "home_growth_fund", From = TutorialStep.UnlockGrowFund,
+            Steps = [TutorialStep.UnlockGrowFund], News = [(TutorialStep.UnlockGrowFund, "10-growth-fund", "growth_fund")],
+            Open = home.ShowGrowthFundsPanel, LookForDot = home.LookForGrowthFund,
+        });
+
+        // ---- right of it ----
+
+        // Without the large menu its button leads straight to the settings.
+        Menu = Add(new(lobby.menuPanel.OrNone() ?? (Panel?)lobby.settingPopup) { Place = Place.Right, Icon = "ui/common/icon-menu", Name = "home_menu", IsAlwaysThere = true });
+        Bag = Add(new(lobby.myBagPopup) { Place = Place.Right, Icon = "ui/common/icon-bag", Name = "home_bag", IsAlwaysThere = true });
+        FirstGift = Add(new(lobby.firstPurchaseGiftPanel) { Place = Place.Right, Icon = "ui/home/first-gift", Name = "home_first_gift", LookForDot = home.CheckFirstPurchaseNoti });
+        DailyDiscount = Add(new(lobby.dailyDiscountPanel)
+        {
+            Place = Place.Right, Icon = "ui/home/daily-discount", Name = "home_discounts", From = TutorialStep.UnlockDailyDiscount,
+            IsDue = () => GameDataManager.LoginData.dataStage.idStageCurrent > 1000002,
+            Steps = [TutorialStep.UnlockDailyDiscount], News = [(TutorialStep.UnlockDailyDiscount, "15-daily-discount", "daily_discount")],
+            Open = home.ShowDailyDiscountPanel, LookForDot = () => Protocol_Set.Protocol_DailyDiscount_Request(home.OnCheckNotificationDailyDiscount),
+        });
+
+        // ---- offers; each button waits for its offer ----
+
+        Feature Offer(Panel? popup, string icon, string name, Action? open = null, bool runsOut = true, Func<bool>? comes = null) =>
+            Add(new(popup) { Place = Place.Right, Icon = "ui/home/" + icon, Name = name, RunsOut = runsOut, Open = open, ComesByItself = comes });
+        static Action Fetch(PopupInteration2_3_Base? popup) => () => popup.OrNone()?.SetUp(true, true, null);
+        var packs = setting.packages_rework ? lobby.valuePackPopup_Rework : lobby.valuePackPopup;
+        Action Pack(IAPValuePackType type) => () => packs.OrNone()?.Show(type);
+
+        StarterPack = Offer(lobby.starterPackPanel, "starter-pack", "home_starter_pack");
+        CombatCare = Offer(packs, "care-pack", "home_combat_care", Pack(IAPValuePackType.CombatCare), runsOut: false);
+        EquipmentPack = Offer(packs, "gear-pack", "home_equipment_pack", Pack(IAPValuePackType.Eqpt), runsOut: false);
+        AdventurePack = Offer(packs, "adventure-pack", "home_adventure_pack", Pack(IAPValuePackType.Adventure), runsOut: false);
+        PurpleGauntlet = Offer(lobby.purpleGauntletPopup, "violet-fist", "home_offer");
+        OutOfGold = Offer(lobby.outOfGoldPopup, "out-of-gold", "home_offer", Fetch(lobby.outOfGoldPopup));
+        NeedMoreUpgrade = Offer(lobby.needMoreUpgradePopup, "need-upgrade", "home_offer", Fetch(lobby.needMoreUpgradePopup));
+        Add(new(lobby.endlessGoodiesPopup) { ComesByItself = home.ShowEndlessGoodies });
+        KickStart299 = Offer(lobby.kickStartPack299Popup, "kick-start", "home_offer", Fetch(lobby.kickStartPack299Popup), comes: home.ShowKickStart);
+        KickStart499 = Offer(lobby.kickStartPack499Popup, "kick-start-big", "home_offer", Fetch(lobby.kickStartPack499Popup));
+        NewbieUpSale = Offer(lobby.newbieUpSalePopup, "newbie-pack", "home_offer");
+        Campaigns = Offer(lobby.crmButtonControl, "surprise-offer", "home_offer", home.ShowCampaigns, comes: home.ShowCampaign);
+        EventShop = Add(new(lobby.LiveOpsShop) { Place = Place.Right, Icon = "ui/home/event-shop", Name = "home_event_shop" });
+        Coupon = Add(new(lobby.shopPanel.Alive() ? lobby.congratsPopup : null) { Place = Place.Right, Icon = "ui/home/coupon-shop", Name = "home_coupon" });
+
+        // ---- beside the start button ----
+
+        Patrol = Add(new(lobby.patrolPanel)
+        {
+            Place = Place.LowLeft, Icon = "ui/common/icon-patrol", Name = "home_patrol", From = TutorialStep.UnlockPatrol,
+            Steps = [TutorialStep.UnlockPatrol, TutorialStep.TargetPatrol, TutorialStep.TargetPatrolClaim, TutorialStep.UnlockQuickEarning],
+            News = [(TutorialStep.UnlockPatrol, "07-patrol", "patrol"), (TutorialStep.UnlockQuickEarning, "13-quick-earning", "quick_earning")],
+            Open = home.ShowPatrolUI, LookForDot = home.LookForPatrol,
+        });
+        GoldMine = Add(new(lobby.dailyEventPanel)
+        {
+            Place = Place.LowRight, Icon = "ui/home/gold-mine", Name = "home_gold_mine", From = TutorialStep.UnlockDailyEvent,
+            Steps = [TutorialStep.UnlockDailyEvent], News = [(TutorialStep.UnlockDailyEvent, "17-daily-event", "daily_event")],
+            Open = Track("daily_event", lobby.dailyEventPanel), LookForDot = () => Protocol_Set.Protocol_GoldMine_Request(home.OnCheckNotiDailyEvent), Link = ScreenType.DailyEvent,
+        });
+        DailyChallenge = Add(new(home.DailyChallengePanel)
+        {
+            Place = Place.Bottom, Icon = "ui/home/daily-challenge", Name = "home_daily", From = TutorialStep.UnlockDailyChallenge,
+            IsDue = () => home.DailyChallengePanel.OrNone() is { Object.ActiveInHierarchy: false },
+            Steps = [TutorialStep.UnlockDailyChallenge, TutorialStep.UnlockDailyChallenge_Enter, TutorialStep.UnlockDailyChallenge_Start],
+            News = [(TutorialStep.UnlockDailyChallenge, "19-daily-challenge", "daily_challenge")],
+            Open = home.OnShowDailyChallenge, Link = ScreenType.DailyChallenge,
+        });
+    }
+}

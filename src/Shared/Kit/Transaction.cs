@@ -1,0 +1,121 @@
+namespace AshBastion.Game;
+
+/// <summary>
+/// A claim or a purchase, from the press of its button to its end. Meanwhile the button is off and the screen waits; a
+/// second one cannot begin. However it ends, the button works again, and the player knows why nothing came.
+/// <code>
+/// Transaction.Run(claimBtn, () => Protocol_Set.Protocol_GetRewardStage_Request(reply => Show(reply.data)));
+/// </code>
+/// The requests that are made inside belong to it, whatever callbacks they have of their own.
+/// </summary>
+public sealed class Transaction
+{
+    static Transaction? running;
+
+    readonly Button? button;
+    readonly Action send;
+    readonly Action? refused;
+    int unanswered, attempts;
+    bool wasRefused;
+
+    static Transaction()
+    {
+        World.WasReset += () => (running, Sending) = (null, null);
+        // Nobody waits for it in the next scene.
+        Scenes.Changed += _ => running = null;
+    }
+
+    Transaction(Button? button, Action send, Action? refused, int attempts) => (this.button, this.send, this.refused, this.attempts) = (button, send, refused, attempts);
+
+    /// <summary>Requests made now belong to this one.</summary>
+    public static Transaction? Sending { get; private set; }
+
+    public static bool IsRunning => running is not null;
+
+    /// <param name="button">None where no button leads here.</param>
+    /// <param name="refused">Called after the player was told, for a screen that has to be drawn anew.</param>
+    /// <returns>False while another one is under way: then nothing happens.</returns>
+    public static bool Run(Button? button, Action send, Action? refused = null) => Begin(new(button, send, refused, 1));
+
+    /// <summary>Pays with a film. What was watched counts: one failed request does not take its reward.</summary>
+    public static void ForFilm(Button? button, string placement, Action send, Action? refused = null)
+    {
+        if (running is not null)
+        {
+            return;
+        }
+        var films = AdsManager.instance.OrNone();
+        if (films is null || (!films.IsReady && !GameDataManager.LoginData.skipADS))
+        {
+            films?.LoadRewardVideoAds();
+            SceneScreens.Now?.ShowMessage("No film can be shown now. Please try again later.");
+            return;
+        }
+        films.ShowRewardAds(() => Begin(new(button, send, refused, 2)), placement, null);
+    }
+
+    static bool Begin(Transaction next)
+    {
+        if (running is not null)
+        {
+            return false;
+        }
+        running = next;
+        next.button.OrNone()?.Interactable = false;
+        SceneScreens.Now?.ShowWait();
+        next.Send();
+        return true;
+    }
+
+    void Send()
+    {
+        attempts--;
+        Sending = this;
+        unanswered++;       // until all are on their way
+        try
+        {
+            send();
+        }
+        finally
+        {
+            Sending = null;
+            Answered();
+        }
+    }
+
+    public void Began() => unanswered++;
+
+    /// <summary>A refused request of it is tried once more, and nobody need know.</summary>
+    public bool TriesAgain()
+    {
+        if (attempts <= 0)
+        {
+            return false;
+        }
+        Send();
+        Answered();
+        return true;
+    }
+
+    /// <summary>One of its requests has ended. The screen is usable before the answer is shown: that may begin the next one.</summary>
+    public void Ended(bool isSuccess)
+    {
+        wasRefused |= !isSuccess;
+        Answered();
+    }
+
+    void Answered()
+    {
+        if (--unanswered > 0 || !ReferenceEquals(running, this))
+        {
+            return;
+        }
+        running = null;
+        SceneScreens.Now?.HideWait();
+        button.OrNone()?.Interactable = true;
+        if (wasRefused)
+        {
+            refused?.Invoke();
+        }
+    }
+}
