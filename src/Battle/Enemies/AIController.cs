@@ -312,8 +312,7 @@ public sealed class AIController : Component
             return;
         }
         mover.manualMove = false;
-        float left = 1 - mover.percentSlowDown; // acts twice, as on the bodies that the movement system moves
-        agent.Speed = ai.maxMoveSpeed * left * left;
+        agent.Speed = ai.maxMoveSpeed * mover.SpeedLeft;
         agent.Walks = true;
         FacePlayer(ai, way);
     }

@@ -20,6 +20,9 @@ public sealed class MoveComponent2D : Component
 
     /// <summary>0 = full speed, 1 = stopped.</summary>
     public float percentSlowDown;
+
+    /// <summary>Share of its speed that the slows leave.</summary>
+    public float SpeedLeft => Math.Clamp(1 - percentSlowDown, 0, 1);
     public BlackHole? thisBlackhole;
     public ShieldBlackHole? shieldBlackHole;
     public SceneObject? slowDown;
@@ -27,7 +30,7 @@ public sealed class MoveComponent2D : Component
 
     public Vector2 vector
     {
-        get => _vector * (1 - percentSlowDown);
+        get => _vector * SpeedLeft;
         set
         {
             vectorLastFrame = _vector;
@@ -80,10 +83,35 @@ public sealed class MoveComponent2D : Component
         }
     }
 
+    /// <summary>Slows act side by side, each once. Whoever adds one takes it off again.</summary>
+    public void AddSlow(float share)
+    {
+        percentSlowDown += share;
+        ShowVfxSlow(0);
+    }
+
+    public void RemoveSlow(float share)
+    {
+        percentSlowDown -= share;
+        if (percentSlowDown <= 0.0001f)
+        {
+            percentSlowDown = 0;
+            HideVfxSlowdown();
+        }
+    }
+
     /// <summary>Shows the ring of a slow. With a share above 0 that share ends 2 s later; callers add it before.</summary>
     public void ShowVfxSlow(float slowPercentage)
     {
-        if (slowDown != null || percentSlowDown == 0 || !Object.ActiveSelf)
+        if (percentSlowDown == 0 || !Object.ActiveSelf)
+        {
+            return;
+        }
+        if (slowPercentage > 0)
+        {
+            StartRoutine(EndSlow(slowPercentage));
+        }
+        if (slowDown != null)
         {
             return;
         }
@@ -95,21 +123,13 @@ public sealed class MoveComponent2D : Component
             slowDown.LocalPosition = new Vector3(0, -0.36f, 0);
             slowDown.SetActive(true);
         }
-        if (slowPercentage > 0)
-        {
-            StartRoutine(EndSlow(slowPercentage));
-        }
     }
 
     System.Collections.IEnumerator EndSlow(float share)
     {
         yield return Wait.Seconds(2);
-        percentSlowDown -= share;
-        if (percentSlowDown <= 0.0001f)
-        {
-            percentSlowDown = 0;
-            HideVfxSlowdown();
-        }
+        slowGadgetSkill = false;
+        RemoveSlow(share);
     }
 
     public void HideVfxSlowdown()

@@ -29,10 +29,12 @@ public sealed class MoveSystem2D : Component
             {
                 continue;
             }
-            float left = 1 - m.percentSlowDown;
             m.vectorLastFrame = m._vector;
-            m._vector *= m.drag == 0 ? left : left * MathF.Exp(-m.drag * dt);
-            var step = m._vector * (dt * left);
+            if (m.drag != 0)
+            {
+                m._vector *= MathF.Exp(-m.drag * dt);
+            }
+            var step = m.vector * dt;
             var o = m.Object;
             if (step != Vector2.Zero)
             {

@@ -279,8 +279,7 @@ public sealed class AuraSlow : EquipmentEffect
         {
             if (o.Tag != Tags.Boss && o.Is(hitTag) && !_list.Contains(o) && o.Get<MoveComponent2D>() is { } move)
             {
-                move.percentSlowDown += slowPercentage;
-                move.ShowVfxSlow(0);
+                move.AddSlow(slowPercentage);
                 _list.Add(o);
             }
         }
@@ -298,8 +297,7 @@ public sealed class AuraSlow : EquipmentEffect
         // A body that was given back to its pool has shed its slows already.
         if (_list[i].Alive() && _list[i].ActiveInHierarchy && _list[i].Get<MoveComponent2D>() is { } move)
         {
-            move.HideVfxSlowdown();
-            move.percentSlowDown = Math.Max(0, move.percentSlowDown - slowPercentage);
+            move.RemoveSlow(slowPercentage);
         }
         _list.RemoveAt(i);
     }

@@ -63,7 +63,7 @@ public class BuffPlayerStats : Component
         switch (type)
         {
             case StatType.MaxHP:
-                player.playerHealth.maxHP = (int)MathF.Floor(stat.Modify(player.loadedCharacter?.hp ?? 0));
+                player.playerHealth.maxHP = (int)MathF.Floor(stat.Modify(0)); // the character's own are part of the stat
                 break;
             case StatType.CharacterSize when player.playerSprite.Alive():
                 player.playerSprite.LocalScale = new Vector3(stat.Modify(1));

@@ -108,12 +108,12 @@ public sealed class BurnSystem : Component
         var flames = Begin(entry, target);
         yield return null;
         float time = 0;
-        while (entry.victim.Lives && (entry.damage > 0 || time > 0))
+        while (entry.victim.Lives && entry.damage > 0)
         {
             time += Time.Delta;
             if (time >= BurnTick)
             {
-                time = 0;
+                time -= BurnTick;
                 Hurt(health, entry);
             }
             yield return null;

@@ -108,6 +108,51 @@ public sealed class DamageTests : ArenaTest
         Assert.Equal((10, false), (enemy.HP, enemy.Get<AIComponent>()!.frozen));
     }
 
+    /// <summary>"30 % slower" leaves 70 % of the way, whoever moves the body, and two slows do not end each other.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ASlowActsOnce(bool crowd)
+    {
+        Open();
+        Player.disableAction.Flip();
+        var enemy = Place(15, 0);
+        var (ai, body) = (enemy.Get<AIComponent>()!, enemy.Get<MoveComponent2D>()!);
+        ai.maxMoveSpeed = 2;
+        if (crowd)
+        {
+            ai.agent = enemy.Object.Add(new NavAgent());
+        }
+        float free = Walk();
+        body.AddSlow(0.3f);
+        Assert.Equal(0.7f, Walk() / free, 0.02f);
+        body.AddSlow(0.2f);
+        body.RemoveSlow(0.3f);
+        Assert.Equal(0.8f, Walk() / free, 0.02f);
+
+        float Walk()
+        {
+            float from = enemy.Position2.X;
+            Run(2);
+            return from - enemy.Position2.X;
+        }
+    }
+
+    /// <summary>Frames do not divide a second: what a tick leaves over counts for the next one.</summary>
+    [Theory]
+    [InlineData(0.02f)]
+    [InlineData(0.07f)]
+    public void ABurnTicksOnceASecond(float frame)
+    {
+        Open();
+        Player.disableAction.Flip();
+        var enemy = Place(15, 0);
+        BurnSystem.SharedInstance.baseBurnDuration = 30;
+        BurnSystem.SharedInstance.Burn(enemy.Object, 9);
+        Run(30.5f, frame);
+        Assert.Equal(1000 - 30 * 10, enemy.HP);
+    }
+
     /// <summary>Who has no force to be pushed with is not stopped either, whatever pushes him.</summary>
     [Theory]
     [InlineData(1, true)]

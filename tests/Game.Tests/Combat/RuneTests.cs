@@ -74,6 +74,9 @@ public sealed class RuneTests : ArenaTest
         ammo.ApplyAndNotify(Player.Object);
         Assert.Equal(6 + 3 * 2, Player.gun.maxAmmo);
         Assert.Equal(0.5f / (0.8f * 0.8f * 0.8f), Player.gun.shotCooldown, 4);
+        Player.loadedCharacter!.hp = 100; // they are in the stat already
+        new StatPowerup { statChanges = [new(StatType.MaxHP, 0, isFlatMod: true, flatValue: 10)] }.Apply(Player.Object);
+        Assert.Equal(110, Player.playerHealth.maxHP);
         Assert.Contains("+2</color><br>", ammo.description);
         Assert.Contains("-20%</color><br>", ammo.description);
     }

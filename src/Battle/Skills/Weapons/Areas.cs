@@ -84,8 +84,7 @@ public sealed class SupersonicSpeaker : DamageBurn
     {
         if (!_list.Contains(target) && target.Tag != Tags.Boss && target.Get<MoveComponent2D>() is { } body)
         {
-            body.percentSlowDown = Slow;
-            body.ShowVfxSlow(0);
+            body.AddSlow(Slow);
             _list.Add(target);
         }
     }
@@ -115,10 +114,10 @@ public sealed class SupersonicSpeaker : DamageBurn
 
     static void Release(SceneObject target)
     {
-        if (target.OrNone()?.Get<MoveComponent2D>() is { } body)
+        // A body that was given back to its pool has shed its slows already.
+        if (target.OrNone() is { ActiveInHierarchy: true } alive && alive.Get<MoveComponent2D>() is { } body)
         {
-            body.HideVfxSlowdown();
-            body.percentSlowDown = 0;
+            body.RemoveSlow(Slow);
         }
     }
 }
