@@ -37,7 +37,7 @@ static class BalanceBench
 
     sealed record Pick(int Id, float Share, int Levels);
 
-    sealed record Run(int Stage, int Gun, int Seed, bool Won, float Seconds, int Floor, int Level, int Kills, float MostEnemies, List<Pick> Damage, List<float> Levels,
+    sealed record Run(int Stage, int Gun, int Seed, bool Won, float Seconds, int Floor, int Level, int Kills, int Gold, float MostEnemies, List<Pick> Damage, List<float> Levels,
         Dictionary<string, float> Hurt, string Death, List<float> FloorSeconds, string Skills);
 
     public static void Play(string[] args)
@@ -93,7 +93,7 @@ static class BalanceBench
             + string.Join(", ", hurt.Take(6).Select(h => $"{h.Key} {h.Sum / all:P0}")));
         Console.WriteLine("        level at minute " + string.Join("  ", Enumerable.Range(1, 15).Select(m => (Minute: m, At: runs.FindAll(r => r.Levels.Count >= m).ConvertAll(r => r.Levels[m - 1])))
             .Where(x => x.At.Count > runs.Count / 4).Select(x => $"{x.Minute}: {x.At.Average():0}"))
-            + " | seconds a floor " + string.Join(" ", Enumerable.Range(0, 9).Select(f => runs.FindAll(r => r.FloorSeconds.Count > f).ConvertAll(r => r.FloorSeconds[f])).Where(f => f.Count > 0).Select(f => $"{f.Average():0}")));
+            + $" | gold {runs.Average(r => r.Gold):0}, at most {runs.Max(r => r.Gold)} | seconds a floor " + string.Join(" ", Enumerable.Range(0, 9).Select(f => runs.FindAll(r => r.FloorSeconds.Count > f).ConvertAll(r => r.FloorSeconds[f])).Where(f => f.Count > 0).Select(f => $"{f.Average():0}")));
     }
 
     /// <summary>What a level of a skill adds to the damage, against the average level of the same run.</summary>
@@ -213,7 +213,7 @@ static class BalanceBench
         float all = Math.Max(1, skills.totalSkillDamages.Values.Sum());
         var damage = skills.totalSkillDamages.Where(d => skills.GetSkillById(d.Key) is ActiveSkill or EvoSkill).Select(d => new Pick(d.Key, d.Value / all, skills.GetSkillById(d.Key) is ActiveSkill { currentLevel: > 0 } active ? active.currentLevel : 6)).ToList();
         string death = seconds >= LongestRun ? "no end" : string.Join(", ", last.GroupBy(l => l.Cause).Select(g => (g.Key, Sum: g.Sum(l => l.Share))).OrderByDescending(g => g.Sum).Take(2).Select(g => $"{g.Key} {g.Sum:P0}"));
-        return new Run(stage, gun, seed, Trial.Won, seconds, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, most, damage, levels, hurt, death, floors,
+        return new Run(stage, gun, seed, Trial.Won, seconds, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, game.playerGold.Gold, most, damage, levels, hurt, death, floors,
             string.Join(", ", skills.skillSelecteds.Select(s => $"{s.name} {s.currentLevel}")));
     }
 

@@ -1,202 +1,146 @@
+using System.Globalization;
+
 namespace AshBastion.Game;
 
 /// <summary>
-/// What each piece of equipment can do in a battle: item, place among its powers (the rarity opens them one by one), effect.
-/// Places that are missing here are plain percentages, which the item's stats hold.
+/// What each piece of equipment can do in a battle. The table "equipment.effects" names the class of each power and its
+/// values; here stands what is seen of it. Rows without a class are plain percentages, which the item's stats hold.
 /// </summary>
 public static class EquipmentTemplates
 {
-    const string Ring = "Effects/RadiationRing";
-
     static readonly Color radiation = new(0xd0, 0xf0, 0x7e), holy = new(0xff, 0xe2, 0x7a, 0xb0), storm = new(0x9d, 0xe8, 0xff, 0xc0);
 
-    static readonly (int Item, int Index, Func<SceneObject, EquipmentEffect> Make)[] powers =
+    static readonly Dictionary<string, Func<EquipmentEffect>> classes = new(
     [
-        // weapons
-        (1110000, 1, Base((StatType.CritRate, 5))),
-        (1110000, 2, Base((StatType.RevolverBonus, 0.2f))),
-        (1110000, 3, _ => new DamageUpOnMaxHP { damageUpPercenate = 0.3f }),
-        (1110001, 1, Base((StatType.DamageOnElite, 0.15f))),
-        (1110001, 2, Base((StatType.ShortGunProjectileDuration, 0.3f))),
-        (1110001, 3, _ => new DamageUpOnHP { maxDamageUpPercentage = 0.4f }),
-        (1110002, 1, Base((StatType.ProjectileSize, 0.1f))),
-        (1110002, 2, Rage((StatType.BulletDamage, 0.15f))),
-        (1110002, 3, Base((StatType.ReloadRate, -0.1f))),
-        (1110003, 1, Base((StatType.CritDamage, 20))),
-        (1110003, 2, Base((StatType.ReloadRate, -0.1f))),
-        (1110003, 3, _ => new StatUpTimerOnKill { statChanges = Changes((StatType.BulletDamage, 0.2f)), duration = 3 }),
-        (1110004, 1, Base((StatType.CritRate, 5))),
-        (1110004, 2, o => new TriggerKatana { _shooter = o.Add(new Shooter()) }),
-        (1110004, 3, Base((StatType.DamageOnBoss, 0.25f))),
-        (1110009, 1, Base((StatType.DamageOnElite, 0.15f))),
-        (1110009, 2, _ => new TriggerBows()),
-        (1110009, 3, _ => new ReduceCDBow { reduceCD = 0.5f }),
-        (1110010, 1, Base((StatType.ProjectileSize, 0.1f))),
-        (1110010, 2, Base((StatType.DamageOnBoss, 0.2f))),
-        (1110010, 3, _ => new ExplosionOnKill { multipleDamage = 1 }),
+        Class<AuraSlow>(), Class<AutoKill>(), Class<CritBurnOnHit>(), Class<DamageUpOnHP>(), Class<DamageUpOnMaxHP>(), Class<EquipActiveSkill>(),
+        Class<ExplosionOnKill>(), Class<GainDamageOnKill>(), Class<GainHPOnKill>(), Class<GainHPOnMove>(), Class<GainRadiationRingBuff>(),
+        Class<GainRadiationRingBuffRange>(), Class<GainRadiationRingOnDamage>(), Class<GainRadiationRingOnHeal>(), Class<GainRadiationRingOnKill>(),
+        Class<GainRadiationRingOnMove>(), Class<GainShieldOnKill>(), Class<GainShockwaveShieldOnKill>(), Class<GainSpeedOnKill>(),
+        Class<GetDamageOnIdle>(), Class<InvicibleOnPlayer>(), Class<PassiveSlotUp>(), Class<ReduceCDBow>(), Class<ReduceCDOnKill>(),
+        Class<ReduceDamageOnPlayer>(), Class<ReduceProjectileDamageOnPlayer>(), Class<RegenHPOnKill>(), Class<RevivePlayerOnDeath>(),
+        Class<StartWithRandomSkill>(), Class<StatBaseOnEnemy>(), Class<StatUpOnKill>(), Class<StatUpOnPickup>(), Class<StatUpOnPlayerRevive>(),
+        Class<StatUpTimerOnKill>(), Class<TrailOnMove>(), Class<TriggerBows>(), Class<TriggerKatana>(), Class<TriggerOnAttacks>(),
+    ]);
 
-        // necklaces
-        (2110000, 2, Radiator),
-        (2110000, 3, Radiator),
-        (2110001, 1, Base((StatType.DamageOnElite, 0.1f))),
-        (2110001, 2, Rage((StatType.BulletDamage, 0.2f))),
-        (2110001, 3, Rage((StatType.BulletDamage, 0.4f))),
-        (2110002, 2, Rage((StatType.ReloadRate, -0.15f))),
-        (2110002, 3, _ => new ReduceCDOnKill { baseKillThreshold = 100, percentageCD = 0.05f, maxPercentageCD = 0.24f }),
-        (2110003, 1, Base((StatType.CritDamage, 15))),
-        (2110003, 2, Frost(3, 0.2f)),
-        (2110003, 3, Frost(4, 0.35f)),
-        (2110004, 1, Base((StatType.HealingEffect, 0.1f))),
-        (2110004, 2, _ => new StatUpOnPickup { statType = StatType.BulletDamage, percentage = 0.03f, maxPercentage = 0.3f }),
-        (2110004, 3, Base((StatType.HealingEffect, 0.3f))),
+    static KeyValuePair<string, Func<EquipmentEffect>> Class<T>() where T : EquipmentEffect, new() => new(typeof(T).Name, () => new T());
 
-        // gloves
-        (2120000, 2, Base((StatType.DamageOnElite, 0.15f), (StatType.DamageOnBoss, 0.15f))),
-        (2120000, 3, Base((StatType.DamageOnElite, 0.3f), (StatType.DamageOnBoss, 0.3f))),
-        (2120001, 1, Base((StatType.CritRate, 5))),
-        (2120001, 2, _ => new CritBurnOnHit()),
-        (2120001, 3, Base((StatType.CritDamage, 40))),
-        (2120002, 2, _ => new ExplosionOnKill { multipleDamage = 1 }),
-        (2120002, 3, _ => new ExplosionOnKill { multipleDamage = 1 }),
-        (2120003, 1, Base((StatType.CritRate, 4))),
-        (2120003, 2, _ => new AutoKill { autoKillPercent = 0.02f }),
-        (2120003, 3, _ => new AutoKill { autoKillPercent = 0.02f }),
-        (2120004, 2, _ => new GainDamageOnKill { baseKillThreshold = 200, percentageATK = 0.03f, maxPercentageATK = 0.3f }),
-        (2120004, 3, _ => new DamageUpOnHP { maxDamageUpPercentage = 0.3f }),
-
-        // armour
-        (2130000, 2, _ => new RevivePlayerOnDeath { percentHPOnRevive = 0.3f }),
-        (2130000, 3, _ => new RevivePlayerOnDeath { percentHPOnRevive = 0.6f, statChanges = Changes((StatType.BulletDamage, 0.2f)) }),
-        (2130001, 1, Base((StatType.HealingEffect, 0.1f))),
-        (2130001, 2, _ => new GainHPOnKill { baseKillThreshold = 60, percentageHPGain = 0.04f }),
-        (2130001, 3, Base((StatType.HealingEffect, 0.3f))),
-        (2130002, 2, _ => new ReduceDamageOnPlayer { percenDamageReduce = 0.15f, duration = 3 }),
-        (2130002, 3, Base((StatType.ReduceCollisionDamage, -0.15f))),
-        (2130003, 1, Base((StatType.HealingEffect, 0.1f))),
-        (2130003, 2, Regeneration(0.03f)),
-        (2130003, 3, Regeneration(0.06f)),
-        (2130004, 2, Blocks(5)),
-        (2130004, 3, Blocks(10)),
-        (2130005, 2, Answer(5, false)),
-        (2130005, 3, Answer(8, true)),
-
-        // belts
-        (2140000, 1, Base((StatType.ProjectileDuration, 0.1f))),
-        (2140000, 2, o => new TriggerOnAttacks { shotsPerBuff = 8, numOfBullets = 4, _shooter = o.Add(new Shooter()) }),
-        (2140000, 3, Base((StatType.ReloadRate, -0.1f))),
-        (2140001, 2, _ => new StartWithRandomSkill { numberSkill = 1, typeSkill = PowerupType.Active }),
-        (2140001, 3, _ => new StartWithRandomSkill { numberSkill = 1, typeSkill = PowerupType.Passive }),
-        (2140002, 2, Shockwave(false)),
-        (2140002, 3, Shockwave(true)),
-        (2140003, 2, HolyShield),
-        (2140003, 3, Base((StatType.ReduceDamage, -0.08f))),
-        (2140004, 1, Base((StatType.HealingEffect, 0.1f))),
-        (2140004, 2, o => new GainRadiationRingOnHeal { radius = 3, damageMultiple = 8, radiatorRingObject = StatusTemplates.Ring(o, radiation) }),
-        (2140004, 3, Base((StatType.HealingEffect, 0.3f))),
-
-        // shoes
-        (2150000, 2, _ => new GainHPOnMove { percentageHPGain = 0.01f, duration = 4 }),
-        (2150000, 3, _ => new GainHPOnMove { percentageHPGain = 0.01f, duration = 4 }),
-        (2150001, 2, o => new InvicibleOnPlayer { duration = 1, timerCoolDown = 20, vfxInvicible = StatusTemplates.Shell(o, holy) }),
-        (2150001, 3, Base((StatType.ReduceDamage, -0.08f))),
-        (2150002, 1, Base((StatType.MoveSpeed, 0.2f))),
-        (2150002, 2, _ => new TrailOnMove { cooldown = 0.15f }),
-        (2150002, 3, Base((StatType.MoveSpeed, 0.4f))),
-        (2150003, 2, _ => new GainSpeedOnKill { baseKillThreshold = 100, duration = 5, buffvalue = 0.3f }),
-        (2150003, 3, _ => new GainSpeedOnKill { baseKillThreshold = 100, duration = 5, buffvalue = 0.3f }),
-        (2150004, 2, _ => new GainRadiationRingOnMove { radiantionRingTemplate = Ring }),
-        (2150004, 3, _ => new GainRadiationRingOnMove { radiantionRingTemplate = Ring }),
-    ];
+    sealed class Power
+    {
+        public string component = "";
+        public string runeName = "";
+        public List<string> values = [];
+    }
 
     public static void Add()
     {
-        foreach (var (item, index, make) in powers)
+        foreach (var power in Table.Parse("equipment.effects", Resources.Load<string>("tables/equipment.effects")!).Read<Power>("item_id", "index", "opens_at_rarity"))
         {
-            string name = $"PF_EquipmentSkill_{item}_{index}";
-            Templates.Add(ResourcesFolderPath.FOLDER_EQUIPMENT_SKILLS + name, o =>
+            if (power.runeName.Length > 0)
             {
-                var effect = make(o);
-                effect.runeName = name;
-                o.Add<EquipmentEffect>(effect);
-            });
+                Templates.Add(ResourcesFolderPath.FOLDER_EQUIPMENT_SKILLS + power.runeName, o =>
+                {
+                    var effect = Make(power);
+                    Dress(o, effect);
+                    o.Add<EquipmentEffect>(effect);
+                });
+            }
         }
     }
 
-    static StatChange[] Changes(params ReadOnlySpan<(StatType Type, float Value)> changes)
+    static EquipmentEffect Make(Power power)
     {
-        var made = new StatChange[changes.Length];
-        for (int i = 0; i < made.Length; i++)
+        if (!classes.TryGetValue(power.component, out var make))
         {
-            made[i] = new StatChange(changes[i].Type, changes[i].Value);
+            throw new FormatException($"equipment.effects, {power.runeName}: there is no power \"{power.component}\"");
         }
-        return made;
-    }
-
-    static Func<SceneObject, EquipmentEffect> Base(params (StatType, float)[] changes) =>
-        _ => new StatBaseOnEnemy { statChanges = Changes(changes) };
-
-    static Func<SceneObject, EquipmentEffect> Rage((StatType, float) change) => o => new StatUpOnKill
-    {
-        statChanges = Changes(change),
-        effect = StatusTemplates.Shell(o, new Color(0xff, 0x8a, 0x2a, 0x80)),
-    };
-
-    static Func<SceneObject, EquipmentEffect> Frost(float radius, float slow) => o =>
-    {
-        var ring = StatusTemplates.Ring(o, new Color(0x9d, 0xe8, 0xff, 0x60));
-        ring.LocalScale = new Vector3(radius);
-        ring.SetActive(true);
-        return new AuraSlow { radius = radius, slowPercentage = slow };
-    };
-
-    static Func<SceneObject, EquipmentEffect> Regeneration(float share) => o => new RegenHPOnKill
-    {
-        timeInterval = 5,
-        regenValue = share,
-        effect = StatusTemplates.Shell(o, new Color(0x7d, 0xf0, 0x5a, 0x60)),
-    };
-
-    static Func<SceneObject, EquipmentEffect> Blocks(int count)
-    {
-        return o =>
+        var effect = make();
+        effect.runeName = power.runeName;
+        foreach (string value in power.values)
         {
-            var burst = new SceneObject("Burst", o, active: false);
-            Pop.Make(burst, "weapons/speaker_aura", new Pop { seconds = 1, from = 0.5f, to = 2.2f, fadeAfter = 0.3f });
-            return new ReduceProjectileDamageOnPlayer { numberBulletBlock = count, knockbackForce = 3.2f, effect = burst };
-        };
+            int equals = value.IndexOf('=');
+            if (equals < 0 || !Set(effect, value[..equals], value[(equals + 1)..]))
+            {
+                throw new FormatException($"equipment.effects, {power.runeName}: {power.component} has no \"{value}\"");
+            }
+        }
+        return effect;
     }
 
-    static Func<SceneObject, EquipmentEffect> Answer(float damage, bool push) => o => new GainRadiationRingOnDamage
+    /// <param name="path">A field, or a field of a field: "data.size".</param>
+    static bool Set(object owner, string path, string text)
     {
-        radius = 3,
-        cooldown = 3,
-        damageMultiple = damage,
-        isKnockback = push,
-        knockbackForce = 3.2f,
-        radiatorRingObject = StatusTemplates.Ring(o, radiation),
-    };
+        int dot = path.IndexOf('.');
+        if (owner.GetType().GetField(dot < 0 ? path : path[..dot]) is not { } field)
+        {
+            return false;
+        }
+        if (dot >= 0)
+        {
+            return Set(field.GetValue(owner)!, path[(dot + 1)..], text);
+        }
+        field.SetValue(owner, field.FieldType == typeof(StatChange[]) ? Array.ConvertAll(text.Split(';'), Change)
+            : field.FieldType.IsEnum ? Enum.Parse(field.FieldType, text)
+            : Convert.ChangeType(text, field.FieldType, CultureInfo.InvariantCulture));
+        return true;
 
-    static Func<SceneObject, EquipmentEffect> Shockwave(bool buff) => o => new GainShockwaveShieldOnKill
-    {
-        radius = 3,
-        knockbackForce = 2,
-        applyBuff = buff,
-        effectShield = StatusTemplates.Shell(o, storm),
-        shockwaveShield = StatusTemplates.Ring(o, storm),
-    };
-
-    static EquipmentEffect HolyShield(SceneObject o)
-    {
-        var shield = o.Add(new PreventDamage { shell = StatusTemplates.Shell(o, holy) });
-        return new GainShieldOnKill { baseKillThreshold = 100, preventDamage = shield };
+        static StatChange Change(string text) =>
+            text.Split(':') is [var stat, var value] ? new StatChange(Enum.Parse<StatType>(stat), float.Parse(value, CultureInfo.InvariantCulture)) : throw new FormatException(text);
     }
 
-    static EquipmentEffect Radiator(SceneObject o)
+    /// <summary>What a power shows, and what it acts through.</summary>
+    static void Dress(SceneObject o, EquipmentEffect effect)
     {
-        var area = new SceneObject("Radiation", o);
-        area.Add(new DamageBurn());
-        var projectile = GunTemplates.MakeShot<RadiatorNecklaceExcellentSkill>(area, 1);
-        StatusTemplates.Ring(area, new Color(0xd0, 0xf0, 0x7e, 0x70)).SetActive(true);
-        return new EquipActiveSkill { data = new ProjectileRecipe { size = 2.5f, interval = 0.5f }, _projectile = projectile };
+        switch (effect)
+        {
+            case AuraSlow aura:
+                var frost = StatusTemplates.Ring(o, new Color(0x9d, 0xe8, 0xff, 0x60));
+                frost.LocalScale = new Vector3(aura.radius);
+                frost.SetActive(true);
+                break;
+            case EquipActiveSkill radiator:
+                var area = new SceneObject("Radiation", o);
+                area.Add(new DamageBurn());
+                radiator._projectile = GunTemplates.MakeShot<RadiatorNecklaceExcellentSkill>(area, 1);
+                StatusTemplates.Ring(area, new Color(radiation, 0x70)).SetActive(true);
+                break;
+            case GainRadiationRingOnDamage answer:
+                answer.radiatorRingObject = StatusTemplates.Ring(o, radiation);
+                break;
+            case GainRadiationRingOnHeal answer:
+                answer.radiatorRingObject = StatusTemplates.Ring(o, radiation);
+                break;
+            case GainRadiationRingOnKill rings:
+                rings.radiantionRingTemplate = StatusTemplates.RadiationRingTemplate;
+                break;
+            case GainRadiationRingOnMove ring:
+                ring.radiantionRingTemplate = StatusTemplates.RadiationRingTemplate;
+                break;
+            case GainShieldOnKill shield:
+                shield.preventDamage = o.Add(new PreventDamage { shell = StatusTemplates.Shell(o, holy) });
+                break;
+            case GainShockwaveShieldOnKill wave:
+                wave.effectShield = StatusTemplates.Shell(o, storm);
+                wave.shockwaveShield = StatusTemplates.Ring(o, storm);
+                break;
+            case InvicibleOnPlayer guard:
+                guard.vfxInvicible = StatusTemplates.Shell(o, holy);
+                break;
+            case ReduceProjectileDamageOnPlayer blocks:
+                blocks.effect = new SceneObject("Burst", o, active: false);
+                Pop.Make(blocks.effect, "weapons/speaker_aura", new Pop { seconds = 1, from = 0.5f, to = 2.2f, fadeAfter = 0.3f });
+                break;
+            case RegenHPOnKill regeneration:
+                regeneration.effect = StatusTemplates.Shell(o, new Color(0x7d, 0xf0, 0x5a, 0x60));
+                break;
+            case StatUpOnKill rage:
+                rage.effect = StatusTemplates.Shell(o, new Color(0xff, 0x8a, 0x2a, 0x80));
+                break;
+            case TriggerKatana waves:
+                waves._shooter = o.Add(new Shooter());
+                break;
+            case TriggerOnAttacks volleys:
+                volleys._shooter = o.Add(new Shooter());
+                break;
+        }
     }
 }

@@ -146,7 +146,7 @@ public sealed partial class MapInitializer : Component
 
     public void LoadGoldChest()
     {
-        if (SelectedMap.Stage!.stageID == 1000000 || !activeChest || Templates.Make(goldChestTemplates, Object) is not { } chest)
+        if (SelectedMap.Stage!.stageID < GoldRoll.FirstStage || !activeChest || Templates.Make(goldChestTemplates, Object) is not { } chest)
         {
             return;
         }

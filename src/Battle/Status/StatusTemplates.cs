@@ -3,7 +3,7 @@ namespace AshBastion.Game;
 /// <summary>Effects that combat shows, and the pools that a battle scene needs for them.</summary>
 public static class StatusTemplates
 {
-    public const string HitSpark = "HitSpark";
+    public const string HitSpark = "HitSpark", RadiationRingTemplate = "Effects/RadiationRing";
 
     const float PoolRadius = 100f / Sprite.UnitsPerWorld;
 
@@ -92,7 +92,7 @@ public static class StatusTemplates
         });
         Templates.Add("Effects/Freeze", o => Ice(o, 1));
         Templates.Add("Effects/FreezeLarge", o => Ice(o, 2.5f));
-        Templates.Add("Effects/RadiationRing", RadiationRing);
+        Templates.Add(RadiationRingTemplate, RadiationRing);
     }
 
     /// <summary>A blast that hurts everybody in reach once.</summary>

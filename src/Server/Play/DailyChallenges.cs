@@ -128,7 +128,7 @@ static class DailyChallenges
                         rewards.Add(new BaseRewardData { type = type, itemType = EquipmentType.Random, currentRarity = rarity, value = amount });
                     }
                 }
-                Add(ResourceType.Gold, 0, call.Number("gold", ServerTables.RunRewards[player.Stage].runGoldCap));
+                Add(ResourceType.Gold, 0, MainStages.RunGold(call, player.Stage, daily: true));
                 Add(ResourceType.Design, 0, call.Number("random_designs", bosses * (stage.dropDesign + 1)));
                 Add(ResourceType.Equipment, 0, call.Number("random_equipments", bosses * 2));
                 Add(ResourceType.Gadget, Rarity.Normal, call.Number("random_gadgets", bosses));

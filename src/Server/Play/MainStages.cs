@@ -13,6 +13,9 @@ static class MainStages
     const int MostEnemies = 20000;
     const int KnownPrices = 5;
 
+    /// <summary>What the best skill makes of a coin.</summary>
+    static readonly float MostGold = 1 + GameTables.Skill.passiveEffects.Where(skill => skill.effect == PassiveEffect.Gold).Max(skill => skill.listLevelUp[^1]) / 100f;
+
     static readonly float[] bonusValues = [1.3f, 2, 2.5f];
 
     public static void Map(Routes routes)
@@ -160,7 +163,7 @@ static class MainStages
         var pay = ServerTables.RunRewards[stageId];
         var rewards = new List<BaseRewardData>
         {
-            Rewards.Of(ResourceType.Gold, call.Number("gold", pay.runGoldCap) + floors * pay.floorGold + (won ? pay.winGold : 0)),
+            Rewards.Of(ResourceType.Gold, RunGold(call, stageId, daily: false) + floors * pay.floorGold + (won ? pay.winGold : 0)),
             Rewards.Of(ResourceType.EXP, floors * pay.floorExp + (won ? pay.winExp : 0)),
         };
         rewards.RemoveAll(reward => reward.value == 0);
@@ -182,6 +185,18 @@ static class MainStages
         Advance(player, stageId, won, floors);
         Piggy.Feed(call);
         return Result(call, run, got);
+    }
+
+    /// <summary>The gold that the game reports, as far as it can have lain in the run and come out of its gold chest.</summary>
+    public static int RunGold(PlayerCall call, int stage, bool daily)
+    {
+        var order = GameTables.Stages.FindIndex(row => row.stageID == stage) + 1;
+        var roll = daily || stage >= GoldRoll.FirstStage ? GoldRoll.Largest(order, daily) : 0;
+        if (!daily && call.World.Profile.Flags.X2GoldChest)
+        {
+            roll *= 2; // for a film
+        }
+        return call.Number("gold", (int)((ServerTables.RunRewards[stage].runGoldCap + roll) * MostGold));
     }
 
     static int MonsterChests(PlayerCall call)

@@ -24,14 +24,8 @@ public sealed class EquipmentTests : ArenaTest
     [Fact]
     public void EveryPowerLivesThroughAFightAndLeavesTheLobbysStatsAlone()
     {
-        var items = new[]
-        {
-            1110000, 1110001, 1110002, 1110003, 1110004, 1110009, 1110010, 2110000, 2110001, 2110002, 2110003, 2110004, 2120000, 2120001,
-            2120002, 2120003, 2120004, 2130000, 2130001, 2130002, 2130003, 2130004, 2130005, 2140000, 2140002, 2140003, 2140004, 2150000,
-            2150001, 2150002, 2150003, 2150004,
-        };
         Open();
-        foreach (int item in items)
+        foreach (int item in AshBastion.Server.Items.AllKinds.Select(kind => kind.itemId))
         {
             LoadoutInitializer.Instance.LoadEquipmentSkill(new EquipmentData { equipmentId = item, currentRarity = Rarity.Legend });
         }

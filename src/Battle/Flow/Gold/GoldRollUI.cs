@@ -44,7 +44,7 @@ public sealed partial class GoldRollUI : RollPanel
 
     void Draw()
     {
-        int count = Rng.Range(0, 100) < 70 ? 3 : 5;
+        int count = Rng.Range(0, 100) < 70 ? GoldRoll.FewPacks : GoldRoll.ManyPacks;
         posGolds = RollRing.DrawSlots(count);
         Golds = [.. posGolds.Select(_ => Tier())];
         for (int slot = 0; slot < RollRing.Slots; slot++)
@@ -71,14 +71,11 @@ public sealed partial class GoldRollUI : RollPanel
 
     protected override void OfferSkip() => GrowIn(tapToSkipBtn);
 
-    /// <summary>What the smallest pack holds: more with every chapter.</summary>
-    public static int BaseGold(int order) => order / 3 * 10 + order * 70 + 670;
-
-    static int Base()
+    static int Smallest()
     {
         bool daily = GameDataManager.Instance!.playMode == PlayMode.DailyChallenge;
         int stage = daily ? GameDataManager.LoginData.dataStage?.idStageCurrent ?? 0 : RunReport.StageId;
-        return BaseGold(RunReport.NumericalOrder(stage)) * (daily ? 2 : 1);
+        return GoldRoll.Smallest(RunReport.NumericalOrder(stage), daily);
     }
 
     protected override IEnumerator Results()
@@ -89,7 +86,7 @@ public sealed partial class GoldRollUI : RollPanel
         yield return Wait.RealSeconds(0.8f);
         ShowStats.Object.SetActive(true);
         Tweens.Value(ShowStats.Object, 0, 0.7058824f, 1, a => ShowStats.Alpha = a).SetUnscaled();
-        int worth = Base();
+        int worth = Smallest();
         for (int k = 0; k < results.Length; k++)
         {
             results[k].Object.SetActive(false);
@@ -98,7 +95,7 @@ public sealed partial class GoldRollUI : RollPanel
             {
                 results[k].Get<Element>()!.Place(540, 900 + (k - (Golds.Count - 1) / 2f) * CardPitch);
                 luckyTrainSelecteds[k].SetPosition(ring.Object.LocalPosition + frame.LocalPosition);
-                int amount = (2 * Golds[k] + 1) * worth;
+                int amount = GoldRoll.Tiers[Golds[k]] * worth;
                 allGoldReward += amount;
                 StartRoutine(Deliver(luckyTrainSelecteds[k], results[k], Golds[k], amount, 0.1f * k));
             }
