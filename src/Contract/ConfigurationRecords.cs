@@ -223,6 +223,13 @@ public sealed class Stage
         return listDataSpawn?.Count(row => row.isLastWave || row.boss > 0) ?? 0;
     }
 
+    /// <summary>Floors to clear for one of the two chests on the way: a third and two thirds of all, so that short chapters have them, too.</summary>
+    /// <param name="chest">0 or 1.</param>
+    public int FloorOfChest(int chest)
+    {
+        return (GetTotalFloor() * (chest + 1) + 2) / 3;
+    }
+
     /// <summary>A battle changes its stage and must not change the configuration.</summary>
     public Stage Clone()
     {

@@ -96,6 +96,33 @@ public sealed class PlayTests
     }
 
     [Fact]
+    public async Task The_largest_roll_of_a_gold_chest_is_paid_in_full()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, Report(await Play(client), status: 1));
+        var roll = 2 * GoldRoll.Largest(2, daily: false); // twice, for a film
+        var paid = (await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, Report(await Play(client), gold: 3000 + roll))).data;
+        Assert.Equal(3000 + roll, Value(paid, ResourceType.Gold));
+    }
+
+    [Fact]
+    public async Task A_short_chapter_has_its_chests_on_the_way_too()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        foreach (var floors in new[] { 2, 3 })
+        {
+            await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, Report(await Play(client), time: floors - 1));
+            await client.Refused(Api.RewardStage);
+            await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, Report(await Play(client), time: floors));
+            await client.Post<GetRewardStageDataRespond>(Api.RewardStage);
+        }
+        await client.Refused(Api.RewardStage);
+        Assert.Contains((await client.Profile()).equipmentDataResponse.equipmentDatas, item => Items.Kind(item.equipmentId)!.itemType == EquipmentType.Weapon);
+    }
+
+    [Fact]
     public async Task The_first_battle_needs_no_visit_to_the_lobby()
     {
         await using var test = await TestServer.StartAsync();

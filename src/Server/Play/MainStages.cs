@@ -196,7 +196,7 @@ static class MainStages
         {
             roll *= 2; // for a film
         }
-        return call.Number("gold", (int)((ServerTables.RunRewards[stage].runGoldCap + roll) * MostGold));
+        return call.Number("gold", ServerTables.RunRewards[stage].runGoldCap + (int)(roll * MostGold));
     }
 
     static int MonsterChests(PlayerCall call)

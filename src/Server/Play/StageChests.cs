@@ -6,7 +6,6 @@ namespace AshBastion.Server;
 static class StageChests
 {
     const int PerStage = 3;
-    const int FloorsPerChest = 5;
 
     public static void Map(Routes routes)
     {
@@ -25,7 +24,8 @@ static class StageChests
     static bool IsDue(PlayerRecord player)
     {
         var cleared = player.StageRewarded < player.Stage || player.AllCleared;
-        return !player.AllRewarded && (cleared || (player.ChestsTaken < PerStage - 1 && player.BestFloor >= FloorsPerChest * (player.ChestsTaken + 1)));
+        return !player.AllRewarded && (cleared || (player.ChestsTaken < PerStage - 1
+            && player.BestFloor >= GameTables.Stages.Find(stage => stage.stageID == player.StageRewarded)!.FloorOfChest(player.ChestsTaken)));
     }
 
     static object Claim(PlayerCall call)

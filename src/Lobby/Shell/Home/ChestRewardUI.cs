@@ -41,8 +41,7 @@ public sealed partial class ChestRewardUI : Panel
         var stages = GameDataManager.stages!.listStages;
         int n = SelectStageUI.numericalOrder(progress.idStageReward);
         claimBtn.Interactable = true;
-        float limit = n > 0 ? stages[n - 1].timeLimit : 0, nextLimit = n < stages.Count ? stages[n].timeLimit : 0;
-        (int m1, int m2) = limit >= 15 ? (5, 10) : (2, 6);
+        (int m1, int m2) = n > 0 ? (stages[n - 1].FloorOfChest(0), stages[n - 1].FloorOfChest(1)) : (0, 0);
         foreach (var node in currentRewardUI)
         {
             node.Chapter.Text = Short(n);
@@ -50,26 +49,23 @@ public sealed partial class ChestRewardUI : Panel
         }
         var (before, current, after) = (currentRewardUI[0], currentRewardUI[1], currentRewardUI[2]);
         int goal = 0;       // a floor, or 0 for the whole chapter
-        // A short chapter ends before the floors of its first chests: they open with the victory.
-        int last = n > 0 ? stages[n - 1].GetTotalFloor() - 1 : 0;
-        string Floor(int floor) => floor < last ? Texts.Of("label_stage") + " " + floor : Clear;
-        int Task(int floor) => floor < last ? floor : 0;
+        string Floor(int floor) => Texts.Of("label_stage") + " " + floor;
         switch (progress.currentReward)
         {
             case 0:
                 Labels(Clear, Floor(m1), Floor(m2));
                 before.Chapter.Text = Short(n - 1);
                 before.Node.SetActive(n > 1);
-                goal = Task(m1);
+                goal = m1;
                 break;
             case 1:
                 Labels(Floor(m1), Floor(m2), Clear);
-                goal = Task(m2);
+                goal = m2;
                 break;
             case 2:
-                Labels(Floor(m2), Clear, NextGoal());
+                Labels(Floor(m2), Clear, n < stages.Count ? Floor(stages[n].FloorOfChest(0)) : "");
                 after.Chapter.Text = Short(n + 1);
-                after.Node.SetActive(nextLimit != 0);
+                after.Node.SetActive(n < stages.Count);
                 goal = 0;
                 break;
         }
@@ -87,26 +83,12 @@ public sealed partial class ChestRewardUI : Panel
         condition1ChestUITxt.Text = goal == 0 ? Texts.Say($"Clear chapter {n}") : Texts.Say($"Clear stage {goal} of chapter {n}");
         condition2ChestUITxt.Text = goal == 0 ? Texts.Say($"Clear chapter {n} to claim") : Texts.Say($"Clear stage {goal} of chapter {n} to claim");
 
-        string NextGoal()
-        {
-            int first = nextLimit >= 15 ? 5 : 2;
-            return n < stages.Count && first < stages[n].GetTotalFloor() - 1 ? Texts.Of("label_stage") + " " + first : Clear;
-        }
-
         void Labels(string a, string b, string c) => (before.Goal.Text, current.Goal.Text, after.Goal.Text) = (a, b, c);
     }
 
     void SetActiveButtonClaim(DataStage progress)
     {
-        int threshold = StageVariants.Shorten(SelectedMap.Stage?.stageType switch
-        {
-            MapType.kiln5 => progress.currentReward * 5 + 5,
-            MapType.square => progress.currentReward switch { 0 => 120, 1 => 360, _ => 0 },
-            MapType.open or MapType.vertical => progress.currentReward * 300 + 300,
-            _ => 300,
-        });
-        bool isCleared = progress.idStageReward < progress.idStageCurrent || (progress.idStageReward == progress.idStageCurrent && progress.endStage);
-        claimBtn.Object.SetActive((progress.currentReward <= 1 && progress.timeSurvived >= threshold) || (isCleared && !progress.endReward));
+        claimBtn.Object.SetActive(StageVariants.IsChestDue(progress));
         condition2ChestUITxt.Object.SetActive(!claimBtn.Object.ActiveSelf);
     }
 

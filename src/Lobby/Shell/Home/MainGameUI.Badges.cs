@@ -107,13 +107,10 @@ public sealed partial class MainGameUI
 
     public void OnCheckNotiStageChest(RewardStageDataRespond reply)
     {
-        if (reply.data?.dataStage is not { } stage || SelectedMap.Stage is not { } selected)
+        if (reply.data?.dataStage is { } progress)
         {
-            return;
+            Dot(chestBtn, StageVariants.IsChestDue(progress));
         }
-        int step = selected.stageType switch { MapType.kiln5 => 5, MapType.square => 120, _ => 300 };
-        int threshold = StageVariants.Shorten(step * (stage.currentReward + 1));
-        Dot(chestBtn, (stage.currentReward <= 1 && stage.timeSurvived > threshold) || stage.idStageReward < stage.idStageCurrent);
     }
 
     public void OnCheckNotiPatrol(DataPatrolResponse reply) => Dot(patrolBtn, Clock.UnixSeconds - reply.data.last_received_patrol > PatrolPause);

@@ -88,8 +88,6 @@ public sealed partial class MainGameUI
 /// <summary>The three chests of a chapter on the way through its floors.</summary>
 public sealed class StageChests : Component
 {
-    const int First = 5, Second = 10;
-
     Image bar = null!;
     readonly Image[] chests = new Image[3];
     readonly Image[] marks = new Image[3];
@@ -109,18 +107,17 @@ public sealed class StageChests : Component
         return row.Object.Add(chests);
     }
 
-    public void Draw(Stage stage, float survived, int last)
+    public void Draw(Stage stage, float survived)
     {
         var progress = GameDataManager.LoginData.dataStage;
         int taken = stage.stageID < progress.idStageReward ? 3 : stage.stageID > progress.idStageReward ? 0 : progress.endReward ? 3 : progress.currentReward;
-        // A short chapter ends before the floors of its chests: they open with the victory.
-        int[] goals = [Math.Min(First, last), Math.Min(Second, last), last];
+        int[] goals = [stage.FloorOfChest(0), stage.FloorOfChest(1), stage.GetTotalFloor()];
         bar.FillAmount = Share(survived, goals);
         for (int i = 0; i < 3; i++)
         {
             chests[i].Sprite = ArtLibrary.Find(i < taken ? "pickups/chest-open" : "pickups/chest");
             marks[i].Object.SetActive(i < taken);
-            floors[i].Text = goals[i] < last ? Texts.Of("label_stage") + " " + goals[i] : i == 2 ? Texts.Of("label_clear") : "";
+            floors[i].Text = i < 2 ? Texts.Of("label_stage") + " " + goals[i] : Texts.Of("label_clear");
         }
     }
 
@@ -130,12 +127,7 @@ public sealed class StageChests : Component
         float from = 0, place = 0;
         for (int i = 0; i < 3; i++)
         {
-            bool isLast = i == 2;
-            if (goals[i] >= goals[2] && !isLast)
-            {
-                continue;
-            }
-            float next = isLast ? 1 : (190 + 190 * i) / 608f;
+            float next = i == 2 ? 1 : (190 + 190 * i) / 608f;
             if (survived < goals[i])
             {
                 return place + (next - place) * Math.Max(0, survived - from) / (goals[i] - from);

@@ -132,7 +132,7 @@ public sealed partial class MainGameUI : Component
         timeSurviveTxt.Text = isCleared ? Texts.Of("label_cleared") : string.Create(CultureInfo.InvariantCulture, $"{Texts.Of("home_longest")} {progress.timeSurvived}/{last}");
         timeSurviveTxt.Color = isCleared ? new Color(0, 255, 0) : Color.White;
         stageArt.Sprite = ArtOf(stage.stageID);
-        chests.Draw(stage, isCleared ? last : progress.timeSurvived, last);
+        chests.Draw(stage, isCleared ? last + 1 : progress.timeSurvived);
     }
 
     /// <summary>The player's progress in the shown chapter has changed.</summary>
