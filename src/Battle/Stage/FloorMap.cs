@@ -40,12 +40,16 @@ public sealed class FloorMap
         (Width, Height) = (lines[0].Length, lines.Length);
         used = new bool[Width, Height];
         Folder = FolderOf(stage);
+        Chapter = ChapterOf(stage);
         Obstacles = new TileMap(-Width / 2, -Height / 2, Width, Height);
         ReadTiles(PropsOf(stage));
     }
 
     public int Width { get; }
     public int Height { get; }
+
+    /// <summary>0 to 9.</summary>
+    public int Chapter { get; }
 
     /// <summary>Where the chapter's pictures lie: "world/01-burnt-road/".</summary>
     public string Folder { get; }

@@ -144,15 +144,16 @@ static class FloorArt
     public static void Build(SceneObject root, FloorMap map, int seed)
     {
         float w = map.Width, h = map.Height;
-        var ground = Sprite(root, "ground", map.Folder + "ground", Vector2.Zero, DrawLayer.Ground);
+        var ground = Sprite(root, "ground", map.Folder + "ground", Vector2.Zero, Outside.FloorGround);
         ground.Mode = SpriteMode.Tiled;
-        ground.Size = new Vector2(w + 80, h + 40); // also beside the canvas of a wide window
+        ground.Size = new Vector2(w, h);
         if (map.Folder.Contains("/01-"))
         {
-            var road = Sprite(root, "road", "world/common/decal-road", Vector2.Zero, DrawLayer.Ground + 1);
+            var road = Sprite(root, "road", "world/common/decal-road", Vector2.Zero, Outside.FloorRoad);
             road.Mode = SpriteMode.Tiled;
-            road.Size = new Vector2(8, h + 40);
+            road.Size = new Vector2(8, h);
         }
+        Outside.Build(root, map, new Random(seed));
         Decals(root, map, new Random(seed));
         Edges(root, w, h);
         foreach (var (middle, piece) in map.Walls)

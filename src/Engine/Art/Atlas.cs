@@ -14,7 +14,7 @@ namespace AshBastion.Engine;
 /// </summary>
 public static class Atlas
 {
-    const int PageSize = 2048;
+    const int PageSize = 4096;
     const long Budget = 256L << 20; // bytes of textures, above which pages go that were not used for a while
 
     static readonly ConcurrentQueue<Raster> done = new();

@@ -23,7 +23,7 @@ public sealed partial class Camera : Component
     public Vector2 VisibleSize => Vector2.Max(ViewSize, ViewSize * WindowSize);
 
     /// <summary>The window's size as parts of the canvas.</summary>
-    internal static Vector2 WindowSize { get; set; } = Vector2.One;
+    public static Vector2 WindowSize { get; internal set; } = Vector2.One;
 
     /// <summary>Added to the place when drawing: shaking.</summary>
     public Vector2 Shake { get; set; }

@@ -14,7 +14,7 @@ public static class BattleHud
         var hud = canvas.Panel<HudPanel>();
         game.hud = hud;
         Steering(game, hud);
-        hud.Image("ui/battle/hud-shade", 540, 160, 1080, 320);
+        hud.Image("ui/battle/hud-shade", 540, 160, 1080, 320).Object.Add(new AcrossWindow());
         Counters(game, hud);
         Bars(game, hud);
         game.pauseButton = hud.Button("ui/common/tile-button", 1000, 72, 118, 118);
@@ -32,8 +32,9 @@ public static class BattleHud
 
     static void Steering(GameController game, Panel hud)
     {
-        // The whole screen is the stick's: it comes to where the thumb is.
+        // The whole window is the stick's: it comes to where the thumb is.
         var stick = hud.Joystick(540, 960, 1080, 1920, 540, 1752, 270);
+        stick.Object.Add(new AcrossWindow { Tall = true });
         game.joystick = stick.Object.Add<CanvasGroup>();
         if (game.player.Get<PlayerController>() is { } player)
         {
