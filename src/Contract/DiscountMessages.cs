@@ -68,6 +68,10 @@ public sealed class GetMilestoneRewardRespone
 {
     public int error_code;
     public List<MileStone> data;
+
+    /// <summary>What was granted, and the player who has it now.</summary>
+    public List<BaseRewardData> item_list;
+    public LoginData user;
 }
 
 public sealed class IAPValuePackRespone

@@ -48,7 +48,8 @@ public static class ServerTables
     public static readonly List<WeightRow> GadgetDraw = Tables.Read<WeightRow>("server/gadget_draw");
     public static readonly List<BaseRewardData> FirstPurchase = Tables.Rewards("server/first_iap.item_list", "pack_id")["1"];
     public static readonly List<OfferRow> Offers = ReadOffers();
-    public static readonly List<IapEndlessGoodies> EndlessGoodies = ReadEndlessGoodies();
+    /// <summary>Chains that take turns.</summary>
+    public static readonly List<List<IapEndlessGoodies>> EndlessGoodies = ReadEndlessGoodies();
     public static readonly List<MonthlyCardRow> MonthlyCards = ReadMonthlyCards();
     public static readonly List<PiggyBankRow> PiggyBanks = Tables.Read<PiggyBankRow>("server/piggy_bank");
     public static readonly DailyDiscountData DailyDiscount = ReadDailyDiscount();
@@ -125,15 +126,15 @@ public static class ServerTables
         return offers;
     }
 
-    static List<IapEndlessGoodies> ReadEndlessGoodies()
+    static List<List<IapEndlessGoodies>> ReadEndlessGoodies()
     {
-        var packs = Tables.Read<IapEndlessGoodies>("server/endless_goodies", "order");
+        var chains = Tables.Groups<IapEndlessGoodies>("server/endless_goodies", "chain");
         var rewards = Tables.Rewards("server/endless_goodies.item_list", "pack_id");
-        foreach (var pack in packs)
+        foreach (var pack in chains.Values.SelectMany(chain => chain))
         {
             pack.ItemDatas = rewards.Of(pack.packId);
         }
-        return packs;
+        return [.. chains.Values];
     }
 
     static List<MonthlyCardRow> ReadMonthlyCards()
@@ -175,6 +176,7 @@ public static class ServerTables
         var packs = Tables.Groups<CRMCampaignIAPPack>("server/campaign.iap_pack", "campaign_id");
         var rewards = Tables.Rewards("server/campaign.iap_pack.item_list", "pack_id");
         var triggers = Tables.Groups<CRMCapaignTriggerCondition>("server/campaign.trigger_condition", "campaign_id");
+        var assets = Tables.Groups<CRMCampaignAsset>("server/campaign.asset", "campaign_id");
         var repeats = Tables.Groups<CRMCampaignRepeatCondition>("server/campaign.repeat_condition", "campaign_id");
         foreach (var campaign in campaigns)
         {
@@ -187,7 +189,7 @@ public static class ServerTables
             campaign.campaignRepeatCondition = repeats.Of(campaign.campaignID);
             campaign.campaignRestrictions = [];
             campaign.campaignRestrictionTags = [];
-            campaign.campaignAssets = [];
+            campaign.campaignAssets = assets.Of(campaign.campaignID);
         }
         return campaigns;
     }

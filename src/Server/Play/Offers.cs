@@ -9,6 +9,7 @@ static class Offers
     const int Pause = PlayerRecord.SecondsOfDay;
 
     const int GoodiesShown = 3;
+    const int GoodiesDays = 7;
     const int LastTemplate = 10;
     const string FirstGift = "first purchase gift";
     const string Goodies = "goodies";
@@ -30,7 +31,7 @@ static class Offers
         }
         routes.Get(Api.FirstIap, AskFirstGift);
         routes.Post(Api.FirstIap, TakeFirstGift);
-        routes.Get(Api.ShopLiveOps, call => new EndlessGoodiesDataResponse { data = new EndlessGoodiesData { packs = NextGoodies(call.Player), Expiry = GoodiesEnd(call) } });
+        routes.Get(Api.ShopLiveOps, call => new EndlessGoodiesDataResponse { data = new EndlessGoodiesData { packs = NextGoodies(call), Expiry = GoodiesEnd(call) } });
         routes.Post(Api.ShopLiveOps, TakeGoodies);
         routes.Get(Api.DailyDiscount, call => new DailyDiscountRespone
         {
@@ -38,8 +39,8 @@ static class Offers
             [
                 new DailyDiscountData
                 {
-                    total_day = call.Player.Used.GetValueOrDefault(DiscountDays),
-                    totalDaysPurchase = Milestones(call.Player),
+                    total_day = DaysBought(call),
+                    totalDaysPurchase = Milestones(call),
                     packsDiscount = ServerTables.DailyDiscount.packsDiscount.ConvertAll(pack => Discount(call, pack, pack.itemList)),
                 },
             ],
@@ -66,16 +67,20 @@ static class Offers
     {
         var player = call.Player;
         var offer = Choose(player, packs);
-        if ((once.Contains(offer.path) && player.Used.ContainsKey(Key(offer))) || (offer.path == "embral_pack" && player.PurchaseCount != 1))
+        var end = player.Until.GetValueOrDefault(Key(offer));
+        // No offer has that long left; this one began while the clock was wrong.
+        end = end > call.Seconds + offer.hours * 3600 ? 0 : end;
+        var begins = offer.path != "embral_pack" || player.PurchaseCount == 1;
+        if ((once.Contains(offer.path) && player.Used.ContainsKey(Key(offer))) || (end <= call.Seconds && !begins))
         {
             throw Refusal.NoEvent();
         }
-        // A test only asks for the last offer; it must not start a new one.
-        var test = call.Value("check").ValueKind == System.Text.Json.JsonValueKind.True;
-        var end = player.Until.GetValueOrDefault(Key(offer));
-        if (!test && offer.hours > 0 && (end == 0 || call.Seconds >= end - offer.hours * 3600 + Pause && call.Seconds >= end))
+        if (call.Seconds >= end && call.Seconds >= end - offer.hours * 3600 + Pause)
         {
-            end = player.Until[Key(offer)] = call.Seconds + offer.hours * 3600;
+            // The game asks for a new one only where none has an end. A test must not start it.
+            var test = call.Value("check").ValueKind == System.Text.Json.JsonValueKind.True;
+            end = test || offer.hours == 0 ? 0 : call.Seconds + offer.hours * 3600;
+            player.Until[Key(offer)] = end;
         }
         if (starters.Contains(offer.path))
         {
@@ -174,24 +179,31 @@ static class Offers
         return new BuyPackDataResponse { data = new RewardData { rewards = rewards, userData = call.User() } };
     }
 
-    static List<IapEndlessGoodies> NextGoodies(PlayerRecord player)
+    /// <summary>The chain goes round until its week is over. Then another begins with its first pack.</summary>
+    static List<IapEndlessGoodies> NextGoodies(PlayerCall call)
     {
-        var chain = ServerTables.EndlessGoodies;
-        return [.. Enumerable.Range(player.Used.GetValueOrDefault(Goodies), GoodiesShown).Select(place => chain[place % chain.Count])];
+        var chain = ServerTables.EndlessGoodies[(int)(call.Player.Day / GoodiesDays % ServerTables.EndlessGoodies.Count)];
+        return [.. Enumerable.Range(GoodiesTaken(call), GoodiesShown).Select(place => chain[place % chain.Count])];
     }
 
-    /// <summary>The chain has no end; its clock runs from week to week.</summary>
+    static int GoodiesTaken(PlayerCall call)
+    {
+        return call.Player.Until.GetValueOrDefault(Goodies) == GoodiesEnd(call) ? call.Player.Used.GetValueOrDefault(Goodies) : 0;
+    }
+
     static int GoodiesEnd(PlayerCall call)
     {
-        return (int)((call.Player.Day / 7 + 1) * 7 * PlayerRecord.SecondsOfDay);
+        return (int)((call.Player.Day / GoodiesDays + 1) * GoodiesDays * PlayerRecord.SecondsOfDay);
     }
 
     static object TakeGoodies(PlayerCall call)
     {
-        var pack = NextGoodies(call.Player)[0];
+        var id = call.Number("pack_id");
+        var pack = ServerTables.EndlessGoodies.SelectMany(chain => chain).FirstOrDefault(pack => pack.packId == id) ?? throw new Refusal("There is no such pack.", 404, 404);
         List<BaseRewardData> Take()
         {
-            if (pack.packId != call.Number("pack_id"))
+            var isNext = NextGoodies(call)[0] == pack;
+            if (pack.price.priceType != CostType.IAP && !isNext)
             {
                 throw new Refusal("This pack is not open yet.", 409, 409);
             }
@@ -205,15 +217,16 @@ static class Offers
                 call.Player.UseToday("video goodies", 3);
                 StoreService.UseFilm(call);
             }
-            call.Player.Used[Goodies] = call.Player.Used.GetValueOrDefault(Goodies) + 1;
+            // What was paid is handed out, also when another chain has begun since.
+            if (isNext)
+            {
+                call.Player.Used[Goodies] = GoodiesTaken(call) + 1;
+                call.Player.Until[Goodies] = GoodiesEnd(call);
+            }
             return Rewards.Give(call, pack.ItemDatas, pack.price.priceType == CostType.IAP);
         }
-        // A purchase whose answer was lost comes again when the chain has moved on.
-        var again = pack.packId != call.Number("pack_id") && call.WasDone("purchase", call.Text("transaction_id"));
-        var rewards = pack.price.priceType == CostType.IAP || again
-            ? Purchases.Grant(call, call.Number("pack_id"), Take)
-            : Take();
-        return new BuyEndlessDataResponse { data = new BuyEndlessData { rewardData = rewards, packs = NextGoodies(call.Player), Expiry = GoodiesEnd(call), user = call.User() } };
+        var rewards = pack.price.priceType == CostType.IAP ? Purchases.Grant(call, id, Take) : Take();
+        return new BuyEndlessDataResponse { data = new BuyEndlessData { rewardData = rewards, packs = NextGoodies(call), Expiry = GoodiesEnd(call), user = call.User() } };
     }
 
     static string DiscountKey(int pack) => "discount " + pack;
@@ -249,15 +262,20 @@ static class Offers
         }).ToUnixTimeSeconds();
     }
 
-    static List<MileStone> Milestones(PlayerRecord player)
+    /// <summary>Days with a purchase count until the end of the month, and their rewards can be had once in each.</summary>
+    static string ThisMonth(PlayerCall call, string what) => $"{what} until {PeriodEnd(call, TypeDailyDiscount.Monthly)}";
+
+    static int DaysBought(PlayerCall call) => call.Player.Used.GetValueOrDefault(ThisMonth(call, DiscountDays));
+
+    static List<MileStone> Milestones(PlayerCall call)
     {
-        var days = player.Used.GetValueOrDefault(DiscountDays);
+        var days = DaysBought(call);
         return ServerTables.DailyDiscount.totalDaysPurchase.ConvertAll(row => new MileStone
         {
             taskName = row.taskName,
             conditionValue = row.conditionValue,
             itemList = row.itemList,
-            status = player.Used.ContainsKey($"{DiscountDays} {row.taskName}") ? TaskStatus.Claimed : days >= row.taskName ? TaskStatus.Completed : TaskStatus.Inprogress,
+            status = call.Player.Used.ContainsKey(ThisMonth(call, $"{DiscountDays} {row.taskName}")) ? TaskStatus.Claimed : days >= row.taskName ? TaskStatus.Completed : TaskStatus.Inprogress,
         });
     }
 
@@ -279,7 +297,7 @@ static class Offers
             if (!call.Player.UsedToday.ContainsKey(DiscountDays))
             {
                 call.Player.UsedToday[DiscountDays] = 1;
-                call.Player.Used[DiscountDays] = call.Player.Used.GetValueOrDefault(DiscountDays) + 1;
+                call.Player.Used[ThisMonth(call, DiscountDays)] = DaysBought(call) + 1;
             }
             return Rewards.Give(call, pack.itemList, pack.packPrice.priceType == CostType.IAP);
         }
@@ -291,8 +309,8 @@ static class Offers
                 packDiscount = Discount(call, pack, rewards),
                 itemList = rewards,
                 user = call.User(),
-                totalDay = call.Player.Used.GetValueOrDefault(DiscountDays),
-                milestone = Milestones(call.Player),
+                totalDay = DaysBought(call),
+                milestone = Milestones(call),
             },
         };
     }
@@ -300,13 +318,14 @@ static class Offers
     static object ClaimDays(PlayerCall call)
     {
         var days = call.Number("task_name");
-        call.Once(DiscountDays, days.ToString(), () =>
+        var claim = ThisMonth(call, $"{DiscountDays} {days}");
+        var rewards = call.Once(DiscountDays, claim, () =>
         {
-            var row = Milestones(call.Player).Find(row => row.taskName == days && row.status == TaskStatus.Completed) ?? throw new Refusal("This reward is still locked.");
-            call.Player.Used[$"{DiscountDays} {days}"] = 1;
+            var row = Milestones(call).Find(row => row.taskName == days && row.status == TaskStatus.Completed) ?? throw new Refusal("This reward is still locked.");
+            call.Player.Used[claim] = 1;
             return Rewards.Give(call, row.itemList);
         });
-        return new GetMilestoneRewardRespone { data = Milestones(call.Player) };
+        return new GetMilestoneRewardRespone { data = Milestones(call), item_list = rewards, user = call.User() };
     }
 
     static object BuyCampaign(PlayerCall call)
