@@ -85,7 +85,7 @@ public static class Trial
     } ?? throw new ArgumentException($"There is no stage {stage}.");
 
     /// <summary>
-    /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 gun=1110004 chest pilot</c>, all of
+    /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 gun=1110004 language=German chest pilot</c>, all of
     /// them optional. <c>boss=1230004</c> begins with a fight against that boss, <c>health=50</c> lets one look at it for longer.
     /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, evolution, defeat, victory,
     /// revive, card, gold, roll, skills, warning, crowd,
@@ -95,6 +95,7 @@ public static class Trial
     {
         string Value(string key, string otherwise) =>
             args.FirstOrDefault(a => a.StartsWith(key + "=", StringComparison.Ordinal))?[(key.Length + 1)..] ?? otherwise;
+        LocalizationSystem.language = Enum.Parse<LocalizationSystem.Language>(Value("language", "English"));
         if (args.Contains("pilot"))
         {
             Scenes.Changed += _ => TakeOver();

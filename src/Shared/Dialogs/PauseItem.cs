@@ -123,8 +123,8 @@ public sealed class SkillRows : Component
     {
         var frame = parent.Frame(x, y, 960, 330);
         var rows = new SkillRows();
-        rows._lockSkill = Row("Skills", 94, rows.activeItems);
-        rows._lockPassive = Row("Passives", 228, rows.passiveItems);
+        rows._lockSkill = Row(Texts.Of("levelup_skills"), 94, rows.activeItems);
+        rows._lockPassive = Row(Texts.Of("levelup_passives"), 228, rows.passiveItems);
         return frame.Object.Add(rows);
 
         SceneObject Row(string name, float at, List<PauseItem> cells)

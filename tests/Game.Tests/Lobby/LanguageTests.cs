@@ -1,0 +1,52 @@
+using System.Text.RegularExpressions;
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+/// <summary>Looks over all labels of all screens, open or not.</summary>
+public sealed partial class LanguageTests
+{
+    [GeneratedRegex("<[^<>]*>")]
+    static partial Regex Tag { get; }
+
+    static string PathOf(SceneObject o) => (o.Parent is { } parent ? PathOf(parent) + "/" : "") + o.Name;
+
+    [Theory]
+    [InlineData(LocalizationSystem.Language.Japanese)]
+    [InlineData(LocalizationSystem.Language.German)]
+    [InlineData(LocalizationSystem.Language.Russian)]
+    public void Screens_speak_the_language_and_have_room_for_it(LocalizationSystem.Language language)
+    {
+        using var game = new WholeGame(Directory.CreateTempSubdirectory("ash-language-").FullName);
+        Preferences.SetInt("Language", (int)language);
+        LocalizationSystem.language = language;
+        var faults = new List<string>();
+        WholeGame.UntilScene(SceneNames.Floors);
+        WholeGame.Run(1);
+        Look("battle");
+        TutorialManager.Instance!.TutorialStep = TutorialStep.CountStep;
+        Scenes.Load(SceneNames.Lobby);
+        WholeGame.UntilLobbyIsOpen();
+        Look("lobby");
+        LocalizationSystem.language = LocalizationSystem.Language.English;
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+
+        void Look(string scene)
+        {
+            var player = TitleScreenController.instance.Alive() ? Header.Instance.nameUser : null;
+            foreach (var label in World.Roots.SelectMany(root => root.GetAllInChildren<Label>(includeInactive: true)))
+            {
+                string text = Tag.Replace(label.Text, "");
+                if (language == LocalizationSystem.Language.Japanese && Regex.IsMatch(text, "[A-Za-z]{3}") && text != Texts.Of("label_new")
+                    && label != player && !PathOf(label.Object).Contains(nameof(LanguagePopup)))
+                {
+                    faults.Add($"{scene}, {PathOf(label.Object)}: in English: {text}");
+                }
+                if (label.Shrinks && label.ShownSize < label.FontSize * 0.62f)
+                {
+                    faults.Add($"{scene}, {PathOf(label.Object)}: {label.ShownSize / label.FontSize:P0} of its size: {text}");
+                }
+            }
+        }
+    }
+}
