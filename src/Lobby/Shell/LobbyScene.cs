@@ -18,6 +18,7 @@ public static partial class LobbyScene
     {
         new SceneObject("Day").Add(new DailyResetPrefs());
         var lobby = new TitleScreenController();
+        Wings.Build();
         var screens = Canvas.Make("Lobby", ScreenOrder.Screens);
         var home = screens.Panel<HomePanel>();
         lobby.equipmentPanel = screens.Panel<EquipmentPanel>();
