@@ -7,9 +7,9 @@ public abstract class BattleTest : WorldTest
 {
     protected BattleTest() => Trial.Configure(name => ConfigFiles.Find(name)!.Bytes);
 
-    protected static void Start(int stage = 1000000, int seed = 1, PlayMode mode = PlayMode.Normal, float strength = 1, int row = 0)
+    protected static void Start(int stage = 1000000, int seed = 1, PlayMode mode = PlayMode.Normal, float strength = 1, int row = 0, float? health = null)
     {
-        Trial.Start(stage, seed, mode, strength, row);
+        Trial.Start(stage, seed, mode, strength, row, health);
         World.Frame(1 / 60f);
         Trial.TakeOver();
         for (int i = 0; i < 120 && GameController.instance!.CurrentState is not CombatState; i++)

@@ -304,11 +304,15 @@ public sealed class PlayerController : StateMachine
     /// <summary>Moves a point half a unit inside the edges that it has crossed.</summary>
     public Vector2 ClampInsideAreaLimit(float x, float y)
     {
-        if (MapBeginConfigure.Instance.OrNone() is not { } floor)
+        var (low, high) = (limitBottomLeftRange, limitTopRightRange);
+        if (MapBeginConfigure.Instance.OrNone() is { } floor)
         {
-            return new Vector2(x, y);
+            (low, high) = (floor.LimitBottomLeft, floor.LimitTopRight);
         }
-        var (low, high) = (floor.LimitBottomLeft, floor.LimitTopRight);
+        else if (stageType != MapType.square)
+        {
+            return new Vector2(x, y); // open ground has no edges
+        }
         return new Vector2(
             x < low.X ? low.X + 0.5f : x > high.X ? high.X - 0.5f : x,
             y < low.Y ? low.Y + 0.5f : y > high.Y ? high.Y - 0.5f : y);

@@ -94,6 +94,9 @@ public sealed class FloorMap
 
     static int ChapterOf(int stage) => Math.Clamp(stage - 1000000, 0, Chapters.Length - 1);
 
+    /// <summary>All that may stand on the ground of a chapter.</summary>
+    public static IEnumerable<FloorProp> PropsFor(int stage) => PropsOf(stage).Select(prop => new FloorProp(prop.Picture, Vector2.Zero, prop.Size, prop.IsThin));
+
     static (string Picture, Tiles Size, bool IsThin)[] PropsOf(int stage)
     {
         return [.. Read(Chapters[ChapterOf(stage)].Props, FolderOf(stage)), .. Read(CommonProps, "world/common/")];

@@ -219,6 +219,7 @@ public sealed partial class HordeSpawner : Component
         {
             MapType.kiln5 => point,
             MapType.vertical => new Vector2(point.X, point.Y + player.Y),
+            MapType.square => playerController.ClampInsideAreaLimit(point.X + player.X, point.Y + player.Y),
             _ => point + player,
         };
         monsterSpawnedInWave++;

@@ -43,7 +43,8 @@ public sealed class WorldScroller : SceneSingleton<WorldScroller>
         };
         foreach (var renderer in set.GetAllInChildren<SpriteRenderer>(true))
         {
-            renderer.Sprite = sprite;
+            // The square map has a floor of its own.
+            renderer.Sprite = stage.stageType == MapType.square ? null : sprite;
             renderer.Mode = SpriteMode.Tiled;
             renderer.Size = extent;
         }
@@ -52,6 +53,7 @@ public sealed class WorldScroller : SceneSingleton<WorldScroller>
             (bg1, bg2, size) = (mapVertical.Children[0], mapVertical.Children[1], extent.Y);
             bg1.LocalPosition = new Vector3(0, size, 0);
         }
+        OpenGround.Make(Object, player, sprite);
     }
 
     public override void OnStarted() => currentTile = GetCurrentTile();

@@ -481,7 +481,8 @@ public static class Crowd
         }
         for (int i = 0; obstaclesToo && i < obstacles.Count; i++)
         {
-            place = OutOfBox(place, bodyRadius, obstacles[i].Object.Position2, obstacles[i].Size);
+            var (centre, size) = (obstacles[i].Object.Position2, obstacles[i].Size);
+            place = obstacles[i].IsRound ? OutOfCircle(place, bodyRadius + size.X / 2, centre) : OutOfBox(place, bodyRadius, centre, size);
         }
         return place;
     }
@@ -502,6 +503,13 @@ public static class Crowd
             }
         }
         return place;
+    }
+
+    static Vector2 OutOfCircle(Vector2 place, float near, Vector2 centre)
+    {
+        var from = place - centre;
+        float squared = from.LengthSquared();
+        return squared >= near * near || squared < 1e-8f ? place : centre + from * (near / MathF.Sqrt(squared));
     }
 
     static Vector2 OutOfBox(Vector2 place, float bodyRadius, Vector2 centre, Vector2 size)

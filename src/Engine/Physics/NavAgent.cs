@@ -44,6 +44,9 @@ public sealed class NavObstacle : Component
 {
     Vector2 size = Vector2.One;
 
+    /// <summary>As wide as the box, but a circle: nobody gets stuck before it.</summary>
+    public bool IsRound { get; init; }
+
     public Vector2 Size
     {
         get => size;

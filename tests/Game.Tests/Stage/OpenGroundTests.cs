@@ -68,6 +68,18 @@ public sealed class OpenGroundTests : BattleTest
         Assert.False(Trial.Player.isBossSpawning);
     }
 
+    /// <summary>He slides around what stands there, and so do the others.</summary>
+    [Fact]
+    public void Nobody_walks_through_a_prop()
+    {
+        var prop = Find.All<NavObstacle>().First(o => o.IsRound && o.Enabled && o.Object.ActiveInHierarchy);
+        var enemy = Enemy(prop.Position2 + new Vector2(0.1f, 0));
+        Trial.Player.Position2 = prop.Position2 + new Vector2(0, -0.2f);
+        Trial.Run(0.1f);
+        Assert.True((Trial.Player.Position2 - prop.Position2).Length() >= prop.Size.X / 2);
+        Assert.True((enemy.Position2 - prop.Position2).Length() >= prop.Size.X / 2);
+    }
+
     [Fact]
     public void A_push_a_slow_and_a_freeze_act_on_walkers_and_on_those_with_skills()
     {
@@ -103,5 +115,42 @@ public sealed class OpenGroundTests : BattleTest
             Assert.Equal(0, Way(), 3);
             enemy.Object.SetActive(false);
         }
+    }
+}
+
+public sealed class SquareGroundTests : BattleTest
+{
+    const int HighNoon = 1500007;
+
+    static bool IsInside(Vector2 at)
+    {
+        var jostled = new Vector2(0.5f);
+        var (low, high) = (Trial.Player.limitBottomLeftRange - jostled, Trial.Player.limitTopRightRange + jostled);
+        return at.X >= low.X && at.X <= high.X && at.Y >= low.Y && at.Y <= high.Y;
+    }
+
+    [Fact]
+    public void Everybody_appears_inside_the_walls()
+    {
+        Start(HighNoon, mode: PlayMode.DailyChallenge, health: 50);
+        Trial.Player.pilot = () => new Vector2(1, 1); // into the corner, where most of the ring lies outside
+        int seen = 0;
+        for (int i = 0; i < 60; i++)
+        {
+            Trial.Run(0.5f);
+            Assert.All(AIController.aiComponents, enemy => Assert.True(IsInside(enemy.Position2)));
+            seen = Math.Max(seen, AIController.aiComponents.Count);
+        }
+        Assert.InRange(seen, 5, 200);
+    }
+
+    [Fact]
+    public void The_boss_does_not_arrive_on_top_of_the_player()
+    {
+        int row = GameDataManager.dailyChallengeConfigData!.dailyChallengeMapConfigs.Find(s => s.stageID == HighNoon)!.listDataSpawn.Count - 1;
+        Start(HighNoon, mode: PlayMode.DailyChallenge, row: row, health: 50);
+        Trial.Player.pilot = () => Vector2.Zero;
+        Assert.True(RunUntil(() => Find.CountWithTag(Tags.Boss) > 0, 20));
+        Assert.InRange((Find.AllWithTag(Tags.Boss)[0].Position2 - Trial.Player.Position2).Length(), 7, 20);
     }
 }

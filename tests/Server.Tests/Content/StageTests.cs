@@ -36,6 +36,7 @@ public sealed class StageTests
             faults.Need(stage.listDataSpawn.Count(row => row.boss > 0) == 1, stage.name, "one boss, at the end");
             Waves(stage);
         }
+        Assert.Equal(3, GameTables.DailyChallenge.dailyChallengeMapConfigs.Select(stage => stage.stageType).Distinct().Count());
         foreach (var stage in GameTables.DailyChallenge.dailyChallengeMapConfigs)
         {
             var lastChest = ServerTables.DailyChallengeChests.Max(chest => chest.milestone);
@@ -58,7 +59,7 @@ public sealed class StageTests
             faults.Need(row.elite == -1 || elites.ContainsKey(row.elite), where, $"unknown elite {row.elite}");
             faults.Need(row.boss == -1 || bosses.ContainsKey(row.boss), where, $"unknown boss {row.boss}");
             faults.Need(row.hp > 0 && row.damage > 0, where, "hit points and damage");
-            faults.Need(i == 0 || row.timeStart >= rows[i - 1].timeStart, where, "rows must follow each other in time");
+            faults.Need(i == 0 || row.timeStart > rows[i - 1].timeStart, where, "rows must follow each other in time: a run goes on by it");
             if (row.boss != -1)
             {
                 Summons(rows, i, where);
