@@ -279,6 +279,7 @@ public sealed class MileStoneChestRewardData
 {
     public List<BaseRewardData> item_list;
     public List<MilestoneChestData> milestone_chest;
+    public LoginData user;
 }
 
 public sealed class MilestoneChestData

@@ -97,6 +97,10 @@ public sealed class BadLuckTests
         {
             Assert.Equal([true, true, false], (await client.Post<GrowthFundsDataUserResponse>(Api.GrowthFunds, fund)).data.Select(column => column.status));
         }
+        fund = fund with { transaction_id = await Pay(client, "growth.fundpremium") };
+        var purse = await client.Get<StorePurse>(ServiceApi.StorePurse);
+        await client.Post<GrowthFundsDataUserResponse>(Api.GrowthFunds, fund);
+        Assert.Equal(purse.balance + 9.99, (await client.Get<StorePurse>(ServiceApi.StorePurse)).balance, 2);
         // The pack for more advanced players, and a chapter's pack for the second time.
         var advanced = new { transaction_id = await Pay(client, "pack.outofgold.2.300000654") };
         Assert.NotEmpty((await client.Post<RewardOutOfGoldData>(Api.OutOfGold, advanced)).data.ItemList);

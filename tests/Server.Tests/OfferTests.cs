@@ -55,6 +55,7 @@ public sealed class OfferTests
     {
         await using var test = await TestServer.StartAsync();
         var client = await test.SignIn();
+        await client.WatchFilm();
         var bought = (await client.Post<DailyDiscountReturn>(Api.DailyDiscount, new { pack_id = 30001601 })).data;
         Assert.Equal((1, TaskStatus.Completed), (bought.totalDay, bought.milestone[0].status));
         Assert.Equal(16 * 3600, bought.packDiscount.refreshTime);

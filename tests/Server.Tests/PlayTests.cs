@@ -257,8 +257,12 @@ public sealed class PlayTests
             var other = items.First(item => item.equipmentId != three[0].equipmentId);
             await client.Refused(Api.MergeEquipment, new { id = three[0].dataId, sacrifice = new[] { three[1].dataId, other.dataId } });
             await client.Refused(Api.MergeEquipment, new { id = three[0].dataId, sacrifice = new[] { three[1].dataId, three[1].dataId } });
+            await client.Post<LoginDataResponse>(Api.LevelUpEquipment, new { id = three[1].dataId });
             var merged = (await client.Post<MergeSuccessDataResponse>(Api.MergeEquipment, new { id = three[0].dataId, sacrifice = new[] { three[1].dataId, three[2].dataId } })).data;
             Assert.Equal((three[0].dataId, Rarity.Good), (merged.rewards[0].dataID, merged.rewards[0].currentRarity));
+            Assert.Equal(three[1].levelUpPrice.Sum(price => price.value), merged.downRewards.Sum(refund => refund.value));
+            await client.Refused(Api.MergeEquipment, new { id = other.dataId, sacrifice = new[] { three[1].dataId, three[2].dataId } });
+            await client.Refused(Api.MergeEquipment, new { id = merged.rewards[0].dataID, sacrifice = new[] { "2420000", "2420000" } });
             Assert.Equal(items.Count - 2, merged.user.equipmentDataResponse.equipmentDatas.Count);
             return;
         }

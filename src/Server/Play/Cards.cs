@@ -129,7 +129,11 @@ static class Cards
         {
             throw new Refusal("There is no such fund.", 404, 404);
         }
-        Purchases.Grant(call, pack, () => call.Player.Used["fund " + pack] = 1);
+        Purchases.GrantForGood(call, pack, call.Player.Used.ContainsKey("fund " + pack), () =>
+        {
+            call.Player.Used["fund " + pack] = 1;
+            return [];
+        });
         return new GrowthFundsDataUserResponse { data = Funds(call.Player) };
     }
 

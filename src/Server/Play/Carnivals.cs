@@ -262,7 +262,7 @@ static class Carnivals
     {
         var live = ServerTables.LiveOps.Find(row => row.signIn != null)!;
         var carnival = new[] { call.Player.Carnival, call.Player.EarlierCarnival }.FirstOrDefault(record => record.Start > 0 && record.EventId == live.eventId) ?? throw Refusal.NoEvent();
-        return Reply(call, Purchases.Grant(call, live.signIn!.packId, () =>
+        return Reply(call, Purchases.GrantForGood(call, live.signIn!.packId, carnival.Paid, () =>
         {
             carnival.Paid = true;
             var rewards = new List<BaseRewardData>();

@@ -151,6 +151,6 @@ static class DailyChallenges
             call.Player.UsedToday[Chest(milestone)] = 1;
             return Rewards.Give(call, chest.item_list);
         });
-        return new MileStoneChestRewardResponse { data = new MileStoneChestRewardData { item_list = rewards, milestone_chest = Chests(call.Player) } };
+        return new MileStoneChestRewardResponse { data = new MileStoneChestRewardData { item_list = rewards, milestone_chest = Chests(call.Player), user = call.User() } };
     }
 }

@@ -34,6 +34,12 @@ static class StoreService
         return call.Store.Value<double>("SELECT price FROM purchase WHERE id = $1", transaction);
     }
 
+    /// <summary>For a purchase that brings nothing, such as a second one of what is owned for good.</summary>
+    public static void GiveBack(PlayerCall call, double price)
+    {
+        call.Store.Execute("UPDATE purse SET cents = cents + $2 WHERE device = $1", call.Player.Device, (long)Math.Round(price * 100));
+    }
+
     /// <summary>What the purchase was made for, or none when the store does not know it.</summary>
     public static string? ProductOf(PlayerCall call)
     {
