@@ -49,5 +49,6 @@ public static class GameStart
         services.Add<ABTestManager>();
         services.Add<GamePerformanceManager>();
         services.Add<AdsManager>();
+        services.Add<IAPManager>();
     }
 }

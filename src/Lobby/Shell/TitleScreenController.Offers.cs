@@ -1,10 +1,42 @@
 using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
 
 namespace AshBastion.Game;
 
 // Offers and events that the lobby looks for when it opens.
 public sealed partial class TitleScreenController
 {
+    /// <summary>Came without a screen that waited for it, and is shown all at once.</summary>
+    readonly List<BaseRewardData> delivered = [];
+
+    /// <summary>A purchase that was cut off is granted now. Whatever it was, the player sees what it brought, and every screen learns of it.</summary>
+    void OnDelivered(int item, JsonNode reply)
+    {
+        bool isFirst = delivered.Count == 0;
+        delivered.AddRange(RewardsIn(reply["data"]));
+        Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, player =>
+        {
+            GameDataManager.Instance!.ReloadLoginData(player);
+            if (isFirst && delivered.Count > 0)
+            {
+                showRewardItemsPanel.OrNone()?.SetData([.. delivered], "Restored purchase");
+            }
+            delivered.Clear();
+            shopPanel.OrNone()?.OnLoadShop();
+            OnCheckNotification();
+        }, null);
+    }
+
+    /// <summary>The kinds of purchases answer in different forms, but all tell what was granted.</summary>
+    static List<BaseRewardData> RewardsIn(JsonNode? data) => data switch
+    {
+        JsonObject fields => fields.Where(field => field.Key is "item_list" or "itemList").Select(field => field.Value?.Deserialize<List<BaseRewardData>>(Json.Options)).FirstOrDefault()
+            ?? RewardsIn(fields["packDiscount"]),
+        JsonArray { Count: > 0 } list => RewardsIn(list[0]),
+        _ => [],
+    };
+
     void OnCheckEvents()
     {
         mainGameUI.OrNone()?.rewardBtn.OrNone()?.Hide();

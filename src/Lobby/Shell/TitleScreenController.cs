@@ -28,6 +28,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         GameDataManager.PlayerChanged += OnPlayerChanged;
         GameDataManager.ChapterReached += OnLoadDataStage;
         GameDataManager.EnergyCounted += CountEnergy;
+        IAPManager.Delivered += OnDelivered;
         lastTimeWake = Clock.LocalNow;
         loadingScenePanel.OrNone()?.Show();
         Preferences.SetInt("BackgroundNumber", 1);
@@ -49,6 +50,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         GameDataManager.PlayerChanged -= OnPlayerChanged;
         GameDataManager.ChapterReached -= OnLoadDataStage;
         GameDataManager.EnergyCounted -= CountEnergy;
+        IAPManager.Delivered -= OnDelivered;
         if (ReferenceEquals(SceneScreens.Now, this))
         {
             SceneScreens.Now = null;
@@ -145,6 +147,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         {
             loadingScenePanel.OrNone()?.Hide();
             shopPanel.OrNone()?.OnLoadShop();
+            IAPManager.instance.OrNone()?.RestorePurchase();
         });
         data.isLoadStageProgress = false;
         if (data.playMode == PlayMode.Trials && trialsPanel.Alive())

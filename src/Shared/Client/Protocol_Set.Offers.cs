@@ -5,12 +5,26 @@ namespace AshBastion.Game;
 // Shop, offers, purchases, campaigns and the live events.
 public sealed partial class Protocol_Set
 {
-    /// <summary>Records a purchase: what it was made for, then the store's transaction. It is sent until it has arrived.</summary>
+    const string WillBeDelivered = "This pack is paid. You will get it as soon as the server answers.";
+
+    /// <summary>Claims what was paid in the store. It can be asked for again and is granted once; until then the purchase stays written down.</summary>
     static void Purchase<T>(string path, JsonObject body, Action<T>? success, Action? fail, bool loading = true) where T : notnull
     {
         AddTransaction(body);
-        Post(path, body, success, fail, loading, mustArrive: true);
+        string transaction = body["transaction_id"]!.GetValue<string>();
+        Instance.CallPostByHTTP(GameDataManager.TestURL + path, Token, Text(body), (q, r) => Instance.Take<T>(q, r, reply =>
+        {
+            IAPManager.Granted(transaction);
+            success?.Invoke(reply);
+        }, () =>
+        {
+            IAPManager.instance.OrNone()?.DeliverSoon();
+            fail?.Invoke();
+        }, hidesLoading: true, instead: WillBeDelivered), loading);
     }
+
+    /// <summary>The same for a purchase that no screen waits for.</summary>
+    public static void Protocol_Deliver_Request(string path, JsonObject body, Action<JsonNode> success, Action fail) => Post(path, body, success, fail);
 
     static void AddTransaction(JsonObject body)
     {

@@ -34,7 +34,8 @@ public sealed partial class Protocol_Set
             successCallback?.Invoke(reply);
         }, failCallback, hidesLoading: true, background: true);
 
-    void Take<T>(GameRequest request, HttpReply? response, Action<T>? success, Action? fail, bool hidesLoading, string? quiet = null, bool background = false) where T : notnull
+    /// <param name="instead">What the player is told of a failure, whatever it was.</param>
+    void Take<T>(GameRequest request, HttpReply? response, Action<T>? success, Action? fail, bool hidesLoading, string? quiet = null, bool background = false, string? instead = null) where T : notnull
     {
         int code = Get_ErrorCode(request, response);
         FollowUp(request, response);
@@ -91,12 +92,12 @@ public sealed partial class Protocol_Set
             if (fail is not null)
             {
                 fail();
-                if (transaction is null)
+                if (transaction is null && instead is null)
                 {
                     return;
                 }
             }
-            string message = response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage;
+            string message = instead ?? (response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage);
             if (message != quiet)
             {
                 SceneScreens.Now?.ShowError(message);

@@ -43,6 +43,9 @@ public sealed class SaveData
 
     /// <summary>What the server still has to hear. It lies beside the battle that it ends: one write keeps the report and lets the battle go.</summary>
     public List<UnsentRequest> unsent = [];
+
+    /// <summary>Paid, or about to be, and not granted yet.</summary>
+    public List<PendingPurchase> purchases = [];
 }
 
 /// <summary>A request that outlives the program. The next start sends it with a token of its own.</summary>

@@ -1,3 +1,6 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
 namespace AshBastion.Game;
 
 /// <summary>
@@ -52,6 +55,51 @@ public sealed class Transaction
             return;
         }
         films.ShowRewardAds(() => Begin(new(button, send, refused, 2)), placement, null);
+    }
+
+    /// <summary>
+    /// Pays in the store, then claims. The store's window asks the player; a claim that fails is delivered later.
+    /// <code>
+    /// Transaction.ForMoney(buyBtn, pack.PackId, () => Protocol_Set.Protocol_BuyOutOfGold_Request&lt;RewardOutOfGoldData&gt;(Show, null), pack.ItemList);
+    /// </code>
+    /// </summary>
+    /// <param name="contents">What is in the pack, for the store's window.</param>
+    /// <param name="ids">What claims it, where the pack's id alone does not tell; such as a campaign's.</param>
+    /// <param name="product">The store's product, where it is none of the listed packs.</param>
+    public static void ForMoney(Button? button, int itemId, Action claim, IReadOnlyList<BaseRewardData>? contents = null, Action? refused = null,
+        (string Group, int Order, float Price) report = default, (string Path, JsonObject Ids)? ids = null, string? product = null)
+    {
+        if (running is not null || IAPManager.instance.OrNone() is not { } store)
+        {
+            return;
+        }
+        var next = running = new(button, claim, refused, 2);
+        button.OrNone()?.Interactable = false;
+        string item = itemId.ToString(CultureInfo.InvariantCulture), group = report.Group ?? "";
+        PellowTracking.Track_Client_IAP_Create_Progress(item, group, report.Order, report.Price, "success");
+        if (product is null)
+        {
+            store.BuyProduct(itemId, Paid, contents, ids);
+        }
+        else
+        {
+            store.BuyProduct(product, Paid, contents, ids!.Value);
+        }
+
+        void Paid(bool isPaid, string message)
+        {
+            PellowTracking.Track_Client_IAP_Transaction(item, group, report.Order, report.Price, isPaid ? "success" : "fail", isPaid ? "" : "-1", isPaid ? "" : message);
+            if (isPaid)
+            {
+                SceneScreens.Now?.ShowWait();
+                next.Send();
+                return;
+            }
+            Log.Info("Purchase Fail:" + message);
+            next.unanswered = 1;
+            next.wasRefused = true;
+            next.Answered();
+        }
     }
 
     static bool Begin(Transaction next)

@@ -67,7 +67,7 @@ public static partial class Texts
     static string Named(string key, string? english) => !IsEnglish && Of(key) is { Length: > 0 } text ? text : english ?? "";
 
     /// <summary>An English text with its numbers taken out: {0}, {1} and so on stand in their places.</summary>
-    public static string Pattern(string english, List<string> numbers) => Number.Replace(english, match =>
+    public static string Pattern(string english, List<string> numbers) => Digits.Replace(english, match =>
     {
         numbers.Add(match.Value);
         return $"{{{numbers.Count - 1}}}";
@@ -95,11 +95,14 @@ public static partial class Texts
         int.Parse(match.ValueSpan[1..^1]) is var i && i >= values.Count ? match.Value
         : Say(values[i]) is var value && value != values[i] ? value : WithSigns(value));
 
+    /// <summary>A number with the signs of the player's language, such as a price.</summary>
+    public static string Number(double value, string format = "#,0.##") => WithSigns(value.ToString(format, System.Globalization.CultureInfo.InvariantCulture));
+
     /// <summary>"25,000.5" with the signs of the language: "25.000,5" in German. Versions and dates stay as they are.</summary>
     static string WithSigns(string value)
     {
         var (group, point) = LocalizationSystem.NumberSigns;
-        return point == '.' ? value : Number.Replace(value, match => Amount.IsMatch(match.Value)
+        return point == '.' ? value : Digits.Replace(value, match => Amount.IsMatch(match.Value)
             ? string.Create(match.Length, (match.Value, group, point), static (to, from) =>
             {
                 for (int i = 0; i < to.Length; i++)
@@ -112,7 +115,7 @@ public static partial class Texts
 
     // Sizes and colours in tags belong to the text.
     [GeneratedRegex(@"(?<!</?[a-z][^<>]*)\d+(?:[.,]\d+)*")]
-    static partial Regex Number { get; }
+    static partial Regex Digits { get; }
 
     [GeneratedRegex(@"^(\d{1,3}(,\d{3})+|\d+)(\.\d+)?$")]
     static partial Regex Amount { get; }

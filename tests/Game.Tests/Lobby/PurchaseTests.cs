@@ -1,0 +1,109 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+/// <summary>Real purchases in the local store, and what becomes of those that were cut off.</summary>
+public sealed class PurchaseTests
+{
+    const int Tin = 2360001, TinGems = 160;     // the first one counts twice
+
+    readonly string folder = Directory.CreateTempSubdirectory("ash-purchase-").FullName;
+
+    static LoginData Login => GameDataManager.LoginData;
+
+    static void ToLobby()
+    {
+        WholeGame.Until(() => Scenes.Active is SceneNames.Lobby or SceneNames.Floors, "the start");
+        if (Scenes.Active != SceneNames.Lobby)
+        {
+            WholeGame.Fight(SceneNames.Floors, () => GameTimer.SharedInstance!.timer > 5);
+        }
+        WholeGame.UntilLobbyIsOpen();
+    }
+
+    static void Order(Action granted) => Transaction.ForMoney(null, Tin, () => Protocol_Set.Protocol_ShopBuy_Request<BuyPackDataResponse>(
+        PackageType.GemPack, Tin, null, reply =>
+        {
+            GameDataManager.Instance!.ReloadLoginData(reply.data.userData);
+            granted();
+        }, null));
+
+    static void PressBuy()
+    {
+        var buy = Find.All<StoreWindow>()[0].gamepadDefaultSelectable as Button;
+        WholeGame.Until(() => buy!.IsInteractable, "the till");
+        buy!.Press();
+    }
+
+    [Fact]
+    public void A_pack_is_paid_and_granted()
+    {
+        using var game = new WholeGame(folder);
+        ToLobby();
+        Assert.Equal("0.99 $", IAPManager.instance!.FindIapPack_Price(Tin));
+        int gems = Login.gem;
+        bool isGranted = false;
+        Order(() => isGranted = true);
+        Order(() => Assert.Fail("A second purchase ran beside the first."));
+        PressBuy();
+        WholeGame.Until(() => isGranted, "the gems");
+        Assert.Equal((gems + TinGems, 1), (Login.gem, Login.purchaseCount));
+        Assert.Empty(SaveSystem.data.purchases);
+        Assert.False(Transaction.IsRunning);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_paid_and_not_granted_comes_once_with_the_next_start(bool storeHasAnswered)
+    {
+        int gems;
+        using (new WholeGame(folder))
+        {
+            ToLobby();
+            gems = Login.gem;
+            Order(() => Assert.Fail("Too fast."));
+            PressBuy();
+            WholeGame.Until(() => SaveSystem.data.purchases is [{ transaction.Length: > 0 }], "the payment");
+            if (!storeHasAnswered)
+            {
+                SaveSystem.data.purchases[0].transaction = "";
+                SaveSystem.Save();
+            }
+        }
+        for (int start = 0; start < 2; start++)
+        {
+            using (new WholeGame(folder))
+            {
+                ToLobby();
+                WholeGame.Run(2);
+                Assert.Equal((gems + TinGems, 1), (Login.gem, Login.purchaseCount));
+                Assert.Equal(start == 0, TitleScreenController.instance!.showRewardItemsPanel!.Object.ActiveInHierarchy);
+                Assert.Empty(SaveSystem.data.purchases);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_refused_grant_is_announced_and_delivered()
+    {
+        using var game = new WholeGame(folder);
+        ToLobby();
+        int gems = Login.gem;
+        game.Refused = $"{Api.ShopBuy}{(int)PackageType.GemPack}/{Tin}";
+        Order(() => Assert.Fail("It was refused."));
+        PressBuy();
+        WholeGame.Until(() => TitleScreenController.instance!.networkErrorPanel!.Object.ActiveInHierarchy, "the comfort");
+        Assert.False(Transaction.IsRunning);
+        game.Refused = "";
+        WholeGame.Until(() => Login.gem == gems + TinGems, "the delivery");
+    }
+
+    [Fact]
+    public void Every_pack_has_a_claim()
+    {
+        Assert.Equal(133, IAPManager.Listing.Count);
+        Assert.All(IAPManager.Listing.Keys, item => Assert.NotNull(IAPManager.ClaimOf(item)));
+        Assert.Equal(2310001, IAPManager.GetItemIDFromProductID("com.drx.ashbastion.stage.pack.1.x2"));
+    }
+}
