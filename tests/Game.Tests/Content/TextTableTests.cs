@@ -116,7 +116,7 @@ public sealed partial class TextTableTests
             }
             for (int i = 0; i < Languages.Length; i++)
             {
-                faults.AddRange(Check(Languages[i], row[i], row[0], isSentence: true).Select(fault => $"{Languages[i]}: {fault}: {row[i]}"));
+                faults.AddRange(Check(Languages[i], row[i].Replace('\'', '’'), row[0], isSentence: true).Select(fault => $"{Languages[i]}: {fault}: {row[i]}"));
             }
         }
         faults.AddRange(rows.CountBy(row => row[0]).Where(count => count.Value > 1).Select(count => $"stands there twice: {count.Key}"));
