@@ -48,6 +48,37 @@ public sealed class BattleTests : BattleTest
         Assert.Equal(skills, SkillGenerator.Instance!.skillSelecteds.Count);
     }
 
+    /// <summary>Whatever a battle has drawn, counted or left in static fields must not reach the next one.</summary>
+    [Theory]
+    [InlineData(1000000, 7, 0, GunId.Revolver)]
+    [InlineData(1000004, 3, 20, GunId.Scattergun)]
+    public void The_same_seed_and_steps_end_the_same_way_twice(int stage, int seed, int row, int gun)
+    {
+        var first = Play();
+        var second = Play();
+        int same = first.Zip(second).TakeWhile(pair => pair.First == pair.Second).Count();
+        Assert.True(same == first.Count && same == second.Count, $"They part after {same} seconds: {first.ElementAtOrDefault(same)}, then {second.ElementAtOrDefault(same)}");
+
+        List<string> Play()
+        {
+            DataFolder.Path = Directory.CreateTempSubdirectory("ash-game-").FullName; // what was shown once is not shown again
+            World.Reset();
+            Trial.Configure(name => Server.ConfigFiles.Find(name)!.Bytes);
+            Trial.Start(stage, seed, strength: 4, row: row, gun: gun);
+            World.Frame(1 / 60f);
+            Trial.TakeOver();
+            var seconds = new List<string>();
+            for (int second = 0; second < 240 && !Trial.IsOver; second++)
+            {
+                Trial.Run(1);
+                var crowd = AIController.aiComponents;
+                seconds.Add($"{Trial.Player.Position2} {Trial.Player.playerHealth.HP} hp, level {Trial.Player.playerXP.level}, {Trial.Map.enemyKilled} killed, "
+                    + $"{crowd.Count} there with {crowd.Sum(ai => ai.Get<Health>()?.HP ?? 0)} hp at {crowd.Aggregate(Vector2.Zero, (sum, ai) => sum + ai.Position2)}");
+            }
+            return seconds;
+        }
+    }
+
     [Fact]
     public void Nothing_is_left_of_a_battle()
     {
