@@ -1,43 +1,55 @@
+using System.Diagnostics.Tracing;
 using AshBastion.Contract;
 using AshBastion.Engine;
 using AshBastion.Game;
 using AshBastion.Server;
 using Microsoft.Xna.Framework;
 
-/// <summary>What a frame of a full battle costs without drawing.</summary>
+/// <summary>What a frame of a full battle costs: a boss, elites and a crowd that never get fewer, shots and gems everywhere, six evolved weapons.</summary>
 static class BattleBench
 {
-    const int Shots = 300;
+    const int Shots = 300, Gems = 800, Elites = 6;
+    const int WarmUp = 3600, Frames = 3600;     // pools grow to their full size first
 
-    static void Open()
+    /// <param name="garbage">Tells of what kinds the memory is that a frame leaves behind.</param>
+    public static void Run(bool garbage)
     {
         DataFolder.Path = Directory.CreateTempSubdirectory("ash-bench-").FullName;
         Trial.Configure(name => ConfigFiles.Find(name)!.Bytes);
-    }
-
-    /// <summary>A crowd that never gets smaller, gems everywhere, and every skill that the pilot could take.</summary>
-    public static void Run()
-    {
-        Open();
-        Console.WriteLine($"{"frame of a battle",-56}{"median ms",11}{"99 % ms",11}{"bytes",9}{"gen 0/1/2",12}");
-        foreach (int enemies in new[] { 200, 400, 800 })
+        Console.WriteLine($"{"frame of a battle",-66}{"median ms",11}{"99 % ms",11}{"bytes",9}{"gen 0/1/2",12}");
+        Fight(200, draws: false, garbage);
+        if (!garbage)
         {
-            Fight(enemies);
+            Fight(400, draws: false, false);
+            Fight(800, draws: false, false);
+            Fight(200, draws: true, false);
         }
     }
 
-    static void Fight(int enemies)
+    static void Fight(int enemies, bool draws, bool garbage)
     {
-        const int Frames = 1800;
-        Trial.Start(strength: 1, row: 22);
+        int boss = GameDataManager.stages!.listStages[0].listDataSpawn.FindIndex(row => row.boss > 0);
+        Trial.Start(strength: 1, row: boss);
         World.Frame(1 / 60f);
-        Trial.TakeOver();
+        var pilot = Pilot.TakeOver(); // closes what opens at the beginning; its thoughts are no part of a frame
+        for (int i = 0; i < 900; i++)
+        {
+            World.Frame(1 / 60f); // until the boss has arrived
+        }
+        pilot.Object.Destroy();
         Evolve(6);
+        var player = Trial.Player;
+        player.pilot = () => Vec.FromAngle((float)Time.Now * 50); // round and round, through the gems
+        foreach (var elite in GameDataManager.enemy!.listElite)
+        {
+            ObjectPooler.SharedInstance!.AddObject(elite.name, "Enemys/" + elite.name, 2, true);
+        }
         var took = new double[Frames];
         long before = 0;
         int killedBefore = 0;
         int[] collections = new int[3];
-        for (int i = -600; i < Frames; i++)
+        using var kinds = garbage ? new GarbageKinds() : null;
+        for (int i = -WarmUp; i < Frames; i++)
         {
             Fill(enemies);
             if (i == 0)
@@ -46,29 +58,31 @@ static class BattleBench
                 killedBefore = Trial.Map.enemyKilled;
                 before = GC.GetAllocatedBytesForCurrentThread();
                 collections = [GC.CollectionCount(0), GC.CollectionCount(1), GC.CollectionCount(2)];
+                kinds?.Clear();
             }
             double start = ThreadTime.Milliseconds;
             World.Frame(1 / 60f);
-            if (Time.Delta == 0)
+            if (draws)
             {
-                i--; // a chest's roll is open: this frame was for nothing
+                DrawBench.DrawFrame();
             }
-            else if (i >= 0)
+            if (i >= 0)
             {
                 took[i] = ThreadTime.Milliseconds - start;
+            }
+            if (Time.Delta == 0 || Trial.IsOver)
+            {
+                throw new InvalidOperationException($"The battle stands still after {i} frames in {GameController.instance!.CurrentState}: these times would say nothing.");
             }
         }
         double bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Frames;
         string collected = string.Join('/', Enumerable.Range(0, 3).Select(g => GC.CollectionCount(g) - collections[g]));
         Array.Sort(took);
-        if (Time.Scale == 0 || Trial.IsOver)
-        {
-            throw new InvalidOperationException("The battle stands still: these times would say nothing.");
-        }
         int killed = Trial.Map.enemyKilled - killedBefore;
         int shots = Find.CountWithTag(Tags.EnemyShot) + Find.CountWithTag(Tags.PlayerShot), gems = Find.CountWithTag(Tags.Pickup);
         Console.WriteLine(FormattableString.Invariant(
-            $"{$"{AIController.aiComponents.Count} enemies, {shots} shots, {gems} pickups, {killed} killed",-56}{took[Frames / 2],11:0.000}{took[Frames * 99 / 100],11:0.000}{bytes,9:0}{collected,12}"));
+            $"{$"{AIController.aiComponents.Count} enemies, {shots} shots, {gems} pickups, {killed} killed{(draws ? ", drawn" : "")}",-66}{took[Frames / 2],11:0.000}{took[Frames * 99 / 100],11:0.000}{bytes,9:0}{collected,12}"));
+        kinds?.Tell();
         World.Reset();
     }
 
@@ -99,16 +113,32 @@ static class BattleBench
         }
     }
 
-    /// <summary>Keeps the numbers up, and the player alive.</summary>
+    /// <summary>Keeps the numbers up, and alive whoever would end the battle or stop its time.</summary>
     static void Fill(int enemies)
     {
         Trial.Player.playerHealth.HP = Trial.Player.playerHealth.maxHP;
         Trial.Player.playerXP.xp = 0; // a level-up would stop the time, and nothing would cost anything
+        int elites = 0;
+        foreach (var ai in AIController.aiComponents)
+        {
+            if (ai.enemyType != EnemyType.Mob && ai.Object.Get<Health>() is { } health)
+            {
+                health.HP = health.maxHP;
+                elites += ai.enemyType == EnemyType.Elite ? 1 : 0;
+            }
+        }
         var pool = ObjectPooler.SharedInstance!;
+        var horde = Trial.Horde;
+        horde.isPauseSpawn = false; // held while a boss lives
+        for (; elites < Elites; elites++)
+        {
+            horde.Spawn(1220000 + elites % 4, 100_000, 1, Somewhere(), true, false);
+        }
         for (int missing = Math.Min(20, enemies - AIController.aiComponents.Count); missing > 0; missing--)
         {
-            Trial.Horde.Spawn(Rng.Range(0, 4) == 0 ? 1210003 : 1210000, 60, 1, new Vector2(Rng.Range(-9f, 9f), Rng.Range(-13f, 13f)), false, false);
+            horde.Spawn(Rng.Range(0, 4) == 0 ? 1210003 : 1210000, 60, 1, Somewhere(), false, false);
         }
+        horde.isPauseSpawn = true;
         for (int missing = Math.Min(20, Shots - Find.CountWithTag(Tags.EnemyShot) - Find.CountWithTag(Tags.PlayerShot)); missing > 0; missing--)
         {
             if (pool.GetPooledObject("enemy_shot_spit") is { } o && o.Get<Projectile>() is { } shot)
@@ -119,13 +149,60 @@ static class BattleBench
                 shot.vector = Vec.FromAngle(Rng.Range(0f, 360f)) * 3;
             }
         }
-        for (int missing = Math.Min(20, 800 - Find.CountWithTag(Tags.Pickup)); missing > 0; missing--)
+        for (int missing = Math.Min(20, Gems - Find.CountWithTag(Tags.Pickup)); missing > 0; missing--)
         {
             if (pool.GetPooledObject("SmallXP") is { } gem)
             {
-                gem.Position2 = new Vector2(Rng.Range(-9f, 9f), Rng.Range(-13f, 13f));
+                gem.Position2 = Somewhere();
                 gem.SetActive(true);
                 gem.Get<XPPickup>()!.setExp(XPType.XP_MINI);
+            }
+        }
+
+        static Vector2 Somewhere() => new(Rng.Range(-9f, 9f), Rng.Range(-13f, 13f));
+    }
+
+    /// <summary>Counts by type what the runtime samples of new memory, about every 100 KB.</summary>
+    sealed class GarbageKinds : EventListener
+    {
+        readonly Dictionary<string, int> counts = [];
+
+        public void Clear()
+        {
+            lock (counts)
+            {
+                counts.Clear();
+            }
+        }
+
+        protected override void OnEventSourceCreated(EventSource source)
+        {
+            if (source.Name == "Microsoft-Windows-DotNETRuntime")
+            {
+                EnableEvents(source, EventLevel.Verbose, (EventKeywords)1);
+            }
+        }
+
+        protected override void OnEventWritten(EventWrittenEventArgs e)
+        {
+            if (e.EventName?.StartsWith("GCAllocationTick", StringComparison.Ordinal) == true && e.Payload![5] is string type && counts is not null)
+            {
+                lock (counts)
+                {
+                    counts[type] = counts.GetValueOrDefault(type) + 1;
+                }
+            }
+        }
+
+        public void Tell()
+        {
+            Thread.Sleep(500); // the events come late
+            lock (counts)
+            {
+                foreach (var (type, count) in counts.OrderByDescending(c => c.Value).Take(40))
+                {
+                    Console.WriteLine($"{count,6}  {type}");
+                }
             }
         }
     }

@@ -3,7 +3,7 @@ using AshBastion.Engine;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 
-/// <summary>What it costs to hand a frame's sprites to the graphics driver, on a device without a screen.</summary>
+/// <summary>A graphics device without a screen, and what it costs to hand a frame's sprites to its driver.</summary>
 sealed class DrawBench : Game
 {
     const int Sprites = 3000;
@@ -14,10 +14,7 @@ sealed class DrawBench : Game
     // Never disposed: the graphics library does not survive a second device in one process.
     DrawBench() => _ = new GraphicsDeviceManager(this) { GraphicsProfile = GraphicsProfile.HiDef };
 
-    [DllImport("libc")]
-    static extern int setenv(string name, string value, int overwrite);
-
-    public static void MeasureSprites()
+    static readonly Lazy<DrawBench> device = new(() =>
     {
         if (OperatingSystem.IsLinux())
         {
@@ -25,6 +22,14 @@ sealed class DrawBench : Game
         }
         var bench = new DrawBench();
         bench.RunOneFrame();
+        return bench;
+    });
+
+    [DllImport("libc")]
+    static extern int setenv(string name, string value, int overwrite);
+
+    public static void MeasureSprites()
+    {
         new SceneObject("Camera").Add(new Camera());
         string[] pictures = ["figures/mobs/1210000", "figures/mobs/1210001", "pickups/xp_green", "pickups/xp_blue"];
         for (int i = 0; i < Sprites; i++)
@@ -35,10 +40,10 @@ sealed class DrawBench : Game
         do
         {
             World.Frame(1 / 60f);
-            bench.DrawFrame();
+            DrawFrame();
         }
         while (Atlas.Working > 0);
-        EngineBench.Measure("3,000 sprites submitted", bench.DrawFrame, 300);
+        EngineBench.Measure("3,000 sprites submitted", DrawFrame, 300);
         World.Reset();
     }
 
@@ -52,9 +57,11 @@ sealed class DrawBench : Game
     {
     }
 
-    void DrawFrame()
+    /// <summary>Draws the world as it is.</summary>
+    public static void DrawFrame()
     {
-        GraphicsDevice.SetRenderTarget(target);
-        painter.DrawFrame(Color.Black);
+        var bench = device.Value;
+        bench.GraphicsDevice.SetRenderTarget(bench.target);
+        bench.painter.DrawFrame(Color.Black);
     }
 }

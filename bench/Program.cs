@@ -7,7 +7,7 @@ switch (args.FirstOrDefault())
         await ServerBench.Run(args.Length > 1 ? int.Parse(args[1]) : 5);
         break;
     case "battle":
-        BattleBench.Run();
+        BattleBench.Run(garbage: args.Contains("garbage"));
         break;
     case "balance":
         BalanceBench.Play(args[1..]);
@@ -16,6 +16,6 @@ switch (args.FirstOrDefault())
         await StartBench.Run(args.ElementAtOrDefault(1));
         break;
     default:
-        Console.WriteLine("Usage: bench engine | start [AshBastion.dll] | battle | balance [stage | all] [seeds] [strength] [gun=1110004 | gun=all] | server [seconds of the long run]");
+        Console.WriteLine("Usage: bench engine | start [AshBastion.dll] | battle [garbage] | balance [stage | all] [seeds] [strength] [gun=1110004 | gun=all] | server [seconds of the long run]");
         break;
 }
