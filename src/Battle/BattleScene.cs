@@ -75,6 +75,7 @@ public static class BattleScene
             screenFlash = flash,
         };
         BattleHud.Build(game, out var warning);
+        DangerEdge.Make(player.Get<StandsOut>()!);
         new SceneObject("Flow").Add(game);
         services.Add(new MapInitializer { hordeSpawner = horde, bossSpawner = bosses, gameTimer = timer, warning = warning });
         services.Add(new DifficultyInitializer { hordeSpawner = horde, bossSpawner = bosses, gameController = game });

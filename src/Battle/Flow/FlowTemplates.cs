@@ -3,13 +3,14 @@ namespace AshBastion.Game;
 /// <summary>What the battle's great moments look like in the world.</summary>
 public static class FlowTemplates
 {
-    public const string LevelUp = "LevelUp", Evolution = "Evolution";
+    public const string LevelUp = "LevelUp", Evolution = "Evolution", Puff = "Puff";
 
-    public static readonly ObjectPoolItem[] Pools = [new(LevelUp, LevelUp, 2, false), new(Evolution, Evolution, 2, false)];
+    public static readonly ObjectPoolItem[] Pools = [new(LevelUp, LevelUp, 2, false), new(Evolution, Evolution, 2, false), new(Puff, Puff, 8, true)];
 
     public static void Add()
     {
         GoldChest.AddTemplate();
+        Templates.Add(Puff, o => Pop.Make(o, "effects/puff", new Pop { seconds = 0.4f, from = 0.5f, to = 1.1f, fadeAfter = 0.4f }, DrawLayer.Figure + 3));
         Templates.Add(LevelUp, o => Burst(o, new Color(0xff, 0xe2, 0x7a), 14, 4.5f));
         Templates.Add(Evolution, o => Burst(o, new Color(0xff, 0x8a, 0x2a), 34, 8));
     }

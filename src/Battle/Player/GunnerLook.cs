@@ -106,6 +106,6 @@ public sealed class HealthBar : Component
     void Show(float hp)
     {
         float share = health.maxHP > 0 ? Math.Clamp(hp / health.maxHP, 0, 1) : 1;
-        bar.Show(share, share > 0.5f ? healthy : share > 0.25f ? wounded : dying);
+        bar.Show(share, share > 0.5f ? healthy : share >= StandsOut.Low ? wounded : dying);
     }
 }

@@ -114,7 +114,6 @@ public sealed class PlayerCollider : Component
         deathParticles.OrNone()?.Play();
         playerController.PlayOnce("Die");
         playerController.gun.gunObj.OrNone()?.SetActive(false);
-        damageScreenFlash.OrNone()?.Flash(2);
         SaveSystem.data.currentHP_inGame = -1;
         if (SelectedMap.Stage is { } stage && MapInitializer.instance.OrNone() is { } map)
         {
@@ -134,6 +133,7 @@ public sealed class PlayerCollider : Component
         playerController.disableAction.UnFlip();
         playerController.gun.gunObj.OrNone()?.SetActive(true);
         playerController.PlayOnce("Idle");
+        playerController.Get<Fall>()?.TakeBack();
     }
 
     public IEnumerator KnockbackCR(Vector3 direction, float duration)

@@ -46,7 +46,9 @@ public static class PlayerTemplates
         new SceneObject("Vision", o) { Tag = Tags.Vision };
 
         var marks = new SceneObject("Marks", o);
-        Ring(new SceneObject("Ring", marks));
+        var ring = Ring(new SceneObject("Ring", marks), DrawLayer.Shadow - 1);
+        var ringAbove = Ring(new SceneObject("Ring above", marks), DrawLayer.Figure + 1);
+        figure.Outline = ArtLibrary.Find("figures/player-outline");
         player.ammoReloadBar = ReloadBar(new SceneObject("Reload bar", marks));
         player.shield = Dome(new SceneObject("Shield", o, active: false));
         player.vfxMushroom = Aura(new SceneObject("Mushroom", o, active: false));
@@ -65,6 +67,8 @@ public static class PlayerTemplates
         o.Add(player);
         o.Add(new PlayerFlasher { flasher = flash });
         o.Add(new GunnerLook { player = player, figure = figure, marks = marks });
+        o.Add(new StandsOut { player = player, figure = figure, ring = ring, ringAbove = ringAbove });
+        o.Add(new Fall { player = player, figure = figure });
         HitPoints(new SceneObject("Health bar", marks), health);
     }
 
@@ -72,26 +76,27 @@ public static class PlayerTemplates
     {
         Sprites = [ArtLibrary.Find("effects/puff")],
         PlayOnActivate = false,
-        Burst = 8,
+        Burst = 5,
         Rate = 0,
-        Lifetime = new Vector2(0.5f, 0.9f),
+        Radius = 0.9f,
+        Lifetime = new Vector2(0.2f, 0.3f),
         Speed = new Vector2(1, 3),
-        StartSize = new Vector2(0.5f, 0.9f),
+        StartSize = new Vector2(0.2f, 0.4f),
         Spin = new Vector2(-90, 90),
         Drag = 2,
     });
 
     /// <summary>Tells him apart in any crowd.</summary>
-    static void Ring(SceneObject o)
+    static SpriteRenderer Ring(SceneObject o, int order)
     {
         o.LocalPosition = new Vector3(0, -1.35f, 0);
-        o.Add(new SpriteRenderer("effects/hero-ring", DrawLayer.Shadow - 1));
+        return o.Add(new SpriteRenderer("effects/hero-ring", order));
     }
 
     static void HitPoints(SceneObject o, Health health)
     {
         o.LocalPosition = new Vector3(0, -1.72f, 0);
-        o.Add(new HealthBar { health = health, bar = SmallBar.Make(o, 1.9f) });
+        o.Add(new HealthBar { health = health, bar = SmallBar.Make(o, 2.1f) });
     }
 
     /// <summary>Above his hat, and only while he reloads: the bar at his feet is his health.</summary>

@@ -11,6 +11,9 @@ public sealed class CameraMap : Component
     public SceneObject? player;
     public Vector3 startPosition;
 
+    Vector2 followed, focus;
+    float zoom = 1, fromZoom = 1, toZoom = 1, zoomTime = 1, zoomSeconds = 1;
+
     /// <summary>Centre and full size; none on open ground.</summary>
     Vector4? bounds;
 
@@ -21,6 +24,7 @@ public sealed class CameraMap : Component
             instance = this;
         }
         startPosition = Position;
+        followed = Position2;
         if (SelectedMap.Stage is { listDataSpawn: [{ cameraZoom: > 0 } first, ..] })
         {
             camera.Size = first.cameraZoom;
@@ -32,7 +36,7 @@ public sealed class CameraMap : Component
     {
         if (duration <= 0)
         {
-            camera.Size = size;
+            camera.Size = size / zoom;
             bounds = cameraBoundsBox;
             Follow(1);
             return;
@@ -40,7 +44,30 @@ public sealed class CameraMap : Component
         Tweens.Value(Object, camera.Size, size, duration, value => camera.Size = value).OnComplete(() => bounds = cameraBoundsBox);
     }
 
-    public override void LateFrameTick() => Follow(1 - MathF.Exp(-14 * Time.Delta));
+    /// <summary>
+    /// Goes nearer to a place for a great moment, or, with 1, back home. In real seconds, because time may run slowly then.
+    /// A player who wants no shaking gets none of this either.
+    /// </summary>
+    public void Approach(Vector2 place, float nearness, float seconds)
+    {
+        if (nearness > 1)
+        {
+            focus = place;
+        }
+        (fromZoom, toZoom, zoomTime, zoomSeconds) = (zoom, CameraShaker.IsOn ? nearness : 1, 0, seconds);
+    }
+
+    public override void LateFrameTick()
+    {
+        if (zoomTime < zoomSeconds && !PauseController.isPaused)
+        {
+            zoomTime += Time.UnscaledDelta;
+            float next = MathHelper.Lerp(fromZoom, toZoom, Ease.OutCubic.At(Math.Min(1, zoomTime / zoomSeconds)));
+            camera.Size *= zoom / next;
+            zoom = next;
+        }
+        Follow(1 - MathF.Exp(-14 * Time.Delta));
+    }
 
     void Follow(float share)
     {
@@ -59,7 +86,9 @@ public sealed class CameraMap : Component
             to.X = Inside(to.X, box.X, box.Z / 2 - half.X);
             to.Y = Inside(to.Y, box.Y, box.W / 2 - half.Y);
         }
-        Position2 += (to - Position2) * share;
+        followed += (to - followed) * share;
+        // Half way only: the place comes towards the middle, and the view still keeps to the floor.
+        Position2 = Vector2.Lerp(followed, focus, Math.Clamp((zoom - 1) / 0.36f, 0, 0.5f));
 
         static float Inside(float at, float centre, float room) => room <= 0 ? centre : Math.Clamp(at, centre - room, centre + room);
     }

@@ -15,6 +15,9 @@ public sealed class MapDesign : Component
     /// <summary>What the player's feet meet.</summary>
     public Footing footing = null!;
 
+    /// <summary>What stands there: the middles of the base lines, and the pictures' sizes.</summary>
+    public List<(Vector2 Foot, float Width, float Height)> props = [];
+
     /// <summary>Middles of the spike traps.</summary>
     public List<Vector2> traps = [];
 
@@ -41,6 +44,7 @@ public sealed class MapDesign : Component
             height = map.Height,
             obstacleTile = map.Obstacles,
             footing = new Footing(map),
+            props = [.. map.Props.Select(p => (p.Foot, p.Size.X + 0.2f, (ArtLibrary.Find(p.Picture)?.BaseLine ?? 0) / Sprite.UnitsPerWorld))],
             traps = map.Traps,
             // The battlements above and below the floor are seen, too, and the gate stands clear of the HUD.
             cameraBoundsBox = new Vector4(0, 2.5f - FeetBelow, map.Width + 1.5f, map.Height + 8),

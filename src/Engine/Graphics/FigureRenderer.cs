@@ -95,6 +95,19 @@ public sealed class FigureRenderer : Drawable
     /// <summary>Where the gun points, in degrees; the figure turns round by itself. None = ahead.</summary>
     public float? Aim { get; set; }
 
+    /// <summary>Drawn so far from its place, in world units, and leaning so many degrees backward about its feet.</summary>
+    public Vector2 Aside { get; set; }
+    public float Lean { get; set; }
+
+    /// <summary>Opacity with which it is drawn once more above all other figures, with <see cref="Outline"/> round it.</summary>
+    public float Raised { get; set; }
+
+    /// <summary>A slightly larger silhouette with the same groups.</summary>
+    public Sprite? Outline { get; set; }
+
+    /// <summary>Death leaves it lying there, whole; otherwise it goes.</summary>
+    public bool StaysDown { get; set; }
+
     /// <summary>Raised with the state's name when a state that does not repeat has ended.</summary>
     public EventList<string> Ended { get; } = new();
 
@@ -250,6 +263,7 @@ public sealed class FigureRenderer : Drawable
         {
             return;
         }
+        at = at with { X = at.X + Aside.X, Y = at.Y + Aside.Y };
         if (Shadow && rig.IsCreature && motion != Motion.Death && ArtLibrary.Find("effects/shadow") is { } shadow)
         {
             ulong own = Key;
@@ -259,9 +273,26 @@ public sealed class FigureRenderer : Drawable
             painter.StartObject(own);
         }
         Placement body = Body(at, out float aim);
+        DrawBody(painter, body, aim, Color);
+        if (Raised > 0)
+        {
+            painter.StartObject(Key & ~(63UL << 58) | (ulong)(DrawLayer.Figure + 2) << 58);
+            for (int i = 0; Outline is not null && i < Math.Min(Outline.Layers.Count, sprite.Layers.Count); i++)
+            {
+                if (Outline.Layers[i] is { Picture: { } edge, Id: not "gun" })
+                {
+                    painter.DrawLayer(edge, LimbPlace(body, i), Painter.Tint(Color.WithAlpha(Raised), 0));
+                }
+            }
+            DrawBody(painter, body, aim, Color.WithAlpha(Color.A / 255f * Raised));
+        }
+    }
+
+    void DrawBody(Painter painter, in Placement body, float aim, Color color)
+    {
         float flash = motion == Motion.Hit ? Math.Max(Flash, 1 - time / 0.08f) : Flash;
-        Color packed = Painter.Tint(motion == Motion.Death && time < 0 ? Color.WithAlpha(0) : Color, flash);
-        if (sprite.Layers.Count == 0)
+        Color packed = Painter.Tint(motion == Motion.Death && time < 0 && !StaysDown ? color.WithAlpha(0) : color, flash);
+        if (sprite!.Layers.Count == 0)
         {
             painter.DrawLayer(sprite.Picture, body, packed);
             return;
@@ -274,7 +305,7 @@ public sealed class FigureRenderer : Drawable
             {
                 DrawGun(painter, body, aim, packed);
             }
-            if (layer.Id == "gun" && rig.GunPivot is { } shoulder)
+            if (layer.Id == "gun" && rig!.GunPivot is { } shoulder)
             {
                 if (Gun is null)
                 {
@@ -348,7 +379,7 @@ public sealed class FigureRenderer : Drawable
                 break;
             case Motion.Death:
                 t = t < 0 ? 1 : Math.Min(1, t / 0.35f);
-                (turn, high) = (-80 * t * t, 1 - 0.4f * t);
+                (turn, high) = (-80 * t * t, StaysDown ? 1 : 1 - 0.4f * t);
                 break;
             case Motion.Windup:
                 (wide, high) = (1 + 0.05f * Math.Min(1, t * 3), 1 - 0.08f * Math.Min(1, t * 3));
@@ -366,7 +397,7 @@ public sealed class FigureRenderer : Drawable
         Placement p = at.Moved(0, (size.Y / 2 - sprite.BaseLine + up) * Unit);
         float side = flip ? -Unit : Unit;
         p = new Placement(p.A * side, p.B * side, -p.C * Unit, -p.D * Unit, p.X, p.Y);
-        p = Turned(p, turn);
+        p = Turned(p, turn - Lean);
         p = p with { A = p.A * wide, B = p.B * wide, C = p.C * high, D = p.D * high };
         return p.Moved(-size.X / 2, -sprite.BaseLine);
     }

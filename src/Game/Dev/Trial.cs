@@ -89,7 +89,7 @@ public static class Trial
     /// them optional. <c>boss=1230004</c> begins with a fight against that boss, <c>health=50</c> lets one look at it for longer.
     /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, evolution, defeat, victory,
     /// revive, card, gold, roll, skills, warning, crowd,
-    /// burst, loading, dark, floor, video.
+    /// danger, death, bossdeath, burst, loading, dark, floor, video.
     /// </summary>
     public static void Open(string[] args)
     {
@@ -102,7 +102,7 @@ public static class Trial
         }
         if (Value("show", "") is { Length: > 0 } screen)
         {
-            Scenes.Changed += _ => Tweens.Call(1.5f, () => Show(screen)).SetUnscaled();
+            Scenes.Changed += _ => Tweens.Call(float.Parse(Value("after", "1.5"), System.Globalization.CultureInfo.InvariantCulture), () => Show(screen)).SetUnscaled();
         }
         MapInitializer.activeChest = args.Contains("chest");
         int stage = int.Parse(Value("stage", "1000000")), row = int.Parse(Value("row", "0"));
@@ -132,12 +132,15 @@ public static class Trial
             }
             skills.AddSkillDamage(id, damage);
         }
-        Own(1110000, 2, 5200);
-        Own(1120006, 4, 3100);
-        Own(1120005, 5, 2400);
-        Own(1120002, 2, 800);
-        Own(1130001, 1, 0);
-        Own(1130005, 3, 0);
+        if (screen is not ("danger" or "death" or "bossdeath"))
+        {
+            Own(1110000, 2, 5200);
+            Own(1120006, 4, 3100);
+            Own(1120005, 5, 2400);
+            Own(1120002, 2, 800);
+            Own(1130001, 1, 0);
+            Own(1130005, 3, 0);
+        }
         if (screen is "defeat" or "victory")
         {
             // There is no server that would pay.
@@ -176,6 +179,9 @@ public static class Trial
             case "skills": game.dailyTutorial!.NewSkillStage5(0, 0); break;
             case "warning": Map.warning!.Children[0].SetActive(true); break;
             case "crowd": Map.warning!.Children[1].SetActive(true); break;
+            case "danger": Player.playerHealth.HPChange(-0.75f * Player.playerHealth.maxHP); break;
+            case "death": Player.playerHealth.AutoKill(true); break;
+            case "bossdeath": AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)?.Get<Health>()?.AutoKill(true); break;
             case "burst":
                 Time.Scale = 0.05f; // slowly, to look at
                 Arena.Spawn(FlowTemplates.Evolution, Player.Position2);

@@ -11,5 +11,5 @@ public enum SoundName
     Button_Click, Popup_Show, Currency_Diamond, Currency_Gold, Equip_Combine, Equip_Unwear, Equip_Wear, Account_LeveUp, Open_Chest,
     Open_Chest_Quality_Green, Open_Chest_Quality_Blue, Open_Chest_Quality_Purple, Show_Reward, Equip_Combine_Text_Show, Unlock_New_Feature,
     Talent_Accquire, BoxBroken, Chili_Pepper_PickUp, Mushroom_PickUp, Lightning_Nimbus, Electro_Storm, Plasma_Device, Destructive_Spinner,
-    Train_Pop_Up_Expand, X_Ray, Death_Ray, Machette, Blood_Thirster, Cross_Bow, Ultrabow, Black_Hole_Cannon, Nights_Veil,
+    Train_Pop_Up_Expand, X_Ray, Death_Ray, Machette, Blood_Thirster, Cross_Bow, Ultrabow, Black_Hole_Cannon, Nights_Veil, Heartbeat,
 }

@@ -88,5 +88,6 @@ public sealed class HandTests : BattleTest
         Trial.Run(1);
         Assert.False(player.playerHealth.isDead);
         Assert.Equal(2, player.playerXP.level);
+        Assert.Equal(1, PauseController.SharedInstance!.timeScale); // the slow fall is over
     }
 }

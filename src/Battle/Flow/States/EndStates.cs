@@ -70,6 +70,7 @@ public sealed class PlayerDeadState : RunEndState
         Sound.PlaySound(SoundName.Stage_Lose);
         endScreenUIC.Show(false);
         pauseController.Pause();
+        pauseController.timeScale = 1; // his fall had slowed it down
     }
 
     public void OnClickQuit() => owner.ChangeState<TransitionToTitleState>();
