@@ -4,6 +4,11 @@ if (args is ["--png", ..])
 {
     return Png.Draw(args.AsSpan(1));
 }
+if (args is ["icon", var drawing, var folder])
+{
+    IconFile.Write(drawing, folder);
+    return 0;
+}
 if (args.Length != 2)
 {
     Console.Error.WriteLine("usage: ArtBuilder ART_FOLDER OUTPUT_FOLDER");
