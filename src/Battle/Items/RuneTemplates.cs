@@ -13,6 +13,8 @@ public static class RuneTemplates
         Add("KillingStreak", () => new GainDamageOnKill { baseKillThreshold = 20, percentageATK = 0.02f, maxPercentageATK = 0.5f });
         Add("MilitaryExpert", () => new StatRune { statChanges = [new(StatType.BulletDamage, 0.25f)] });
         Add("Blessing", () => new BlessingRune { holyShieldPowerup = new AttachTemplatePowerup { objectTemplate = HolyShield }, cdrPerLevel = 5 });
+        Add("LunchRush", () => new DropHPOnKillRune { hpTemplate = "PF_HPPickup", baseKillThreshold = 60, thresholdReductionPerLevel = 10 });
+        Add("DeepPockets", () => new EtherealRune());
         Templates.Add(HolyShield, o => o.Add(new HolyShield
         {
             shield = o.Add(new PreventDamage

@@ -246,6 +246,7 @@ public sealed class BurningFloorModifier : RuneModifier;
 public sealed class FitnessRunModifier : RuneModifier;
 public sealed class KillingStreakModifier : RuneModifier;
 public sealed class MilitaryExpertModifer : RuneModifier;
+public sealed class DailyRuneModifier : RuneModifier;
 
 public sealed class DisableCrateSpawnModifier : DifficultyModifier
 {

@@ -11,6 +11,7 @@ public sealed class OpenGround : Component
     const float Around = 20;       // what stands is there this far from the player, whatever the window shows
     const float FreeAtStart = 6;   // units around the place where the battle begins
     const float Margin = 4;        // the largest picture reaches this far out of its cell
+    const int FloodedChapter = 1000001; // no trees or tufts grow in its water
     const float LaneEdge = 8, EdgeWidth = 80 / Sprite.UnitsPerWorld;
 
     sealed class Thing
@@ -41,8 +42,11 @@ public sealed class OpenGround : Component
         var o = new SceneObject("Open ground", parent);
         var ground = new OpenGround { type = stage.stageType, player = player };
         ground.decals.AddRange(ArtLibrary.Paths.Where(p => p.StartsWith(folder + "decal-", StringComparison.Ordinal)).Order());
-        ground.decals.AddRange(["world/common/decal-bones", "world/common/decal-tuft"]);
-        foreach (var prop in FloorMap.PropsFor(chapter))
+        if (chapter != FloodedChapter)
+        {
+            ground.decals.AddRange(["world/common/decal-bones", "world/common/decal-tuft"]);
+        }
+        foreach (var prop in FloorMap.PropsFor(chapter).Where(prop => chapter != FloodedChapter || !prop.Picture.Contains("common")))
         {
             (prop.Size.X <= 2 && prop.Size.Y == 1 ? ground.props : ground.large).Add(prop);
         }

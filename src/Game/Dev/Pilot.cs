@@ -389,7 +389,8 @@ public sealed class Pilot : Component
         {
             if (circle.ActiveInHierarchy)
             {
-                Add(circle.Position2, Vector2.Zero, 3.4f * circle.WorldScale.X, 8);
+                // It is drawn where the feet are, and any part of him that is inside gets hurt.
+                Add(circle.Position2 + new Vector2(0, MapDesign.FeetBelow), Vector2.Zero, 3 * circle.WorldScale.X + 1, 8);
             }
         }
         foreach (string fire in fires)

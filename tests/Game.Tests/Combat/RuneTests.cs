@@ -12,6 +12,9 @@ public sealed class RuneTests : ArenaTest
     [InlineData(2510009, "speed")]
     [InlineData(2510010, "damage")]
     [InlineData(2510011, "damage")]
+    [InlineData(2510012, "shield")]
+    [InlineData(2510013, "food")]
+    [InlineData(2510014, "magazine")]
     public void ARuleOfTheDayChangesThePlayer(int id, string what)
     {
         Open();
@@ -22,12 +25,15 @@ public sealed class RuneTests : ArenaTest
             "reach" => Player.pickupRange.LocalScale.X,
             "damage" => Player.stats[StatType.BulletDamage].Modify(0),
             "speed" => Player.stats[StatType.MoveSpeed].Modify(0),
+            "shield" => Player.playerHealth.isInvincible.value ? 1 : 0,
+            "food" => Find.All<HPPickup>().Count,
+            "magazine" => Player.ammo.infiniteAmmo.value ? 1 : 0,
             _ => ObjectPooler.SharedInstance!.GetAllPooledObjects("PF_TrailBurn")!.Count(o => o.ActiveSelf),
         };
         float before = Value();
         Resources.Load<DifficultyModifier>($"MapBuff/{id}")!.ModifyGame(game);
         Player.pilot = () => Vector2.UnitX;
-        for (int i = 0; i < 25; i++)
+        for (int i = 0; i < 50; i++)
         {
             Place(30, 30, 10).HPChange(-10);
         }
