@@ -5,16 +5,31 @@ namespace AshBastion.Desktop;
 /// <summary>Two games on the same saves and preferences would overwrite each other's.</summary>
 static class DataFolderLock
 {
-    /// <summary>Holds the folder until it is disposed. None when another running game holds it.</summary>
-    public static FileStream? Take()
+    /// <summary>Holds the folder until it is disposed. None when the game cannot have it, with what the player should know.</summary>
+    public static FileStream? Take(out string problem)
     {
+        problem = "";
         try
         {
             return new FileStream(DataFolder.File("game.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
+            problem = CanWrite() ? "Ash Bastion is already running." : $"Ash Bastion cannot write to its data folder: {e.Message}";
             return null;
+        }
+    }
+
+    static bool CanWrite()
+    {
+        try
+        {
+            using var trial = new FileStream(DataFolder.File("game.try"), FileMode.Create, FileAccess.Write, FileShare.None, 1, FileOptions.DeleteOnClose);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
         }
     }
 }

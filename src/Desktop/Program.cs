@@ -10,10 +10,11 @@ if (!MainWindow.HasDisplay)
 }
 Action? tool = DeveloperTools.Find(args);
 DeveloperTools.LendPilot(args);
-using var folder = tool is null ? DataFolderLock.Take() : null;
+string problem = "";
+using var folder = tool is null ? DataFolderLock.Take(out problem) : null;
 if (tool is null && folder is null)
 {
-    MessageBox.Show("Ash Bastion is already running.");
+    MessageBox.Show(problem);
     return 1;
 }
 AppDomain.CurrentDomain.UnhandledException += (_, e) => CrashReport.Write((Exception)e.ExceptionObject);

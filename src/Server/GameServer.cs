@@ -84,11 +84,15 @@ public sealed class GameServer : IAsyncDisposable
             server.world.Address = new Uri(server.app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First());
             return server;
         }
-        catch
+        catch (Exception error)
         {
             server?.log.Dispose();
             server?.store.Dispose();
             folderLock.Dispose();
+            if (error is SqliteException trouble && StorageTrouble(trouble) is { } message)
+            {
+                throw new IOException(message, error);
+            }
             throw;
         }
     }
@@ -213,11 +217,12 @@ public sealed class GameServer : IAsyncDisposable
 
     static FileStream LockFolder(string folder)
     {
+        var path = Path.Combine(folder, "server.lock");
         try
         {
-            return new FileStream(Path.Combine(folder, "server.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException)
+        catch (IOException) when (Database.CanWriteBeside(path))
         {
             throw new DataFolderInUseException(folder);
         }

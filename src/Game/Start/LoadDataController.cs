@@ -147,7 +147,7 @@ public sealed partial class LoadDataController : Component
     {
         if (!record.is_valid)
         {
-            networkErrorPanel.SetData("", NetworkPanelType.UPGRADE, null, null, () => OpenURL.Open(GameSettings.Current.StoreURL));
+            networkErrorPanel.SetData("", NetworkPanelType.UPGRADE, null, null, GameSettings.Current.StoreURL is { Length: > 0 } page ? () => OpenURL.Open(page) : null);
             return false;
         }
         bool isPublic = record.server_env == "production";

@@ -9,7 +9,6 @@ namespace AshBastion.Server;
 static class Database
 {
     const string Schema = """
-        PRAGMA journal_mode = WAL;
         PRAGMA synchronous = NORMAL;
         PRAGMA foreign_keys = ON;
         CREATE TABLE IF NOT EXISTS player (
@@ -190,6 +189,8 @@ static class Database
         var connection = new Connection(path);
         try
         {
+            // Alone: what follows a statement that answers would fail without a word.
+            connection.Execute("PRAGMA journal_mode = WAL");
             connection.Execute(Schema);
             // Finds out whether it can be written to.
             connection.Execute("PRAGMA user_version = 1");
@@ -217,12 +218,12 @@ static class Database
         return error is SqliteException { SqliteErrorCode: ReadOnly } && !new FileInfo(path).IsReadOnly && CanWriteBeside(path);
     }
 
-    static bool CanWriteBeside(string path)
+    /// <summary>Whether new files can be made where this one lies.</summary>
+    public static bool CanWriteBeside(string path)
     {
         try
         {
-            File.WriteAllBytes(path + ".try", []);
-            File.Delete(path + ".try");
+            using var trial = new FileStream(path + ".try", FileMode.Create, FileAccess.Write, FileShare.None, 1, FileOptions.DeleteOnClose);
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -13,8 +13,8 @@ public sealed record GameSettings
     /// <summary>Asked first. Its answer names the server for everything else.</summary>
     public string ServerURL { get; init; } = "http://127.0.0.1:8321";
 
-    /// <summary>Where a newer version can be had.</summary>
-    public string StoreURL { get; init; } = "https://ashbastion.invalid/download";
+    /// <summary>Where the game can be had and praised. Empty while it has no page of its own.</summary>
+    public string StoreURL { get; init; } = "";
 
     /// <summary>The game's name and secret at the publisher's services.</summary>
     public string AppIdentifier { get; init; } = "";

@@ -7,7 +7,8 @@ namespace AshBastion.Game;
 // What becomes of a reply: the caller's callback, or the lobby's error dialog.
 public sealed partial class Protocol_Set
 {
-    const string NoMessage = "Response Fail";
+    /// <summary>What the player reads when there was no answer.</summary>
+    public const string NoMessage = "Response Fail";
 
     /// <summary>The server says so where an event has just ended. Nobody has to be told.</summary>
     const string Quiet = "Event not found";

@@ -17,9 +17,11 @@ public sealed partial class NetworkErrorPanel : ILayout
 {
     void ILayout.Build()
     {
-        var box = this.Popup(Texts.Of("dialog_offline_title"), 880, 620, out var corner);
+        var box = this.Popup("", 880, 620, out var corner);
         corner.Hidden();        // how it is left depends on what went wrong
-        box.Image("ui/common/no-internet", 440, 190, 170, 170).KeepsProportions = true;
+        titleTxt = box.Ribbon("", 440, 26, 760);
+        picture = box.Image("ui/common/no-internet", 440, 190, 170, 170);
+        picture.KeepsProportions = true;
         errorCodeTxt = box.Paragraph("", 440, 350, 740, 140, 38);
         closeBtn = box.Button(ButtonKind.Blue, Texts.Of("btn_close"), 440, 500, 340, 120).Hidden();
         retryBtn = box.Button(ButtonKind.Green, Texts.Of("btn_retry"), 440, 500, 340, 120).Hidden();

@@ -13,13 +13,18 @@ public sealed partial class NetworkErrorPanel : Panel
     const int LongestMessage = 100;
 
     public Button closeBtn = null!, retryBtn = null!, goBtn = null!;
-    public Label errorCodeTxt = null!;
+    public Label errorCodeTxt = null!, titleTxt = null!;
+    public Image picture = null!;
 
     /// <summary>Says that the game is too old.</summary>
     public SceneObject upgradePanel = null!;
 
     public void SetData(string message, NetworkPanelType dialogType, Action? buttonCallback, Action? retryCallback, Action? goNowCallback)
     {
+        // A server that says no is there.
+        bool isOffline = dialogType == NetworkPanelType.RETRY || message == Protocol_Set.NoMessage;
+        titleTxt.Text = isOffline ? Texts.Of("dialog_offline_title") : Texts.Say("Sorry!");
+        picture.Sprite = ArtLibrary.Find(isOffline ? "ui/common/no-internet" : "ui/common/info");
         message = Texts.Say(message);      // refusals come in English
         errorCodeTxt.Text = Texts.Say($"Message: {(message.Length > LongestMessage ? message[..(LongestMessage - 3)] + "..." : message)}");
         foreach (var button in (Button[])[closeBtn, retryBtn, goBtn])
@@ -29,6 +34,7 @@ public sealed partial class NetworkErrorPanel : Panel
         closeBtn.Object.SetActive(dialogType == NetworkPanelType.SHOW_INFO);
         retryBtn.Object.SetActive(dialogType == NetworkPanelType.RETRY);
         upgradePanel.SetActive(dialogType == NetworkPanelType.UPGRADE);
+        goBtn.Object.SetActive(goNowCallback is not null);
         switch (dialogType)
         {
             case NetworkPanelType.SHOW_INFO:

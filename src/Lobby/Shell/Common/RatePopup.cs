@@ -58,9 +58,13 @@ public sealed partial class RatePopup : Panel
     public void OnSubmit()
     {
         Hide();
-        if (rateScore > Content)
+        if (rateScore > Content && GameSettings.Current.StoreURL.Length > 0)
         {
             OpenURL.Open(GameSettings.Current.StoreURL);
+        }
+        else
+        {
+            TitleScreenController.instance.OrNone()?.OnShowNotifiDialog("Thank you!");
         }
     }
 }
