@@ -15,6 +15,9 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
     public bool _isDoneLoadData;
 
     int retryCount;
+
+    /// <summary>This visit has got its data.</summary>
+    bool isOpen;
     DateTime lastTimeWake;
 
     static TitleScreenController() => World.WasReset += () => instance = null;
@@ -99,7 +102,16 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
 
     void ISceneScreens.FlyToCounter(BaseRewardData reward) => SetClaimEffect(reward, Vector3.Zero);
 
-    public void OnLoadData() => Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, OnProfileLoaded, OnProfileLoadFailed);
+    public void OnLoadData()
+    {
+        if (UtilityGame.IsNoneConnectInternet)
+        {
+            // The request would wait for the network, and the player behind the loading picture would not know why.
+            noInternetPopup.OrNone()?.Show(OnLoadData);
+            return;
+        }
+        Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, OnProfileLoaded, OnProfileLoadFailed);
+    }
 
     void OnProfileLoadFailed()
     {
@@ -119,7 +131,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         }
         var data = GameDataManager.Instance!;
         var home = mainGameUI.OrNone();
-        _isDoneLoadData = true;
+        _isDoneLoadData = isOpen = true;
         data.ReloadLoginData(reply);
         if (myBagPopup.Alive())
         {
@@ -250,11 +262,14 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         }
         else if (UtilityGame.IsNoneConnectInternet)
         {
-            noInternetPopup.OrNone()?.Show(ResumeGame);
+            noInternetPopup.OrNone()?.Show(isOpen ? ResumeGame : OnLoadData);
         }
         else
         {
-            noInternetPopup.OrNone()?.Hide();
+            if (noInternetPopup.OrNone() is { Object.ActiveInHierarchy: true } notice)
+            {
+                notice.OnRetry();       // what it interrupted goes on
+            }
             ResumeGame();
         }
     }

@@ -89,6 +89,49 @@ public sealed class LobbyInTroubleTests
     }
 }
 
+/// <summary>The lobby while the server is away, and with impatient players.</summary>
+public sealed class LobbyWithoutServerTests
+{
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    [Fact]
+    public void It_says_so_and_three_taps_on_start_cost_one_battle()
+    {
+        using var game = new WholeGame(Directory.CreateTempSubdirectory("ash-away-").FullName);
+        WholeGame.UntilScene(SceneNames.Floors);
+        TutorialManager.Instance!.TutorialStep = TutorialStep.UnlockStage2;
+        Reachability.Stop();
+        Reachability.Report(false);
+        Scenes.Load(SceneNames.Lobby);
+        WholeGame.UntilScene(SceneNames.Lobby);
+        WholeGame.Until(() => Lobby.noInternetPopup!.Object.ActiveInHierarchy, "the notice");
+        App.SendPause(true);
+        App.SendPause(false);
+        Assert.True(Lobby.noInternetPopup!.Object.ActiveInHierarchy);
+        Reachability.Report(true);
+        Lobby.noInternetPopup.retryButton.Press();
+        WholeGame.UntilLobbyIsOpen();
+
+        WholeGame.Until(() => Lobby.IsCloseAllPopup() || Close(), "a free screen");
+        Reachability.Report(false);
+        Lobby.modeSelectStartButton!.Press();
+        Assert.True(Lobby.noInternetPopup.Object.ActiveInHierarchy);
+        Reachability.Report(true);
+        game.TakeRequests();
+        Lobby.noInternetPopup.retryButton.Press();
+        Lobby.modeSelectStartButton.Press();
+        Lobby.modeSelectStartButton.Press();
+        WholeGame.UntilScene(SceneNames.Floors);
+        Assert.Single(game.TakeRequests(), Api.PlayMainStage);
+
+        static bool Close()
+        {
+            Lobby.popupOpenning[^1].Hide();
+            return false;
+        }
+    }
+}
+
 /// <summary>What changes while the lobby stands.</summary>
 public sealed class LobbyChangeTests
 {

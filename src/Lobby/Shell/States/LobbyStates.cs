@@ -127,15 +127,20 @@ public sealed class ModeSelectState : TitleScreenState
             Header.Instance.OfferEnergy();
             return;
         }
-        Protocol_Set.Protocol_PlayMainStage_Request(reply =>
+        if (UtilityGame.IsNoneConnectInternet)
         {
-            // A second tap may have been on its way, too.
+            owner.noInternetPopup.OrNone()?.Show(Play);
+            return;
+        }
+        // One at a time: each would cost energy.
+        Transaction.Run(owner.modeSelectStartButton, () => Protocol_Set.Protocol_PlayMainStage_Request(reply =>
+        {
             if (owner.CurrentState == this)
             {
                 UpdateEnergy(reply);
                 owner.ChangeState<LoadingState>();
             }
-        });
+        }));
     }
 
     public void UpdateEnergy(UserEnergyDataResponse dataEnergy)
