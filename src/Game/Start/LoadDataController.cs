@@ -129,11 +129,11 @@ public sealed partial class LoadDataController : Component
         }
         if (!reply.IsSuccess || Json.TryRead<GConfigDataResponse>(reply.Text) is not { } record)
         {
-            AskToRetry($"Can't connect to server : ({reply.Error})", GameConfigRequest);
+            AskToRetry(Texts.Say($"Can't connect to server : ({reply.Error})"), GameConfigRequest);
         }
         else if (record.errorCode != 0 || record.configData is null)
         {
-            AskToRetry($"Get game config error : ({record.errorCode})", GameConfigRequest);
+            AskToRetry(Texts.Say($"Get game config error : ({record.errorCode})"), GameConfigRequest);
         }
         else if (InitGame(record.configData))
         {

@@ -45,7 +45,7 @@ public sealed partial class TranslationTests
     [GeneratedRegex("""(?:\.(?:Title|Caption|Text|Paragraph|Ribbon|Popup|Tag)\(|(?<!Icon)Button\(ButtonKind\.\w+, |\.Text = )(?=\$?")""")]
     static partial Regex Label { get; }
 
-    [GeneratedRegex("""(?:Texts\.(?:Say|Capitals)|OnShowNotifiDialog|networkErrorPanel\S*\.SetData)\((?=\$?")""")]
+    [GeneratedRegex("""(?:Texts\.(?:Say|Capitals)|OnShowNotifiDialog|ShowMessage|ShowError|AskToRetry|networkErrorPanel\S*\.SetData)\((?=\$?")""")]
     static partial Regex Said { get; }
 
     [GeneratedRegex("""new Refusal\((?=\$?")""")]
