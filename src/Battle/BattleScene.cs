@@ -62,6 +62,7 @@ public static class BattleScene
         services.Add(new ExpAutoSpawner { playerTransform = player, hordeSpawner = horde });
         CombatTemplates.AddServices(services, controller);
 
+        new SceneObject("Boss deaths").Add(new BossDeath());
         var pause = services.Add(new PauseController());
         var game = new GameController
         {

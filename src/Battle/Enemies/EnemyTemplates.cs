@@ -251,7 +251,7 @@ public static class EnemyTemplates
         {
             Pop.Make(puff, "effects/puff", new Pop { seconds = 0.3f, from = 0.5f, to = 1.1f, fadeAfter = 0.3f });
         }
-        o.Add(new EnemyRemains { figure = figure, puff = puff, seconds = boss ? 1.2f : 0.65f });
+        o.Add(new EnemyRemains { figure = figure, puff = puff, isBoss = boss });
     });
 
     // ---- shots ----
@@ -427,25 +427,44 @@ public sealed class EnemyRemains : Component
 
     public FigureRenderer figure = null!;
     public SceneObject puff = null!;
-    public float seconds = 0.65f;
+
+    /// <summary>He takes his time, and <see cref="BossDeath"/> tells when he is gone.</summary>
+    public bool isBoss;
+
+    const float Seconds = 0.65f;
     float time;
 
     public override void OnActivated()
     {
         time = 0;
         puff.SetActive(false);
-        figure.Play("Death");
+        if (!isBoss)
+        {
+            figure.Play("Death");
+        }
+        else if (BossDeath.Instance.OrNone() is { } death)
+        {
+            death.Begin(figure);
+        }
+        else
+        {
+            Object.SetActive(false);
+        }
     }
 
     public override void FrameTick()
     {
+        if (isBoss)
+        {
+            return;
+        }
         float before = time;
         time += Time.Delta;
         if (before < Fall && time >= Fall)
         {
             puff.SetActive(true);
         }
-        if (time >= seconds)
+        if (time >= Seconds)
         {
             Object.SetActive(false);
         }

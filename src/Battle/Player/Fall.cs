@@ -52,7 +52,7 @@ public sealed class Fall : Component
         figure.StaysDown = true;
         figure.Speed = 1 / SlowMotion;
         figure.Raised = 1;
-        SetTime(SlowMotion);
+        Pause?.SetSpeed(SlowMotion);
         if (Arena.Spawn("HitBlood", at) is { } hit)
         {
             player.StartDelayMethod(0.4f, () => hit.SetActive(false));
@@ -62,19 +62,6 @@ public sealed class Fall : Component
         Fade(0);
         Throw(at);
         AudioManager.Instance.SetLowPassFilter(true);
-    }
-
-    static void SetTime(float scale)
-    {
-        if (Pause is not { } pause)
-        {
-            return;
-        }
-        pause.timeScale = scale;
-        if (!PauseController.isPaused)
-        {
-            Time.Scale = scale;
-        }
     }
 
     static void Fade(float alpha)
@@ -124,8 +111,11 @@ public sealed class Fall : Component
         {
             return;
         }
-        time += Time.UnscaledDelta;
-        dusk.Size = (Camera.Main?.VisibleSize ?? default) * 2.2f;
+        time += Math.Min(Time.UnscaledDelta, Time.MaxCatchUp);
+        if (Camera.Main is { } camera)
+        {
+            (dusk.Size, dusk.Object.Position2) = (camera.VisibleSize * 1.2f, camera.Position2);
+        }
         if (back >= 0)
         {
             GoHome();
@@ -183,7 +173,7 @@ public sealed class Fall : Component
             return;
         }
         back = 0;
-        SetTime(1);
+        Pause?.SetSpeed(1);
         Fade(1);
         figure.StaysDown = false;
         figure.Speed = 1;

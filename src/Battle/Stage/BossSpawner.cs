@@ -8,6 +8,8 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed partial class BossSpawner : Component
 {
+    const float AfterDeath = 2.2f;      // seconds in which nothing covers a boss who dies
+
     /// <summary>Where the bosses are brought in.</summary>
     public static Vector3 posSpawn;
 
@@ -243,7 +245,6 @@ public sealed partial class BossSpawner : Component
         Map.gameTimer.IsPlaying = true;
         Player.IsActiveNavMeshObstacle = true;
         var game = GameController.instance.OrNone();
-        game?.clearFloorNotice.OrNone()?.Show();
         if (hordeSpawner.CheckIsLastFloor())
         {
             float delay = 2;
@@ -271,6 +272,14 @@ public sealed partial class BossSpawner : Component
                 BossDropIngameReward(boss, false);
             }
             hordeSpawner.ClearFloor();
+            int floor = MapBeginConfigure.Instance.OrNone()?.currentFloor ?? 0;
+            this.StartDelayMethod(AfterDeath, () =>
+            {
+                if (floor == (MapBeginConfigure.Instance.OrNone()?.currentFloor ?? 0))
+                {
+                    game?.clearFloorNotice.OrNone()?.Show();
+                }
+            });
         }
         Player.centerCircle = Vector2.Zero;
         arenaBoss.OrNone()?.hideFence();

@@ -12,7 +12,7 @@ public sealed class CameraMap : Component
     public Vector3 startPosition;
 
     Vector2 followed, focus;
-    float zoom = 1, fromZoom = 1, toZoom = 1, zoomTime = 1, zoomSeconds = 1;
+    float zoom = 1, fromZoom = 1, toZoom = 1, zoomTime = 1, zoomSeconds = 1, attention;
 
     /// <summary>Centre and full size; none on open ground.</summary>
     Vector4? bounds;
@@ -48,11 +48,12 @@ public sealed class CameraMap : Component
     /// Goes nearer to a place for a great moment, or, with 1, back home. In real seconds, because time may run slowly then.
     /// A player who wants no shaking gets none of this either.
     /// </summary>
-    public void Approach(Vector2 place, float nearness, float seconds)
+    /// <param name="share">How much of the way to the place; the rest keeps to the player and the floor.</param>
+    public void Approach(Vector2 place, float nearness, float seconds, float share = 0.5f)
     {
         if (nearness > 1)
         {
-            focus = place;
+            (focus, attention) = (place, share / (nearness - 1));
         }
         (fromZoom, toZoom, zoomTime, zoomSeconds) = (zoom, CameraShaker.IsOn ? nearness : 1, 0, seconds);
     }
@@ -87,8 +88,7 @@ public sealed class CameraMap : Component
             to.Y = Inside(to.Y, box.Y, box.W / 2 - half.Y);
         }
         followed += (to - followed) * share;
-        // Half way only: the place comes towards the middle, and the view still keeps to the floor.
-        Position2 = Vector2.Lerp(followed, focus, Math.Clamp((zoom - 1) / 0.36f, 0, 0.5f));
+        Position2 = Vector2.Lerp(followed, focus, Math.Clamp((zoom - 1) * attention, 0, 1));
 
         static float Inside(float at, float centre, float room) => room <= 0 ? centre : Math.Clamp(at, centre - room, centre + room);
     }

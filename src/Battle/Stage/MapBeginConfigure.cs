@@ -51,6 +51,7 @@ public sealed class MapBeginConfigure : Component
     public void InitNextFloor()
     {
         currentFloor++;
+        BossDeath.Instance.OrNone()?.End();
         currentMap.OrNone()?.Object.DestroyNow();
         currentMap = null;
         gate = null;

@@ -31,6 +31,16 @@ public sealed class PauseController : Component
         }
     }
 
+    /// <summary>How fast the battle runs whenever it is not paused.</summary>
+    public void SetSpeed(float scale)
+    {
+        timeScale = scale;
+        if (!isPaused)
+        {
+            Time.Scale = scale;
+        }
+    }
+
     public void Pause()
     {
         Time.Scale = 0;
