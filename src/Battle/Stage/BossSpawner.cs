@@ -61,7 +61,7 @@ public sealed partial class BossSpawner : Component
             MapType.vertical => new Vector3(0, player.Y + 8, 0),
             MapType.open => new Vector3(player.X, player.Y + 8, 0),
             // In the middle, but not on top of somebody who stands there.
-            MapType.square when player.Length() < 7 => new Vector3(0, player.Y > 0 ? player.Y - 9 : player.Y + 9, 0),
+            _ when player.Length() < 7 => new Vector3(0, player.Y > 0 ? player.Y - 9 : player.Y + 9, 0),
             _ => Vector3.Zero,
         };
         if (type == MapType.square)

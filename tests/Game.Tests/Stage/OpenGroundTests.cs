@@ -154,3 +154,34 @@ public sealed class SquareGroundTests : BattleTest
         Assert.InRange((Find.AllWithTag(Tags.Boss)[0].Position2 - Trial.Player.Position2).Length(), 7, 20);
     }
 }
+
+public sealed class ReturningShotTests : BattleTest
+{
+    /// <summary>An axe flies to the fence, and from there back into the hand that threw it.</summary>
+    [Fact]
+    public void What_a_boss_throws_on_open_ground_comes_back_to_him()
+    {
+        const int OldWood = 1500005;
+        int row = GameDataManager.dailyChallengeConfigData!.dailyChallengeMapConfigs.Find(s => s.stageID == OldWood)!.listDataSpawn.Count - 1;
+        Start(OldWood, mode: PlayMode.DailyChallenge, row: row, health: 500);
+        Trial.Player.pilot = () => Vector2.Zero;
+        Assert.True(RunUntil(() => Find.CountWithTag(Tags.Boss) > 0, 20));
+        var boss = Find.AllWithTag(Tags.Boss)[0];
+        var farthest = new Dictionary<SceneObject, float>();
+        bool caught = false;
+        for (int i = 0; i < 3000 && !caught; i++)
+        {
+            World.Frame(0.02f);
+            foreach (var shot in Find.AllWithTag(Tags.EnemyShot))
+            {
+                float distance = (shot.Position2 - boss.Position2).Length();
+                if (shot.Get<Projectile>() is { BackToBoss: true })
+                {
+                    farthest[shot] = Math.Max(farthest.GetValueOrDefault(shot), distance);
+                    caught |= farthest[shot] > 6 && distance < 1;
+                }
+            }
+        }
+        Assert.True(caught);
+    }
+}
