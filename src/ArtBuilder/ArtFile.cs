@@ -1,9 +1,6 @@
 using System.Collections.Concurrent;
 using System.Globalization;
-using System.Text;
 using System.Xml.Linq;
-using SkiaSharp;
-using Svg.Skia;
 
 namespace AshBastion.ArtBuilder;
 
@@ -24,12 +21,14 @@ static class ArtFile
         string[] files = Directory.GetFiles(artFolder, "*.svg", SearchOption.AllDirectories);
         var drawings = new ConcurrentBag<Drawing>();
         var faults = new ConcurrentBag<string>();
+        Directory.CreateDirectory(outputFolder);
+        var recorded = new Recorded(outputFolder);
         Parallel.ForEach(files, file =>
         {
             string path = Path.GetRelativePath(artFolder, file).Replace('\\', '/')[..^4];
             try
             {
-                drawings.Add(Read(path, XDocument.Load(file)));
+                drawings.Add(Read(path, XDocument.Load(file), recorded));
             }
             catch (Exception e)
             {
@@ -41,7 +40,7 @@ static class ArtFile
             string file = Path.Combine(artFolder, look.Of + ".svg");
             if (File.Exists(file))
             {
-                drawings.Add(Read(look.Path, XDocument.Parse(look.Recolour(File.ReadAllText(file)))));
+                drawings.Add(Read(look.Path, XDocument.Parse(look.Recolour(File.ReadAllText(file))), recorded));
             }
             else
             {
@@ -58,7 +57,7 @@ static class ArtFile
         {
             return false;
         }
-        Directory.CreateDirectory(outputFolder);
+        recorded.Save();
         string target = Path.Combine(outputFolder, "art.bin");
         string half = target + ".new";
         Write(half, sorted, same);
@@ -67,7 +66,7 @@ static class ArtFile
         return true;
     }
 
-    static Drawing Read(string path, XDocument document)
+    static Drawing Read(string path, XDocument document, Recorded recorded)
     {
         XElement svg = document.Root!;
         float[] view = Numbers(svg, "viewBox");
@@ -77,7 +76,7 @@ static class ArtFile
         var layers = new List<Layer>();
         if (!shown.Exists(e => Id(e) != ""))
         {
-            layers.Add(new Layer("", "", view[2] / 2, view[3] / 2, Record(document)));
+            layers.Add(new Layer("", "", view[2] / 2, view[3] / 2, recorded.Of(Text(document))));
         }
         else
         {
@@ -91,7 +90,7 @@ static class ArtFile
                 }
                 float[] pivot = Numbers(shown[i], "data-pivot");
                 bool pivoted = pivot.Length == 2;
-                byte[] picture = Id(shown[i]) == "" || shown[i].HasElements ? Record(Only(document, shown[i..end])) : [];
+                byte[] picture = Id(shown[i]) == "" || shown[i].HasElements ? recorded.Of(Text(Only(document, shown[i..end]))) : [];
                 layers.Add(new Layer(Id(shown[i]), (string?)shown[i].Attribute("data-on") ?? "",
                     pivoted ? pivot[0] : view[2] / 2, pivoted ? pivot[1] : view[3] / 2, picture));
                 i = end;
@@ -107,14 +106,7 @@ static class ArtFile
         return new XDocument(new XElement(svg.Name, svg.Attributes(), svg.Elements().Where(e => e.Name.LocalName == "defs" || keep.Contains(e))));
     }
 
-    static byte[] Record(XDocument document)
-    {
-        using var svg = new SKSvg();
-        using var text = new MemoryStream(Encoding.UTF8.GetBytes(document.ToString(SaveOptions.DisableFormatting)));
-        using SKPicture picture = svg.Load(text) ?? throw new InvalidDataException("nothing to draw");
-        using SKData data = picture.Serialize();
-        return data.ToArray();
-    }
+    static string Text(XDocument document) => document.ToString(SaveOptions.DisableFormatting);
 
     static List<(string, bool, string)> Same(string file, List<Drawing> drawings, ConcurrentBag<string> faults)
     {
