@@ -44,9 +44,16 @@ static class BattleScreens
         menu.bgRibbon.Title(Texts.Of("levelup_title"), 370, 62, 560, 74);
         group.Title(Texts.Of("levelup_choose"), 540, 506, 900, 40).Colour(0xffe2b0);
 
+        var reveal = new EvolutionReveal
+        {
+            menu = menu,
+            aura = group.Image("ui/battle/roll-aura", 540, 916, 1240, 1240).Hidden(),
+            glow = group.Image("ui/battle/level-glow", 540, 916, 760, 1100).Hidden(),
+        };
         menu.toggles = [.. Enumerable.Range(0, 3).Select(i => Card(group, 188 + 352 * i, 916, menu.toggleGroup))];
         menu.owned = SkillRows.Make(group, 540, 1465);
         menu.bgActiveHolder = menu.owned.Get<Image>()!;
+        reveal.ownedRows = menu.owned.Object.GetOrAdd<CanvasGroup>();
         menu.refreshBtn = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122);
         game.powerupRerollButton = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122).Hidden();
         menu.refreshAdsBtn = group.Button(ButtonKind.Green, Texts.Of("levelup_refresh"), 540, 1734, 420, 122).Hidden();
@@ -55,6 +62,7 @@ static class BattleScreens
 
         menu.tween = new PowerupMenuTween { levelTxt = hex.Object, choiceGroup = group.Object, plate = plate.Object.Add(new CanvasGroup()), menu = menu };
         game.powerupMenu = group.Object.Add(menu);
+        menu.reveal = group.Layer("Evolution").Object.Add(reveal);
         panel.Object.Add(menu.tween);
         panel.gamepadDefaultSelectable = menu.toggles[0];
     }

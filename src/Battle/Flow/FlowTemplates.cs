@@ -20,6 +20,10 @@ public static class FlowTemplates
     {
         var ring = Pop.Make(o, "ui/battle/roll-aura", new Pop { seconds = 0.7f, from = 0.4f, to = reach / 2.2f, fadeAfter = 0.3f, spin = 90 }, DrawLayer.Decal + 7);
         ring.Get<SpriteRenderer>()!.Color = color;
+        if (reach > 6)
+        {
+            Pop.Make(o, "effects/shock-ring", new Pop { seconds = 0.4f, from = 0.4f, to = 1.76f, fadeAfter = 0.2f }, DrawLayer.Decal + 8);
+        }
         o.Add(new ParticleEmitter
         {
             Sprites = [ArtLibrary.Find("effects/hit")],

@@ -198,7 +198,8 @@ public sealed partial class GameController : StateMachine
     void Celebrate()
     {
         Arena.Spawn(FlowTemplates.Evolution, player.Position2);
-        flashScreen.OrNone()?.Flash(1, 0.3f);
+        player.Get<StandsOut>()?.Shine(0.5f);
+        flashScreen.OrNone()?.Flash(1, 0.3f, 0.35f);
         CameraShaker.Instance.ShortShake2D(0.2f, 0.4f, 25, 5);
         AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature);
     }

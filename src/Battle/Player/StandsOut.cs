@@ -20,11 +20,14 @@ public sealed class StandsOut : Component
     /// <summary>The ring once more, above the crowd.</summary>
     public SpriteRenderer ringAbove = null!;
 
-    float untilLook;
+    float untilLook, shines;
     bool isCovered;
 
     /// <summary>Whether his health is low enough for an alarm.</summary>
     public bool IsInDanger { get; private set; }
+
+    /// <summary>Shows him above all others for some seconds, whoever stands there.</summary>
+    public void Shine(float seconds) => shines = seconds;
 
     public override void FrameTick()
     {
@@ -41,7 +44,8 @@ public sealed class StandsOut : Component
         {
             return; // his fall shows him
         }
-        bool isShown = isCovered || IsInDanger;
+        shines -= Time.Delta;
+        bool isShown = isCovered || IsInDanger || shines > 0;
         figure.Raised = Math.Clamp(figure.Raised + (isShown ? Time.Delta / Comes : -Time.Delta / Goes), 0, 1);
         ring.Color = IsInDanger ? red : Color.White;
         ringAbove.Color = ring.Color.WithAlpha(figure.Raised);

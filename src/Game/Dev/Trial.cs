@@ -168,7 +168,7 @@ public static class Trial
             case "evolution":
                 game.playerXP.LevelUp();
                 var evolution = skills.GetSkillById(skills.skillSelecteds.OfType<ActiveSkill>().First(s => s.currentLevel == 5).evoId);
-                Tweens.Call(0.6f, () => game.powerupMenu.toggles[1].Get<PowerupIcon>()!.data = evolution).SetUnscaled();
+                Tweens.Call(0.2f, () => game.powerupMenu.toggles[1].Get<PowerupIcon>()!.data = evolution).SetUnscaled();
                 break;
             case "defeat": game.ChangeState<PlayerDeadState>(); break;
             case "victory": game.victoryIsDue = true; break;

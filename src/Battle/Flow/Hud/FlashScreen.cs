@@ -8,13 +8,13 @@ public sealed class FlashScreen : Component
 
     public Cover flashImg = null!;
 
-    public void Flash(int numTimes, float timeDurationPerFlash)
+    public void Flash(int numTimes, float timeDurationPerFlash, float brightest = Brightest)
     {
         Tweens.Cancel(Object);
         Object.SetActive(true);
         flashImg.Alpha = 0;
         float half = timeDurationPerFlash / 2;
-        Tweens.Value(Object, 0, Brightest, half, a => flashImg.Alpha = a).SetLoops(numTimes, backAndForth: true).OnComplete(() =>
+        Tweens.Value(Object, 0, brightest, half, a => flashImg.Alpha = a).SetLoops(numTimes, backAndForth: true).OnComplete(() =>
             Tweens.Value(Object, flashImg.Alpha, 0, half, a => flashImg.Alpha = a).OnComplete(() => Object.SetActive(false)));
     }
 }

@@ -14,6 +14,8 @@ public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
     public PowerupMenuTween tween = null!;
     public Image bgRibbon = null!, bgActiveHolder = null!;
 
+    public EvolutionReveal reveal = null!;
+
     bool chosen;
 
     public override void OnStarted()
@@ -65,6 +67,12 @@ public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
         {
             return;
         }
+        if (reveal.OpenNow(index))
+        {
+            toggles[index].IsOn = false;
+            return; // only the next press takes it
+        }
+        reveal.End();
         chosen = true;
         toggles[index].IsOn = true;
         card.OnClicked();
@@ -75,11 +83,12 @@ public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
     /// <summary>The cards turn over one after the other.</summary>
     public void Deal()
     {
+        reveal.End();
         for (int i = 0; i < toggles.Length; i++)
         {
-            if (toggles[i].Object.ActiveInHierarchy)
+            if (toggles[i].Object.ActiveInHierarchy && toggles[i].Get<PowerupIcon>() is { data: { } skill, description: { } card } && !reveal.Begin(i, skill, card))
             {
-                toggles[i].Get<PowerupIcon>()!.description!.TurnOver(0.08f * i);
+                card.TurnOver(0.08f * i);
             }
         }
     }
