@@ -7,24 +7,15 @@ public abstract class LiveOpsGeneralPanel : Panel
 {
     public int eventId, eventType;
 
+    /// <summary>Unix seconds.</summary>
+    public int end;
+
+    /// <summary>It runs now.</summary>
+    public bool expiry => ServerTime.Now < end;
+
+    public abstract string Title { get; }
+
     public abstract void Init(LiveOpsDataResponse data);
-}
-
-public abstract class EventsPanel : Panel
-{
-    public SceneObject? liveOpsNoti, endlessNoti;
-
-    public abstract bool CheckEventActive();
-}
-
-public abstract class MainQuestPopup : Panel
-{
-    public abstract void TrySetCurrentQuest();
-}
-
-public abstract class DailyShowPopup : Component
-{
-    public abstract void CheckDailyShowPopup();
 }
 
 /// <summary>The daily challenge's part of the home screen.</summary>

@@ -174,7 +174,6 @@ public sealed class Features
         {
             Place = Place.Left, Icon = "ui/common/icon-missions", Name = "home_missions", From = TutorialStep.UnlockDailyMissions,
             Steps = [TutorialStep.UnlockDailyMissions], News = [(TutorialStep.UnlockDailyMissions, "11-daily-missions", "daily_missions")],
-            LookForDot = home.CheckNotiMissionCenter,
         });
         Events = Add(new(lobby.eventsPanel)
         {

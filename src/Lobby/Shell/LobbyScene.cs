@@ -29,6 +29,7 @@ public static partial class LobbyScene
 
         var popups = Canvas.Make("Popups", ScreenOrder.Details);
         var energy = popups.Panel<EnergyPanel>();
+        AddGoals(lobby, screens, popups);
         AddPopups(lobby, popups);
         Header.Build(screens, lobby, energy);
         home.home.Build(lobby);
@@ -52,6 +53,19 @@ public static partial class LobbyScene
         }
 
         static IEnumerable<string> Numbered(string folder, int from, int to) => Enumerable.Range(from, to - from + 1).Select(n => folder + n);
+    }
+
+    static void AddGoals(TitleScreenController lobby, Canvas screens, Canvas popups)
+    {
+        // These lists leave the counters free, to which their rewards fly.
+        lobby.rewardPopup = screens.Panel<RewardPopup>();
+        lobby.serverLaunchChallengePopup = screens.Panel<EventMilestonePopup>();
+        lobby.eventsPanel = popups.Panel<EventsPanel>();
+        lobby.mainQuestPopup = popups.Panel<MainQuestPopup>();
+        lobby.dailyRewardsPopup = popups.Panel<DailyRewardsPopup>();
+        lobby.rookieLoginGiftsPopup = popups.Panel<RookieLoginGiftsPopup>();
+        lobby.dailyShowPopup = new SceneObject("Once a day").Add(new DailyShowPopup());
+        new SceneObject("Midnight").Add(new DayTurn());
     }
 
     static void AddPopups(TitleScreenController lobby, Canvas popups)

@@ -10,6 +10,8 @@ public sealed partial class TitleScreenController
     /// <summary>Came without a screen that waited for it, and is shown all at once.</summary>
     readonly List<BaseRewardData> delivered = [];
 
+    bool isLoadingEvents;
+
     /// <summary>A purchase that was cut off is granted now. Whatever it was, the player sees what it brought, and every screen learns of it.</summary>
     void OnDelivered(int item, JsonNode reply)
     {
@@ -128,17 +130,25 @@ public sealed partial class TitleScreenController
     /// <summary>Reloads events and tasks.</summary>
     public void OnLoadEventsData()
     {
-        // Only the events' screens show them.
-        if (!eventsPanel.Alive() && !rewardPopup.Alive() && !mainQuestPopup.Alive())
+        if (!isLoadingEvents)
         {
-            return;
+            isLoadingEvents = true;
+            Protocol_Set.Protocol_GetEvent_Request(reply =>
+            {
+                isLoadingEvents = false;
+                Goals.Show(reply);
+            }, () => isLoadingEvents = false);
         }
-        Protocol_Set.Protocol_GetEvent_Request(reply =>
-        {
-            GameDataManager.eventsDataResponse = reply;
-            mainQuestPopup.OrNone()?.TrySetCurrentQuest();
-            mainGameUI.OrNone()?.CheckNotiMissionCenter();
-        }, null);
+    }
+
+    /// <summary>The server's day has changed before the player's eyes.</summary>
+    public void OnNewDay()
+    {
+        OnLoadEventsData();
+        mainGameUI.OrNone()?.UpdateNotification();
+        mainGameUI.OrNone()?.OnLoadDailyChallenge();
+        shopPanel.OrNone()?.OnLoadShop();
+        dailyShowPopup.OrNone()?.CheckDailyShowPopup();
     }
 
     /// <summary>The super monthly card is offered on the shop's and the equipment's screen until it is bought.</summary>

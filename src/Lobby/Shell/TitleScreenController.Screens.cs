@@ -82,7 +82,11 @@ public sealed partial class TitleScreenController
 
     // ---- events and tasks ----
 
-    public Panel? rookieLoginGiftsPopup, serverLaunchChallengePopup, rewardPopup, dailyRewardsPopup, LiveOpsShop;
+    public RewardPopup? rewardPopup;
+    public EventMilestonePopup? serverLaunchChallengePopup;
+    public RookieLoginGiftsPopup? rookieLoginGiftsPopup;
+    public DailyRewardsPopup? dailyRewardsPopup;
+    public Panel? LiveOpsShop;
     public EventsPanel? eventsPanel;
     public MainQuestPopup? mainQuestPopup;
     public DailyShowPopup? dailyShowPopup;

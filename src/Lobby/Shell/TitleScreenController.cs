@@ -170,6 +170,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         {
             Protocol_Set.Protocol_GetTrials_Request(trials => data.trialsResponeData = trials, null);
         }
+        dailyShowPopup.OrNone()?.CheckDailyShowPopup();
         if (SaveSystem.data.countContinue <= 0)
         {
             OnCheckTutorial();
@@ -187,7 +188,6 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         {
             home?.OnShowMainCampaign();
         }
-        dailyShowPopup.OrNone()?.CheckDailyShowPopup();
     }
 
     public void OnLoadMyBag(MyBagDataResponse dataResponse)

@@ -58,6 +58,9 @@ public abstract class EndlessGoodiesControl : Panel
 {
     public bool fisrtInit;
 
+    /// <summary>Unix seconds; 0 without an offer.</summary>
+    public int expiry;
+
     public abstract void SetUp(bool isShow);
 }
 

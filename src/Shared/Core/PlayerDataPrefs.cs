@@ -65,7 +65,7 @@ public static class FirstOpen { public static readonly string FIRST_OPEN_STAGE5 
 /// <summary>Makes the popups of the day due again when a new day has begun since its scene was last loaded.</summary>
 public sealed class DailyResetPrefs : Component
 {
-    const string LastReset = "LastResetDate";       // ticks of a local midnight, as text
+    const string LastReset = "LastResetDate";       // ticks of a midnight, as text
 
     static readonly string[] Daily =
     [
@@ -73,46 +73,26 @@ public sealed class DailyResetPrefs : Component
         FirstOpenRockie.KEY, "First_Open_Buy_Super_Monthly_Card",
     ];
 
-    DateTime lastResetDate;
+    public override void OnCreated() => CheckDay();
 
-    public override void OnCreated()
+    /// <summary>A day of the server, as all that it brings. One that lies before the last was written by a wrong clock.</summary>
+    public static void CheckDay()
     {
-        LoadLastResetDate();
-        DateTime today = Clock.LocalNow.Date;
-        if (today <= lastResetDate)
+        string today = DateTime.UnixEpoch.AddDays(ServerTime.Now / 86400).Ticks.ToString(CultureInfo.InvariantCulture);
+        if (Preferences.GetString(LastReset) != today)
         {
-            return;
+            ResetPrefs();
+            Preferences.SetString(LastReset, today);
+            Preferences.Save();
         }
-
-        ResetPrefs();
-        SaveLastResetDate(today);
     }
 
-    public void LoadLastResetDate()
-    {
-        if (long.TryParse(Preferences.GetString(LastReset), CultureInfo.InvariantCulture, out long ticks)
-            && ticks >= DateTime.MinValue.Ticks && ticks <= DateTime.MaxValue.Ticks)
-        {
-            lastResetDate = new DateTime(ticks);
-            return;
-        }
-        lastResetDate = Clock.LocalNow.Date;
-        ResetPrefs();
-        SaveLastResetDate(lastResetDate);
-    }
-
-    public void ResetPrefs()
+    static void ResetPrefs()
     {
         Log.Info("<color=yellow>A new day: the daily popups are due again</color>");
         foreach (string key in Daily)
         {
             Preferences.SetInt(key, 0);
         }
-    }
-
-    public void SaveLastResetDate(DateTime date)
-    {
-        Preferences.SetString(LastReset, date.Ticks.ToString(CultureInfo.InvariantCulture));
-        Preferences.Save();
     }
 }

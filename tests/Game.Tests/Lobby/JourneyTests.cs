@@ -23,7 +23,7 @@ public sealed class JourneyTests
             var first = WholeGame.Fight(SceneNames.Floors, () => GameTimer.SharedInstance!.timer > 100);
             WholeGame.UntilLobbyIsOpen();
             var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal));
-            Assert.Equal([Api.MyBag, Api.Profile, Api.RewardStage, Api.TutorialStep], asked[(asked.LastIndexOf(Api.EndMainStage) + 1)..].Order(StringComparer.Ordinal));
+            Assert.Equal([Api.Events, Api.MyBag, Api.Profile, Api.RewardStage, Api.TutorialStep], asked[(asked.LastIndexOf(Api.EndMainStage) + 1)..].Order(StringComparer.Ordinal));
 
             Assert.True(SaveSystem.data.points > 100, $"The battle counted {SaveSystem.data.points} points.");
             Assert.NotEqual("", Preferences.GetString("LastResetDate"));
@@ -96,7 +96,7 @@ public sealed class JourneyTests
             }
             else if (Lobby.popupOpenning.LastOrDefault() is { } popup)
             {
-                Tap(new Vector2(540, 1650));
+                Tap(popup.closeButton.OrNone() is { } close ? Canvas.FromWorld(close.Element.WorldCentre) : new Vector2(540, 1650));
             }
             else
             {

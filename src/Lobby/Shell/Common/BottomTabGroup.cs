@@ -72,6 +72,10 @@ public sealed partial class BottomTabGroup : Component
         _bottomTabSelected = bottomTab;
         ScreenMotion.SlideIn(bottomTab._panel!, Math.Sign(to - from));
         Header.Instance.shade.SetActive(to is Shop or Trials);
+        foreach (var list in Panel.Opened.OfType<TaskListPanel>().ToList())
+        {
+            list.Hide();        // it lies over the tabs
+        }
         if (to == Home && Lobby is { } lobby)
         {
             lobby.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.BACK_MAIN_MENU, false);

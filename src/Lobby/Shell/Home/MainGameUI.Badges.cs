@@ -8,12 +8,7 @@ public sealed partial class MainGameUI
 
     public void UpdateNotification()
     {
-        var events = GameDataManager.eventsDataResponse;
-        if (events?.data?.datas is { } list)
-        {
-            Dot(dailiesBtn, list.Find(e => e.eventType == EventType.DailyRewards) is { } daily && HasClaimable(daily.milestone, FirstTab(daily)));
-            OnCheckNotiEvents(events);
-        }
+        ShowGoalDots();
         foreach (var feature in features.All)
         {
             if (feature.Button.Alive())
@@ -23,6 +18,14 @@ public sealed partial class MainGameUI
         }
         Protocol_Set.Protocol_GetDataRewardStage_Request(OnCheckNotiStageChest);
         this.StartDelayMethod(0.5f, CheckNotiAnnouncement);
+    }
+
+    /// <summary>What the tasks tell. Nobody has to be asked for it.</summary>
+    public void ShowGoalDots()
+    {
+        CheckNotiMissionCenter();
+        Dot(dailiesBtn, Goals.IsClaimable(Goals.Of(EventType.DailyRewards)));
+        OnCheckNotiEvents();
     }
 
     public void LookForGrowthFund()
@@ -54,44 +57,17 @@ public sealed partial class MainGameUI
         }
     }
 
-    static List<TaskData>? FirstTab(EventData e) => e.tabs is [var first, ..] ? first.tasks : null;
-
-    static bool HasClaimable(params ReadOnlySpan<List<TaskData>?> lists)
-    {
-        foreach (var tasks in lists)
-        {
-            if (tasks?.Exists(task => task.status == TaskStatus.Completed) == true)
-            {
-                return true;
-            }
-        }
-        return false;
-    }
-
-    public void CheckNotiMissionCenter()
-    {
-        if (GameDataManager.eventsDataResponse?.data?.datas is { } events)
-        {
-            Dot(missionBtn, events.Exists(e => e.eventType is EventType.Dailies or EventType.Weeklies or EventType.Achievement && HasClaimable(FirstTab(e), e.milestone)));
-        }
-    }
+    public void CheckNotiMissionCenter() =>
+        Dot(missionBtn, Goals.IsClaimable(Goals.Of(EventType.Dailies)) || Goals.IsClaimable(Goals.Of(EventType.Weeklies)) || Goals.IsClaimable(Goals.Of(EventType.Achievement)));
 
     public void CheckFirstPurchaseNoti() => Dot(rewardBtn, Login.purchaseCount > 0);
 
-    public void OnCheckNotiEvents(EventsDataResponse response)
+    public void OnCheckNotiEvents()
     {
-        var events = response.data.datas;
-        if (events.TrueForAll(e => e.eventStatus == EventStatus.Expired))
-        {
-            return;
-        }
-        bool isDue = events.Exists(e => e.eventType is EventType.RookieLoginGifts or EventType.ServerLaunchChallenge && !EventExpired(e.eventEndDate)
-            && e.tabs?.Take(7).Any(tab => tab.status == TaskStatus.Inprogress && HasClaimable(tab.tasks, e.milestone)) == true);
+        bool isDue = Goals.IsAnyDayClaimable(Goals.Of(EventType.RookieLoginGifts)) || Goals.IsAnyDayClaimable(Goals.Of(EventType.ServerLaunchChallenge));
         var panel = Lobby.eventsPanel.OrNone();
-        Dot(eventsBtn, isDue || panel?.liveOpsNoti.OrNone() is { ActiveSelf: true } || panel?.endlessNoti.OrNone() is { ActiveSelf: true });
+        Dot(eventsBtn, isDue || panel?.liveOpsNoti is { ActiveSelf: true } || panel?.endlessNoti is { ActiveSelf: true });
     }
-
-    public static bool EventExpired(long endTime) => endTime < Clock.UnixSeconds;
 
     public void OnCheckNotiGrowthFund(GrowthFundsDataUserResponse reply)
     {

@@ -25,6 +25,8 @@ public sealed partial class MainGameUI
 
         features = new Features(lobby, this);
         AddButtons();
+        bool isAlone = !features.All.Exists(static feature => feature is { Place: Place.Bottom, IsThere: true });
+        lobby.mainQuestPopup!.strip = MissionDescription.Build(campaign, isAlone ? 540 : 455, 1611, isAlone ? 832 : 760).Hidden();
 
         StageUI = SelectStageUI.Build(Object);
 

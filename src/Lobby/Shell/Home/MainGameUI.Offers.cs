@@ -106,7 +106,7 @@ public sealed partial class MainGameUI
         {
             CheckKickStartButtonActive();
         }
-        if (IsOpen(Lobby.uiTutorial) || IsOpen(Lobby.newFeaturePopup) || IsOpen(Lobby.ratePopup) || isShowIAPAndEvent || !Object.ActiveInHierarchy)
+        if (IsOpen(Lobby.uiTutorial) || IsOpen(Lobby.newFeaturePopup) || IsOpen(Lobby.ratePopup) || Lobby.dailyShowPopup.OrNone() is { IsRunning: true } || isShowIAPAndEvent || !Object.ActiveInHierarchy)
         {
             return;
         }
@@ -168,7 +168,7 @@ public sealed partial class MainGameUI
     }
 
     public static bool HasClaimableRookieGift() =>
-        GameDataManager.eventsDataResponse?.data?.datas?.Exists(e => e.eventType == EventType.RookieLoginGifts && HasClaimable(FirstTab(e), e.milestone)) == true;
+        GameDataManager.eventsDataResponse?.data?.datas?.Exists(static e => e.eventType == EventType.RookieLoginGifts && Goals.IsAnyDayClaimable(e)) == true;
 
     /// <summary>The lobby is free for popups that come by themselves.</summary>
     public bool CheckLoadTut() => TutorialManager.Instance?.TargetStep >= TutorialStep.TargetFirstEquipment

@@ -1,0 +1,138 @@
+namespace AshBastion.Game;
+
+/// <summary>The events that run now, beside the home screen's button for them: how long each still runs, and whether something waits.</summary>
+public sealed class EventsPanel : Panel, IShowsGoals, ILayout
+{
+    const int Noon = 12;
+
+    public EventButton rookieGiftBtn = null!, serverLaunchChallengeBtn = null!, liveOpsBtn = null!, endlessBtn = null!;
+    public Element btnHolder = null!;
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    static EventData? Rookie => Goals.Of(EventType.RookieLoginGifts);
+    static EventData? ServerLaunch => Goals.Of(EventType.ServerLaunchChallenge);
+
+    /// <summary>The dots that the live event and the endless goodies set themselves.</summary>
+    public SceneObject? liveOpsNoti => Kit.BadgeOf(liveOpsBtn.button);
+    public SceneObject? endlessNoti => Kit.BadgeOf(endlessBtn.button);
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        rookieGiftBtn.button.AddListener(() => Open(Lobby.rookieLoginGiftsPopup));
+        serverLaunchChallengeBtn.button.AddListener(() => Open(Lobby.serverLaunchChallengePopup));
+        liveOpsBtn.button.AddListener(() => Open(Lobby.currentLiveOps));
+        endlessBtn.button.AddListener(() =>
+        {
+            PellowTracking.Track_Client_Enter_Shop("endless_goodies", true);
+            Open(Lobby.endlessGoodiesPopup);
+        });
+    }
+
+    void Open(Panel? screen)
+    {
+        screen.OrNone()?.Show();
+        Hide();
+    }
+
+    public override void Show()
+    {
+        Lobby.OnLoadEventsData();
+        OnUpdatePosition();
+        OnCheckShowEvent();
+        base.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+    }
+
+    public void OnReLoad(EventsDataResponse reply) => OnCheckShowEvent();
+
+    void OnUpdatePosition()
+    {
+        if (Lobby.mainGameUI.OrNone()?.eventsBtn.OrNone() is { } button)
+        {
+            btnHolder.Object.Position = btnHolder.Object.Position with { Y = button.Element.WorldCentre.Y };
+        }
+    }
+
+    void OnCheckShowEvent()
+    {
+        rookieGiftBtn.Run(Lobby.rookieLoginGiftsPopup.Alive() && Goals.IsRunning(Rookie) ? Rookie!.eventEndDate : 0, OnCheckShowEvent);
+        serverLaunchChallengeBtn.Run(Lobby.serverLaunchChallengePopup.Alive() && Goals.IsRunning(ServerLaunch) ? ServerLaunch!.eventEndDate : 0, OnCheckShowEvent);
+        var live = Lobby.currentLiveOps.OrNone();
+        liveOpsBtn.Run(live is { expiry: true } ? live.end : 0, OnCheckShowEvent);
+        if (live is not null)
+        {
+            liveOpsBtn.icon.Sprite = LoadResourcesController.Instance.LoadLiveOpsEventIcon(live.eventId);
+            liveOpsBtn.name.Text = live.Title;
+        }
+        var goodies = Lobby.endlessGoodiesPopup.OrNone();
+        endlessBtn.Run(goodies is not null && Lobby.mainGameUI!.currentTutorialStep > TutorialStep.UnlockRookieGift ? goodies.expiry : 0, OnCheckShowEvent);
+        Kit.BadgeOf(rookieGiftBtn.button)?.SetActive(Goals.IsAnyDayClaimable(Rookie));
+        Kit.BadgeOf(serverLaunchChallengeBtn.button)?.SetActive(Goals.IsAnyDayClaimable(ServerLaunch));
+        if (Goals.IsRunning(ServerLaunch))
+        {
+            RemindAtNoon();
+        }
+    }
+
+    static void RemindAtNoon()
+    {
+        var now = Clock.LocalNow;
+        int seconds = (int)(now.Date.AddHours(Noon) - now).TotalSeconds;
+        NotificationScript.Instance.SetNotificationServerLaunchChallenge12AM(Clock.UnixSeconds + (seconds < 1 ? seconds + 86400 : seconds));
+    }
+
+    /// <summary>Something runs: the home screen has a button for it.</summary>
+    public bool CheckEventActive() => Goals.IsRunning(Rookie) || Goals.IsRunning(ServerLaunch)
+        || Lobby.endlessGoodiesPopup.OrNone() is { expiry: > 0 } || Lobby.currentLiveOps.OrNone() is { expiry: true };
+
+    void ILayout.Build()
+    {
+        var cover = this.Cover(alpha: 0.5f);
+        defaultCloseBtn = cover.Object.Add(new Button { PressMove = 0 });
+        btnHolder = this.Group(540, 600, 0, 0, "Events");
+        var frame = btnHolder.Frame(110, 0, 700, 100);
+        frame.Object.Add(new GeneralPopupTweener { duration = 0.15f });
+        var rows = frame.Column(12);
+        rows.Padding = new Vector4(26, 26, 28, 34);
+        rookieGiftBtn = EventButton.Build(frame, "ui/home/rookie-gift", Texts.Of("home_rookie_gifts"));
+        serverLaunchChallengeBtn = EventButton.Build(frame, "ui/home/launch-challenge", Texts.Of("home_launch_challenge"));
+        liveOpsBtn = EventButton.Build(frame, "ui/home/ember-carnival", Texts.Of("home_ember_carnival"));
+        endlessBtn = EventButton.Build(frame, "ui/home/endless-goodies", Texts.Of("home_endless_goodies"));
+    }
+}
+
+/// <summary>A row of the list of events. It is there as long as its event runs.</summary>
+public sealed class EventButton : Component
+{
+    public Button button = null!;
+    public Image icon = null!;
+    public Label name = null!;
+    public Countdown time = null!;
+
+    public void Run(long end, Action ended)
+    {
+        bool isRunning = end > ServerTime.Now;
+        Object.SetActive(isRunning);
+        if (isRunning)
+        {
+            time.Run((int)end, ended);
+        }
+    }
+
+    public static EventButton Build(EngineObject parent, string icon, string name)
+    {
+        var button = parent.Button("ui/events/task-row", 0, 0, 648, 150);
+        button.Object.Name = name;
+        button.Badge(632, 14, 54);
+        var timer = button.Image("ui/common/timer", 190, 100, 40, 40);
+        return button.Object.Add(new EventButton
+        {
+            button = button,
+            icon = button.Image(icon, 88, 70, 112, 112),
+            name = button.Title(name, 390, 50, 440, 40).Left(),
+            time = Countdown.On(button.Title("", 420, 100, 400, 32).Left().Colour(Kit.NumberText)),
+        });
+    }
+}

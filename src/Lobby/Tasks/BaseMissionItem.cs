@@ -1,0 +1,121 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>A row with a task that can be claimed.</summary>
+public abstract class BaseMissionItem : ListCell
+{
+    public Button claimBtn = null!;
+    public SceneObject tickIcon = null!;
+
+    TaskStatus _taskStatus;
+
+    public TaskData TaskData { get; private set; } = null!;
+
+    protected EventRequestData RequestData { get; private set; } = null!;
+
+    public TaskStatus TaskStatus
+    {
+        get => _taskStatus;
+        protected set
+        {
+            _taskStatus = value;
+            claimBtn.Object.SetActive(value == TaskStatus.Completed);
+            tickIcon.SetActive(value == TaskStatus.Claimed);
+            ShowStatus(value);
+        }
+    }
+
+    public override void OnStarted() => claimBtn.AddListener(OnClaim);
+
+    public virtual void SetData(TaskData task, EventRequestData request) => (TaskData, RequestData) = (task, request);
+
+    protected abstract void ShowStatus(TaskStatus status);
+
+    public virtual void OnClaim() => Goals.Claim(claimBtn, RequestData, "Mission");
+
+    /// <summary>Opens the place where the task is done.</summary>
+    public virtual void OnGoNow() => GoToComponent.GoTo(TaskData.conditions is [var first, ..] ? first.conditionType : TaskConditionType.TASK_CONDITION_0_NONE);
+}
+
+/// <summary>A task with its progress, its reward and the points that it gives.</summary>
+public sealed class MissionRewardItem : BaseMissionItem
+{
+    public const float Height = 156;
+    const int UsualPoints = 20;
+
+    public Button goNowBtn = null!;
+    public Image processImg = null!, face = null!;
+    public Label taskTxt = null!, processTxt = null!, taskPointTxt = null!;
+    public BasicItem _item = null!;
+    public CanvasGroup content = null!;
+    public SceneObject points = null!;
+
+    /// <summary>The list that holds it. It makes room for the place that the row leads to.</summary>
+    public TaskListPanel list = null!;
+
+    static readonly string[] faces = ["ui/events/task-row", "ui/events/task-row", "ui/events/task-row-ready", "ui/events/task-row-done"];
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        claimBtn.AddListener(() => PellowTracking.Track_Client_Popup(list.TrackingName, "click"));
+        goNowBtn.AddListener(OnGoNow);
+    }
+
+    public override void SetData(TaskData task, EventRequestData request)
+    {
+        base.SetData(task, request);
+        var condition = task.conditions[0];
+        taskTxt.Text = Texts.Say(task.taskName);
+        processTxt.Text = Goals.Progress(condition);
+        processImg.FillAmount = Goals.Share(condition);
+        taskPointTxt.Text = (task.rewards.Find(reward => reward.type == ResourceType.TaskPoint)?.value ?? UsualPoints).ToString(CultureInfo.InvariantCulture);
+        _item.SetData(task.rewards[0]);
+        _item.ActiveShowInforReward(task.rewards[0]);
+        TaskStatus = task.status;
+    }
+
+    protected override void ShowStatus(TaskStatus status)
+    {
+        goNowBtn.Object.SetActive(status is TaskStatus.None or TaskStatus.Inprogress);
+        goNowBtn.Interactable = status != TaskStatus.None;
+        face.Sprite = ArtLibrary.Find(faces[(int)status]);
+        processImg.Sprite = ArtLibrary.Find(status is TaskStatus.Completed or TaskStatus.Claimed ? "ui/common/bar-fill-hp" : "ui/common/bar-fill-xp");
+        content.Alpha = status == TaskStatus.Claimed ? 0.5f : 1;
+    }
+
+    public override void OnGoNow()
+    {
+        list.Hide();
+        PellowTracking.Track_Client_Popup(list.TrackingName, "click");
+        base.OnGoNow();
+    }
+
+    public static MissionRewardItem Build(SceneObject parent, TaskListPanel list)
+    {
+        var row = parent.Group(512, 78, 1024, Height, "Task");
+        var face = row.Image("ui/events/task-row", 512, 78, 1024, Height);
+        var content = row.Group(512, 78, 1024, Height, "Content");
+        var points = content.Group(668, 78, 100, Height, "Points");
+        points.Image("Currency/7", 50, 54, 70, 70);
+        var item = new MissionRewardItem
+        {
+            list = list,
+            face = face,
+            content = content.Object.Add(new CanvasGroup()),
+            points = points.Object,
+            _item = content.SmallItem(82, 74, 118),
+            taskTxt = content.Title("", 380, 52, 446, 32).Left(),
+            processImg = content.Bar("xp", 376, 97, 440, 46),
+            taskPointTxt = points.Title("", 50, 112, 100, 32).Colour(Kit.NumberText),
+            claimBtn = row.Button(ButtonKind.Green, Texts.Of("btn_claim"), 874, 74, 248, 108),
+            goNowBtn = row.Button(ButtonKind.Blue, Texts.Of("btn_go"), 874, 74, 248, 108),
+            tickIcon = row.Image("ui/common/check", 874, 74, 92, 92).Object,
+        };
+        item.processTxt = content.Title("", 376, 96, 400, 26);
+        item.claimBtn.Badge(238, 12, 54).Object.SetActive(true);
+        item.claimBtn.Object.Add(new Breathing());
+        return row.Object.Add(item);
+    }
+}

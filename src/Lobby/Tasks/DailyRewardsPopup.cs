@@ -1,0 +1,83 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>The calendar: every day on which the player comes has its reward. It hands out by itself what is due.</summary>
+public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
+{
+    /// <summary>The bar begins this many days before the first chest.</summary>
+    const int Lead = 2;
+
+    public MilestoneBar milestones = null!;
+    public Countdown timeCooldown = null!;
+    public Cells<DailyRewardsItem> _dailyRewardsItems = null!;
+
+    string refusedDay = "";
+
+    static bool IsRewardShown => TitleScreenController.instance!.showRewardItemsPanel is { Object.ActiveInHierarchy: true };
+
+    public override void Show()
+    {
+        base.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        refusedDay = "";
+        SetData();
+    }
+
+    public void OnReLoad(EventsDataResponse reply) => SetData();
+
+    void SetData()
+    {
+        if (Goals.Of(EventType.DailyRewards) is not { } e)
+        {
+            return;
+        }
+        if (e.milestone.Count > 0)
+        {
+            milestones.Draw(e);
+        }
+        _dailyRewardsItems.Fill(Goals.TasksOf(e), static (cell, day, i) => cell.SetData(day, i + 1));
+        timeCooldown.Run(ServerTime.EndOfDay);
+    }
+
+    /// <summary>One day after the other: the next one waits until the player has seen what he got.</summary>
+    public override void FrameTick()
+    {
+        if (Transaction.IsRunning || IsRewardShown || Goals.Of(EventType.DailyRewards) is not { } e || Goals.TasksOf(e).Find(static day => day.status == TaskStatus.Completed) is not { } due
+            || due.dataId == refusedDay)
+        {
+            return;
+        }
+        Goals.Claim(closeButton, Goals.KeyOf(e, due), "DailyReward", () => refusedDay = due.dataId);
+    }
+}
+
+/// <summary>A day of the calendar.</summary>
+public sealed class DailyRewardsItem : Component
+{
+    public Image bg = null!;
+    public BasicItem item = null!;
+    public SceneObject bought = null!, glow = null!;
+    public Label number = null!;
+
+    string shown = "";
+    TaskStatus status;
+
+    public void SetData(TaskData day, int n)
+    {
+        number.Text = n.ToString(CultureInfo.InvariantCulture);
+        item.SetData(day.rewards[0]);
+        item.ActiveShowInforReward(day.rewards[0]);
+        bool isClaimed = day.status == TaskStatus.Claimed, isNew = isClaimed && shown == day.dataId && status == TaskStatus.Completed;
+        (shown, status) = (day.dataId, day.status);
+        glow.SetActive(day.status == TaskStatus.Completed);
+        bought.SetActive(isClaimed);
+        item.canvasGroup.Alpha = isClaimed ? 0.5f : 1;
+        bg.Sprite = ArtLibrary.Find(isClaimed ? "ui/events/task-row-done" : day.status == TaskStatus.Completed ? "ui/events/task-row-ready" : "ui/events/task-row");
+        if (isNew)
+        {
+            bought.LocalScale = new Vector3(2.4f);
+            Tweens.Scale(bought, 1, 0.25f).SetEase(Ease.InCubic).SetUnscaled();
+        }
+    }
+}

@@ -1,0 +1,74 @@
+namespace AshBastion.Game;
+
+/// <summary>An event whose tabs are its days, such as the challenge of a new server.</summary>
+public sealed class EventMilestonePopup : TaskListPanel, ILayout
+{
+    const int Days = 7;
+
+    public EventType _eventType = EventType.ServerLaunchChallenge;
+
+    EventData? Event => Goals.Of(_eventType);
+
+    public override string TrackingName => "server_launch";
+
+    /// <summary>The newest day that is open.</summary>
+    protected override int FirstTab => Math.Max(0, Event?.tabs.FindLastIndex(tab => tab.status != TaskStatus.None) ?? 0);
+
+    protected override string TitleOf(int tab) => Texts.Say(Event?.eventTitle);
+
+    protected override (EventData? Event, TabData? Tab) PageOf(int tab) => Event is { } e ? (e, e.tabs.ElementAtOrDefault(tab)) : default;
+
+    protected override bool IsClaimable(int tab) => Event?.tabs.ElementAtOrDefault(tab) is { } day && day.status != TaskStatus.None && Goals.IsClaimable(day.tasks);
+
+    protected override (Func<string, string> Say, long End) TimeOf(EventData e) => (static time => Texts.Say($"Time left: {time}"), e.eventEndDate);
+
+    protected override void DrawTab(int index, TabItem tab)
+    {
+        base.DrawTab(index, tab);
+        ((ServerLaunchTabItem)tab).Status = Event?.tabs.ElementAtOrDefault(index)?.status ?? TaskStatus.None;
+    }
+
+    public override void OnReLoad(EventsDataResponse reply)
+    {
+        if (Goals.IsRunning(Event))
+        {
+            base.OnReLoad(reply);
+        }
+        else
+        {
+            Hide();
+        }
+    }
+
+    void ILayout.Build()
+    {
+        Build("ui/home/feature-05-server-launch", [.. Enumerable.Range(1, Days).Select(day => ((string?)null, Texts.Of($"day_{day}")))]);
+        milestones.isEvenlySpacedMilestoneProgress = true;
+    }
+
+    protected override TabItem MakeTab(EngineObject parent, string? icon, string name, float x, float y, float w)
+    {
+        var tab = EventTab.Build(parent, icon, name, x, y, w, new ServerLaunchTabItem());
+        tab.lockIcon = tab.Image("ui/common/lock", w / 2, 52, 58, 58);
+        return tab;
+    }
+}
+
+/// <summary>A day's tab. It is locked until its day comes.</summary>
+public sealed class ServerLaunchTabItem : TabItem
+{
+    public Image lockIcon = null!;
+
+    TaskStatus _status;
+
+    public TaskStatus Status
+    {
+        get => _status;
+        set
+        {
+            _status = value;
+            _button.Interactable = value != TaskStatus.None;
+            lockIcon.Object.SetActive(value == TaskStatus.None);
+        }
+    }
+}

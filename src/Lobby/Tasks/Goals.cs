@@ -1,0 +1,82 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>A screen that shows events of the server's model. It is told when there is a new one while it is open.</summary>
+public interface IShowsGoals
+{
+    void OnReLoad(EventsDataResponse reply);
+}
+
+/// <summary>
+/// The player's tasks. The server counts and decides; here lies its last answer, and the one way to claim. Every claim
+/// brings the whole model again.
+/// </summary>
+public static class Goals
+{
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    public static EventData? Of(EventType type) => GameDataManager.eventsDataResponse?.data?.datas?.Find(e => e.eventType == type);
+
+    public static bool IsRunning(EventData? e) => e is not null && ServerTime.Now < e.eventEndDate;
+
+    public static List<TaskData> TasksOf(EventData? e) => e?.tabs is [{ tasks: { } tasks }, ..] ? tasks : [];
+
+    public static bool IsClaimable(List<TaskData>? tasks) => tasks?.Exists(task => task.status == TaskStatus.Completed) == true;
+
+    /// <summary>A task of its list or one of its chests.</summary>
+    public static bool IsClaimable(EventData? e) => IsClaimable(TasksOf(e)) || IsClaimable(e?.milestone);
+
+    /// <summary>The same where each tab is a day; one that has not come yet does not count.</summary>
+    public static bool IsAnyDayClaimable(EventData? e) =>
+        IsRunning(e) && (e!.tabs?.Exists(tab => tab.status != TaskStatus.None && IsClaimable(tab.tasks)) == true || IsClaimable(e.milestone));
+
+    public static EventRequestData KeyOf(EventData e, TaskData task, TabData? tab = null) => new(e.dataId, task.dataId, (tab ?? e.tabs[0]).dataId);
+
+    /// <summary>0 to 1.</summary>
+    public static float Share(ConditionData condition) => condition.conditionValue > 0 ? Math.Clamp(condition.currentValue / (float)condition.conditionValue, 0, 1) : 1;
+
+    public static string Progress(ConditionData condition) =>
+        string.Create(CultureInfo.InvariantCulture, $"{Math.Min(condition.currentValue, condition.conditionValue)}/{condition.conditionValue}");
+
+    // ---- claiming ----
+
+    /// <param name="source">For the statistics.</param>
+    public static void Claim(Button? button, EventRequestData key, string source, Action? refused = null) =>
+        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventTask_Request(key, reply => Take(reply, source), null), () => LookAgain(refused));
+
+    public static void Open(Button? button, EventRequestData chest) =>
+        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventMilestone_Request(chest, reply => Take(reply, "ChestItem")), () => LookAgain(null));
+
+    /// <summary>What was refused is not as it was shown: claimed elsewhere, or its day is over.</summary>
+    static void LookAgain(Action? refused)
+    {
+        refused?.Invoke();
+        Protocol_Set.Protocol_GetEvent_Request(Show, () => { });
+    }
+
+    static void Take(EventsDataResponse reply, string source)
+    {
+        GameDataManager.Instance!.ReloadLoginData(reply.data.userData);
+        if (reply.data.claimRewards is { Count: > 0 } rewards)
+        {
+            Lobby.showRewardItemsPanel!.SetData(rewards, source);
+        }
+        Show(reply);
+    }
+
+    /// <summary>Draws all that shows tasks anew.</summary>
+    public static void Show(EventsDataResponse reply)
+    {
+        GameDataManager.eventsDataResponse = reply;
+        foreach (var panel in Panel.Opened.ToArray())
+        {
+            if (panel.Alive() && panel is IShowsGoals shown)
+            {
+                shown.OnReLoad(reply);
+            }
+        }
+        Lobby.mainQuestPopup.OrNone()?.TrySetCurrentQuest();
+        Lobby.mainGameUI.OrNone()?.ShowGoalDots();
+    }
+}

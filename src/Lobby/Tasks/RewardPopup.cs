@@ -1,0 +1,35 @@
+namespace AshBastion.Game;
+
+/// <summary>The missions: those of the day, those of the week, and those for good.</summary>
+public sealed class RewardPopup : TaskListPanel, ILayout
+{
+    static readonly (EventType Type, string Title, string Tracking)[] lists =
+    [
+        (EventType.Dailies, "Dailies", "daily_challenge"),
+        (EventType.Weeklies, "Weeklies", "weekly_challenge"),
+        (EventType.Achievement, "Achievements", "achievement"),
+    ];
+
+    public string currentPopUpName => lists[Selected].Tracking;
+
+    public override string TrackingName => currentPopUpName;
+
+    protected override bool HasChests => lists[Selected].Type != EventType.Achievement;
+
+    protected override string TitleOf(int tab) => Texts.Say(lists[tab].Title);
+
+    protected override (EventData? Event, TabData? Tab) PageOf(int tab) => Goals.Of(lists[tab].Type) is { } e ? (e, e.tabs[0]) : default;
+
+    protected override bool IsClaimable(int tab) => Goals.IsClaimable(Goals.Of(lists[tab].Type));
+
+    protected override (Func<string, string> Say, long End) TimeOf(EventData e) => (static time => Texts.Say($"Refresh Timer: {time}"), e.eventNextRestart);
+
+    /// <summary>There are many for good: those of a kind stand together.</summary>
+    protected override List<TaskData> Sort(List<TaskData> all) => HasChests ? base.Sort(all)
+        : [.. all.OrderBy(static task => Rank(task.status)).ThenBy(static task => Rank(task.status) == 1 ? task.conditions[0].conditionType : 0)];
+
+    void ILayout.Build() => Build("ui/home/feature-11-daily-missions",
+    [
+        ("ui/common/icon-missions", Texts.Of("tasks_dailies")), ("ui/common/icon-events", Texts.Of("tasks_weeklies")), ("Currency/7", Texts.Of("tasks_achievements")),
+    ]);
+}

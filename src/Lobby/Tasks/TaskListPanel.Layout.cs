@@ -1,0 +1,82 @@
+namespace AshBastion.Game;
+
+public abstract partial class TaskListPanel
+{
+    const float Bottom = 1920, PanelTop = 580;
+
+    Element window = null!;
+
+    /// <param name="picture">Stands in the head.</param>
+    /// <param name="tabs">Icon, if any, and name.</param>
+    protected void Build(string picture, IReadOnlyList<(string? Icon, string Name)> tabs)
+    {
+        this.Image("ui/home/background", 540, 960, 1080, 1920).Blocks();
+        var head = this.Group(540, 330, 1080, 660, "Head");
+        head.Image("ui/common/glow-rays", 226, 386, 1100, 1100).Colour(0xffffff, 0.6f).Object.Add(new Spinning { spin = new Vector3(0, 0, 4) });
+        head.Image(picture, 222, 326, 316, 316);
+        titleTxt = head.Ribbon("", 688, 250, 640, 66);
+        var pill = head.Image("ui/common/pill", 700, 352, 520, 62);
+        pill.Image("ui/common/timer", 36, 30, 48, 48);
+        timeCooldownTxt = pill.Title("", 284, 30, 430, 32).Colour(Kit.NumberText);
+        countdown = Countdown.On(timeCooldownTxt);
+
+        var body = this.Group(540, 960, 1080, 1920, "Body");
+        body.Object.Add(new Rising());
+        float pitch = 1038f / tabs.Count;
+        for (int i = 0; i < tabs.Count; i++)
+        {
+            _tabItems.Add(MakeTab(body, tabs[i].Icon, tabs[i].Name, 26 + pitch * (i + 0.5f) - 5, 529, pitch - 10));
+        }
+        body.Frame(540, PanelTop + 700, 1100, 1400);
+        var tooltip = BlockRewards.Build(this);
+        milestones = MilestoneBar.Build(body, 540, 730, 1024, tooltip);
+        var scroll = body.Scroll(540, 1380, 1044, 1060);
+        window = scroll.Element;
+        rows = scroll.Object.Add(new RecyclingList { Source = this, Spacing = 10, Padding = 10 });
+        tooltip.Object.MoveToLastSibling();
+        closeButton = this.CloseButton(1010, 196, 88);
+    }
+
+    protected virtual TabItem MakeTab(EngineObject parent, string? icon, string name, float x, float y, float w) => EventTab.Build(parent, icon, name, x, y, w, new TabItem());
+
+    void StretchList(bool hasChests)
+    {
+        float top = hasChests ? 852 : 606;
+        window.Height = Bottom - top;
+        window.Place(540, (top + Bottom) / 2);
+    }
+}
+
+/// <summary>A tab on the upper edge of a panel. Built before the panel, so that its foot lies behind the edge.</summary>
+public static class EventTab
+{
+    const float Height = 150;
+
+    public static T Build<T>(EngineObject parent, string? icon, string name, float x, float y, float w, T tab) where T : TabItem
+    {
+        var button = parent.Area(x, y, w, Height);
+        button.Object.Name = name;
+        button.Image("ui/events/tab", w / 2, Height / 2 + 8, w, Height);
+        var on = button.Image("ui/events/tab-on", w / 2, Height / 2, w, Height + 6);
+        float left = icon is null ? 16 : 96;
+        if (icon is not null)
+        {
+            button.Image(icon, 62, 76, 72, 72).KeepsProportions = true;
+        }
+        button.Title(name, (left + w - 14) / 2, 78, w - left - 14, 38);
+        tab._button = button;
+        tab.activeImg = on.Hidden();
+        tab.notiImg = button.Badge(w - 10, 18, 54);
+        return button.Object.Add(tab);
+    }
+}
+
+/// <summary>Comes from a little below each time it is shown.</summary>
+public sealed class Rising : Component
+{
+    public override void OnActivated()
+    {
+        Object.LocalPosition = Object.LocalPosition with { Y = -80 };
+        Tweens.MoveLocalY(Object, 0, 0.2f).SetEase(Ease.OutCubic).SetUnscaled();
+    }
+}

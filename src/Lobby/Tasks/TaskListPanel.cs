@@ -1,0 +1,126 @@
+namespace AshBastion.Game;
+
+/// <summary>
+/// Tasks on tabs, with chests for the points that they give. What the tabs are, the screen says: lists of their own, or the
+/// days of one event. Ready tasks stand on top, claimed ones below.
+/// </summary>
+public abstract partial class TaskListPanel : Panel, IListSource, IShowsGoals
+{
+    public Label titleTxt = null!, timeCooldownTxt = null!;
+    public List<TabItem> _tabItems = [];
+    public MilestoneBar milestones = null!;
+    public RecyclingList rows = null!;
+
+    Countdown countdown = null!;
+    List<TaskData> tasks = [];
+
+    /// <summary>Where the points fly.</summary>
+    public SceneObject iconStar => milestones.iconStar;
+
+    public int Selected { get; private set; }
+
+    protected EventData? _data { get; private set; }
+    protected TabData? Tab { get; private set; }
+
+    /// <summary>Name of the open list in the statistics.</summary>
+    public abstract string TrackingName { get; }
+
+    protected abstract string TitleOf(int tab);
+
+    protected abstract (EventData? Event, TabData? Tab) PageOf(int tab);
+
+    protected abstract bool IsClaimable(int tab);
+
+    /// <summary>The countdown: its sentence, and when it ends.</summary>
+    protected abstract (Func<string, string> Say, long End) TimeOf(EventData e);
+
+    protected virtual int FirstTab => 0;
+
+    protected virtual bool HasChests => true;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        for (int i = 0; i < _tabItems.Count; i++)
+        {
+            int index = i;
+            _tabItems[i].RegisterSelectAction(() => OnSelectTab(index));
+        }
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        OnSelectTab(FirstTab);
+    }
+
+    public void ShowTab(int index)
+    {
+        Show();
+        OnSelectTab(index);
+    }
+
+    public virtual void OnSelectTab(int index)
+    {
+        Selected = index;
+        milestones.blockRewards.Hide();
+        Draw();
+        rows.Offset = 0;
+        PellowTracking.Track_Client_Popup(TrackingName, "open");
+    }
+
+    public virtual void OnReLoad(EventsDataResponse reply) => Draw();
+
+    void Draw()
+    {
+        for (int i = 0; i < _tabItems.Count; i++)
+        {
+            DrawTab(i, _tabItems[i]);
+        }
+        titleTxt.Text = TitleOf(Selected);
+        (_data, Tab) = PageOf(Selected);
+        tasks = Sort(Tab?.tasks ?? []);
+        bool hasChests = HasChests && _data?.milestone is { Count: > 0 };
+        milestones.Object.SetActive(hasChests);
+        if (hasChests)
+        {
+            milestones.Draw(_data!);
+        }
+        StretchList(hasChests);
+        rows.ReloadData();
+        if (_data is { } e)
+        {
+            var (say, end) = TimeOf(e);
+            countdown.format = seconds => say(Countdown.Units(seconds));
+            countdown.Run((int)end);
+        }
+    }
+
+    protected virtual void DrawTab(int index, TabItem tab)
+    {
+        tab.IsActive = index == Selected;
+        tab.IsClaimable = IsClaimable(index);
+    }
+
+    /// <summary>Claimable, in progress, claimed; each in the order of the server.</summary>
+    protected virtual List<TaskData> Sort(List<TaskData> all) => [.. all.OrderBy(static task => Rank(task.status))];
+
+    protected static int Rank(TaskStatus status) => status switch { TaskStatus.Completed => 0, TaskStatus.Claimed => 2, _ => 1 };
+
+    // ---- the list ----
+
+    int IListSource.CellCount(RecyclingList list) => tasks.Count;
+
+    float IListSource.CellSize(RecyclingList list, int index) => MissionRewardItem.Height;
+
+    ListCell IListSource.Cell(RecyclingList list, int index)
+    {
+        var row = list.Take(MakeRow);
+        row.SetData(tasks[index], Goals.KeyOf(_data!, tasks[index], Tab));
+        row.points.SetActive(milestones.Object.ActiveSelf);
+        return row;
+    }
+
+    MissionRewardItem MakeRow(SceneObject parent) => MissionRewardItem.Build(parent, this);
+}
