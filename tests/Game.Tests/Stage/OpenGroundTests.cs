@@ -106,7 +106,7 @@ public sealed class OpenGroundTests : BattleTest
             float free = Way();
             Assert.InRange(free, 0.4f, 0.7f);
             enemy.moveComponent.percentSlowDown = 0.5f;
-            Assert.InRange(Way(), free * 0.1f, free * 0.45f);
+            Assert.InRange(Way(), free * 0.45f, free * 0.55f); // half as fast, not a quarter
             enemy.moveComponent.percentSlowDown = 0;
             Way();
             Knockback.Push(enemy.moveComponent, Vector2.UnitX, 3);
