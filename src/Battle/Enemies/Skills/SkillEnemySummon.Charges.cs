@@ -205,7 +205,7 @@ public sealed partial class SkillEnemySummon
         SceneObject? explosion = null;
         if (IsActive(ai))
         {
-            explosion = Arena.Spawn("explosion", ai.Position2);
+            explosion = Arena.Spawn("explosion", ai.Position2, r.size / 2.4f);
             CameraShake();
             Blast(r, ai, ai.Position2, r.size);
         }
@@ -247,7 +247,7 @@ public sealed partial class SkillEnemySummon
         if (IsActive(ai))
         {
             Blast(r, ai, at, 3 * size);
-            yield return Explode(at, 0.6f, size);
+            yield return Explode(at, 3 * size);
         }
     }
 

@@ -84,11 +84,13 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    IEnumerator Explode(Vector2 at, float time = 0.6f, float size = 1)
+    /// <summary>As large as what it hurts.</summary>
+    IEnumerator Explode(Vector2 at, float radius = 3)
     {
-        var explosion = Arena.Spawn("explosion", at, size);
+        const float Seconds = 0.6f, Drawn = 2.4f;
+        var explosion = Arena.Spawn("explosion", at, radius / Drawn);
         CameraShake();
-        yield return Wait.Seconds(time);
+        yield return Wait.Seconds(Seconds);
         Off(explosion);
     }
 
