@@ -18,6 +18,7 @@ public static class CombatTemplates
     public static void AddServices(SceneObject services, PlayerController player)
     {
         services.Add(new ProjectileFactory());
+        services.Add(new PickupFlights());
         services.Add(new BurnSystem());
         services.Add(new FreezeSystem());
         services.Add(new ThunderGenerator());

@@ -6,7 +6,10 @@ public class Pickup : Component
     const float FlightTime = 0.4f, MagnetTimePerUnit = 0.02f;
     const float HopTime = 0.25f, HopLength = 2;
 
-    Tween? pickUpRoutine;
+    // A flight is counted here and not by tweens: a magnet calls hundreds of gems at once.
+    SceneObject? pickupper;     // to whom it flies
+    Vector3 from, hop;
+    float flown, flightTime;
     bool picking;
 
     /// <summary>Names this drop in the reports of what was found and used.</summary>
@@ -33,10 +36,8 @@ public class Pickup : Component
     {
         contextID = "";
         picking = false;
-        pickUpRoutine?.Cancel();
-        pickUpRoutine = null;
-        starGem.OrNone()?.SetActive(false);
-        starGem = null;
+        EndFlight();
+        HideStar();
         // Whoever counts on its arrival must not wait for ever.
         var waiting = completion;
         completion = null;
@@ -48,7 +49,7 @@ public class Pickup : Component
 
     public override void OnContact(Collider other)
     {
-        if (pickUpRoutine is null && other.Tag == Tags.PickupRange && Object.ActiveInHierarchy)
+        if (pickupper is null && other.Tag == Tags.PickupRange && Object.ActiveInHierarchy)
         {
             Fly(other.Object, false, null);
         }
@@ -60,8 +61,6 @@ public class Pickup : Component
         if (isMagnetPick)
         {
             picking = false;
-            pickUpRoutine?.Cancel();
-            pickUpRoutine = null;
             // Whoever waited for the first flight waits for this one.
             onComplete = completion + onComplete;
             completion = null;
@@ -75,21 +74,65 @@ public class Pickup : Component
 
     void Fly(SceneObject pickupper, bool isMagnetPick, Action? onComplete)
     {
+        EndFlight();
         completion = onComplete;
-        float time = isMagnetPick ? (pickupper.Position2 - Position2).Length() * MagnetTimePerUnit : FlightTime;
+        flightTime = isMagnetPick ? (pickupper.Position2 - Position2).Length() * MagnetTimePerUnit : FlightTime;
         Object.SetParent(pickupper.Parent ?? pickupper);
         if (onVfx && !isMagnetPick)
         {
             SetStarGem(pickupper);
         }
-        var place = Object.LocalPosition;
-        var hop = place + new Vector3(place.XY().Unit() * HopLength, 0);
-        pickUpRoutine = Tweens.MoveLocal(Object, hop, HopTime).SetEase(Ease.OutQuad).OnComplete(() =>
+        from = Object.LocalPosition;
+        hop = from + new Vector3(from.XY().Unit() * HopLength, 0);
+        flown = 0;
+        this.pickupper = pickupper;
+        flying.Add(this);
+    }
+
+    static readonly List<Pickup> flying = [];
+
+    void EndFlight()
+    {
+        if (pickupper is not null)
         {
-            starGem.OrNone()?.SetActive(false);
-            starGem = null;
-            pickUpRoutine = Tweens.MoveLocal(Object, Vector3.Zero, time).SetEase(Ease.InQuad).OnComplete(() => Arrive(pickupper));
-        });
+            pickupper = null;
+            flying.Remove(this);
+        }
+    }
+
+    /// <summary>Moves all that fly, once a frame.</summary>
+    internal static void FlyOn()
+    {
+        for (int i = flying.Count - 1; i >= 0; i--)
+        {
+            if (i < flying.Count) // an arrival may end other flights
+            {
+                flying[i].Advance();
+            }
+        }
+    }
+
+    internal static void ForgetFlights() => flying.Clear();
+
+    void Advance()
+    {
+        flown += Time.Delta;
+        if (flown < HopTime)
+        {
+            Object.LocalPosition = Vector3.LerpPrecise(from, hop, Ease.OutQuad.At(flown / HopTime));
+            return;
+        }
+        HideStar();
+        float t = flightTime <= 0 ? 1 : (flown - HopTime) / flightTime;
+        if (t < 1)
+        {
+            Object.LocalPosition = Vector3.LerpPrecise(hop, Vector3.Zero, Ease.InQuad.At(t));
+            return;
+        }
+        Object.LocalPosition = Vector3.Zero;
+        var target = pickupper!;
+        EndFlight();
+        Arrive(target);
     }
 
     void Arrive(SceneObject pickupper)
@@ -99,11 +142,16 @@ public class Pickup : Component
         {
             PellowTracking.Track_Client_Get_Ingame_Item(typePickUp, ref contextID);
         }
-        pickUpRoutine = null;
         var arrived = completion;
         completion = null;
         Object.Park();
         arrived?.Invoke();
+    }
+
+    void HideStar()
+    {
+        starGem.OrNone()?.SetActive(false);
+        starGem = null;
     }
 
     public void SetStarGem(SceneObject player)
@@ -122,6 +170,14 @@ public class Pickup : Component
     protected static PlayerController? PlayerOf(SceneObject pickupper) => pickupper.Root.GetInChildren<PlayerController>();
 
     protected static MapInitializer? Map => MapInitializer.instance.OrNone();
+}
+
+/// <summary>Moves the pickups that fly to the player.</summary>
+public sealed class PickupFlights : Component
+{
+    public override void OnCreated() => Pickup.ForgetFlights();
+
+    public override void FrameTick() => Pickup.FlyOn();
 }
 
 public enum XPType

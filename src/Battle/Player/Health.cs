@@ -31,7 +31,7 @@ public sealed class Health : Component
     public readonly EventList<Color> onDeathColor = new();
     public readonly EventList onHurtFromProjectile = new();
 
-    Action? onDeadAction, skillAction, spawnGoldAction;
+    Action? spawnGoldAction;
     Action<float>? onHurtAction;
 
     public int numberRevive;
@@ -49,7 +49,7 @@ public sealed class Health : Component
     public bool isBurning, isFromProjectile, isFromCollision;
 
     bool dying;
-    readonly List<Action> leaving = [];
+    readonly List<Action> lastActions = [];
     AIComponent? ai;
     PlayerCollider? playerCollider;
     bool partsKnown;
@@ -235,40 +235,27 @@ public sealed class Health : Component
         burnDamageCr = null;
     }
 
-    public void AddDeadAction(Action action) => onDeath.Add(onDeadAction = action);
+    // What one life brings to its end. Kept apart from the listeners of the template, which stay for all lives.
 
-    public void AddSkillAction(Action action) => onDeath.Add(skillAction = action);
+    public void AddDeadAction(Action action) => lastActions.Add(action);
+
+    public void AddSkillAction(Action action) => lastActions.Add(action);
 
     public void AddSpawnGold(Action action)
     {
         if (spawnGoldAction is null)
         {
-            onDeath.Add(spawnGoldAction = action);
+            lastActions.Add(spawnGoldAction = action);
         }
     }
 
-    /// <summary>While the fighter dies, its callbacks still run to the end: the first of them deactivates it.</summary>
+    /// <summary>While the fighter dies they still run to the end: the first listener of his death deactivates him.</summary>
     public void RemoveDeadAction()
     {
-        Remove(ref onDeadAction);
-        Remove(ref skillAction);
-        Remove(ref spawnGoldAction);
-
-        void Remove(ref Action? action)
+        spawnGoldAction = null;
+        if (!dying)
         {
-            if (action is null)
-            {
-                return;
-            }
-            if (dying)
-            {
-                leaving.Add(action);
-            }
-            else
-            {
-                onDeath.Remove(action);
-            }
-            action = null;
+            lastActions.Clear();
         }
     }
 
@@ -291,12 +278,12 @@ public sealed class Health : Component
         }
         dying = true;
         onDeath.Invoke();
-        dying = false;
-        foreach (var action in leaving)
+        for (int i = 0; i < lastActions.Count; i++)
         {
-            onDeath.Remove(action);
+            lastActions[i]();
         }
-        leaving.Clear();
+        lastActions.Clear();
+        dying = false;
     }
 
     float ChangeOnEnemy(float change)

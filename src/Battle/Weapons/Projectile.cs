@@ -148,6 +148,7 @@ public class Projectile : Component
         BackToBoss = BossProjectile = ignoreSkillMC = false;
         isMultiBounce = false;
         amountBounce = 0;
+        growTime = 0;
         if (enemySkill is { } skill)
         {
             enemySkill = null;
@@ -159,8 +160,23 @@ public class Projectile : Component
         thisIsBow = false;
     }
 
+    float growTo, growTime, grown;
+
+    /// <summary>Appears small and reaches its size after some seconds.</summary>
+    public void Grow(float size, float seconds)
+    {
+        (growTo, growTime, grown) = (size, seconds, 0);
+        SetSize(0);
+    }
+
     public override void FrameTick()
     {
+        if (growTime > 0)
+        {
+            grown += Time.Delta;
+            SetSize(growTo * Ease.OutQuad.At(Math.Min(1, grown / growTime)));
+            growTime = grown < growTime ? growTime : 0;
+        }
         if (!followerPlayer || Arena.Player is not { } player)
         {
             return;

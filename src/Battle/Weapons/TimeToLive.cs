@@ -13,6 +13,8 @@ public sealed class TimeToLive : Component
     Projectile? projectile;
     const float MaxEncore = 5;
     float left = -1, encore;
+    float shrinking, shrinkTime;    // seconds that it still shrinks, and of how many
+    Vector3 full;                   // its scale before
 
     public override void OnCreated() => projectile = Get<Projectile>();
 
@@ -24,7 +26,7 @@ public sealed class TimeToLive : Component
         }
     }
 
-    public override void OnDeactivated() => left = -1;
+    public override void OnDeactivated() => left = shrinking = -1;
 
     public void SetLifeTime(float value)
     {
@@ -35,7 +37,7 @@ public sealed class TimeToLive : Component
         }
     }
 
-    public void Refresh() => (left, encore) = (lifetime, 0);
+    public void Refresh() => (left, encore, shrinking) = (lifetime, 0, -1);
 
     // Counted here, not by a routine: there are hundreds of shots.
     public override void FrameTick()
@@ -44,6 +46,16 @@ public sealed class TimeToLive : Component
         {
             left = -1;
             Deactivate();
+        }
+        else if (shrinking > 0)
+        {
+            shrinking -= Time.Delta;
+            if (shrinking <= 0)
+            {
+                Object.SetActive(false);
+                return;
+            }
+            Object.LocalScale = full * (1 - Ease.OutQuad.At(1 - shrinking / shrinkTime));
         }
     }
 
@@ -62,6 +74,6 @@ public sealed class TimeToLive : Component
             encore += left;
             return;
         }
-        Tweens.Scale(Object, 0, bouncing ? 0.07f : 0.2f).OnComplete(() => Object.SetActive(false));
+        (full, shrinking) = (Object.LocalScale, shrinkTime = bouncing ? 0.07f : 0.2f);
     }
 }

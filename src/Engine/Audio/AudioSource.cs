@@ -23,21 +23,11 @@ public sealed class AudioSource : Component
 
     public bool IsPlaying => voice.IsPlaying;
 
-    /// <summary>For a single sound: its object is destroyed after the clip's length.</summary>
-    public bool EndsItsObject { get; set; }
-
     public void Play() => voice.Play();
 
     public void Stop() => voice.Stop();
 
-    public override void FrameTick()
-    {
-        voice.Update(Time.UnscaledDelta);
-        if (EndsItsObject && !voice.IsPlaying)
-        {
-            Object.Destroy();
-        }
-    }
+    public override void FrameTick() => voice.Update(Time.UnscaledDelta);
 
     public override void OnDeactivated() => voice.Stop();
 }

@@ -150,12 +150,14 @@ public sealed class Pilot : Component
         Look(at);
         float best = float.MinValue;
         var chosen = Vector2.Zero;
+        var mark = Player.gun.Kind.Aim == GunAim.Nearest ? Vector2.Zero : AIController.GetClosestAIPos(here) is var enemy && enemy != Vector2.Zero ? enemy - here : Vector2.Zero;
         for (int i = 0; i <= Ways; i++)
         {
             var direction = i == Ways ? Vector2.Zero : Vec.FromAngle(360f / Ways * i);
             var stride = Player.Stride(direction);
             float worth = eagerness * ((goal - at).Length() - (goal - at - direction * 1.6f).Length());
             worth += 0.15f * Vector2.Dot(direction, way); // no trembling between two equal ways
+            worth += Faces(i == Ways ? Player.lastDirection.XY().Unit() : direction, mark);
             foreach (float seconds in ahead)
             {
                 worth -= 0.6f * Danger(at, Inside(at + stride * seconds), seconds);
@@ -174,6 +176,19 @@ public sealed class Pilot : Component
             }
         }
         return way = chosen;
+    }
+
+    /// <summary>Most guns shoot where the gunner looks: who has one turns to his enemy whenever he can afford it.</summary>
+    /// <param name="mark">From him to the closest; none for a gun that aims by itself.</param>
+    static float Faces(Vector2 direction, Vector2 mark)
+    {
+        const float Range = 9, Worth = 0.9f;
+        if (mark == Vector2.Zero || mark.LengthSquared() > Range * Range)
+        {
+            return 0;
+        }
+        float ahead = Vector2.Dot(direction, mark.Unit());
+        return Worth * (Player.gun.Kind.Aim == GunAim.ToAndFro ? Math.Abs(ahead) : ahead);
     }
 
     /// <summary>How near a shot comes within a second when both go on as they do.</summary>

@@ -14,6 +14,7 @@ public sealed class AudioManager : Component
     Routine? _musicFadeCR;
     int numberHitMonster, numberEXPPickUp;
     SoundData? table;
+    readonly List<AudioSource> sounds = [];
     AudioSource? resting;       // the battle's music: it runs on unheard while the skill roll has its own
 
     public AudioSource musicSource;
@@ -179,12 +180,26 @@ public sealed class AudioManager : Component
             Log.Error("Missing sound clips for " + Object.Name);
             return;
         }
-        AudioSource source = new SceneObject("Sound").Add<AudioSource>();
+        AudioSource source = FreeSource();
         source.Clip = element.clip;
         source.Volume = element.volume * SFXVolume;
         source.Pan = pan;
-        source.EndsItsObject = true;
         source.Play();
+    }
+
+    /// <summary>One that has ended its sound, or a new one: a battle plays some hundred a minute.</summary>
+    AudioSource FreeSource()
+    {
+        foreach (AudioSource source in sounds)
+        {
+            if (!source.IsPlaying)
+            {
+                return source;
+            }
+        }
+        AudioSource made = new SceneObject("Sound", Object).Add<AudioSource>();
+        sounds.Add(made);
+        return made;
     }
 
     /// <summary>Begins to make all effects, so that the first shot of a battle is on time.</summary>

@@ -234,7 +234,7 @@ public sealed class CoreTests : WorldTest
             audio.PlaySound(SoundName.EXP_Pick_Up);
         }
 
-        int Sounds() => World.Roots.Count(o => o.Name == "Sound");
+        int Sounds() => audio.Object.Children.Count(o => o.Get<AudioSource>()!.IsPlaying);
         Assert.Equal(13, Sounds());
 
         Run(0.9f);

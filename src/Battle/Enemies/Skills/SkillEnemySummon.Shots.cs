@@ -211,8 +211,7 @@ public sealed partial class SkillEnemySummon
     {
         shot.SetLifeTime(life);
         shot.vector = direction.Unit() * speed;
-        shot.size = 0;
-        Tweens.Value(shot.Object, 0, size, GrowTime, shot.SetSize);
+        shot.Grow(size, GrowTime);
         shot.damage = damage;
         shot.bounce = 0;
         shot.piercing = r.piercing ? 99 : 0;
