@@ -10,6 +10,7 @@ static class BattleBench
 {
     const int Shots = 300, Gems = 800, Elites = 6;
     const int WarmUp = 3600, Frames = 3600;     // pools grow to their full size first
+    const int Drawn = 10;                       // times fewer where a processor has to draw
 
     /// <param name="garbage">Tells of what kinds the memory is that a frame leaves behind.</param>
     public static void Run(bool garbage)
@@ -44,12 +45,13 @@ static class BattleBench
         {
             ObjectPooler.SharedInstance!.AddObject(elite.name, "Enemys/" + elite.name, 2, true);
         }
-        var took = new double[Frames];
+        int warmUp = WarmUp / (draws ? Drawn : 1), frames = Frames / (draws ? Drawn : 1);
+        var took = new double[frames];
         long before = 0;
         int killedBefore = 0;
         int[] collections = new int[3];
         using var kinds = garbage ? new GarbageKinds() : null;
-        for (int i = -WarmUp; i < Frames; i++)
+        for (int i = -warmUp; i < frames; i++)
         {
             Fill(enemies);
             if (i == 0)
@@ -75,13 +77,13 @@ static class BattleBench
                 throw new InvalidOperationException($"The battle stands still after {i} frames in {GameController.instance!.CurrentState}: these times would say nothing.");
             }
         }
-        double bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Frames;
+        double bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames;
         string collected = string.Join('/', Enumerable.Range(0, 3).Select(g => GC.CollectionCount(g) - collections[g]));
         Array.Sort(took);
         int killed = Trial.Map.enemyKilled - killedBefore;
         int shots = Find.CountWithTag(Tags.EnemyShot) + Find.CountWithTag(Tags.PlayerShot), gems = Find.CountWithTag(Tags.Pickup);
         Console.WriteLine(FormattableString.Invariant(
-            $"{$"{AIController.aiComponents.Count} enemies, {shots} shots, {gems} pickups, {killed} killed{(draws ? ", drawn" : "")}",-66}{took[Frames / 2],11:0.000}{took[Frames * 99 / 100],11:0.000}{bytes,9:0}{collected,12}"));
+            $"{$"{AIController.aiComponents.Count} enemies, {shots} shots, {gems} pickups, {killed} killed{(draws ? ", drawn" : "")}",-66}{took[frames / 2],11:0.000}{took[frames * 99 / 100],11:0.000}{bytes,9:0}{collected,12}"));
         kinds?.Tell();
         World.Reset();
     }

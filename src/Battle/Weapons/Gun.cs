@@ -53,6 +53,9 @@ public sealed class Gun : Component
     public float spread => At(gunData.spread);
     public bool shotReady => _shotTimer <= 0;
 
+    /// <summary>Seconds until it fires again, as long as there is ammunition.</summary>
+    public float nextShot => Math.Max(0, _shotTimer);
+
     public int maxAmmo
     {
         get

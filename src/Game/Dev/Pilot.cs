@@ -19,7 +19,7 @@ public sealed class Pilot : Component
     readonly List<SceneObject> shots = [], gems = [];
     readonly Queue<(double At, Vector2 Way)> decided = [];
     Vector2 way, steered;
-    double thoughtAt;
+    double thoughtAt, emptySince;
     float waited;
 
     static GameController Game => GameController.instance!;
@@ -178,17 +178,30 @@ public sealed class Pilot : Component
         return way = chosen;
     }
 
-    /// <summary>Most guns shoot where the gunner looks: who has one turns to his enemy whenever he can afford it.</summary>
+    /// <summary>
+    /// Most guns shoot where the gunner looks: who has one turns to his enemy for the moment of the shot, and away again.
+    /// </summary>
     /// <param name="mark">From him to the closest; none for a gun that aims by itself.</param>
-    static float Faces(Vector2 direction, Vector2 mark)
+    float Faces(Vector2 direction, Vector2 mark)
     {
-        const float Range = 9, Worth = 0.9f;
+        const float Range = 9, Worth = 3, Always = 0.6f;
         if (mark == Vector2.Zero || mark.LengthSquared() > Range * Range)
         {
             return 0;
         }
         float ahead = Vector2.Dot(direction, mark.Unit());
-        return Worth * (Player.gun.Kind.Aim == GunAim.ToAndFro ? Math.Abs(ahead) : ahead);
+        bool isDue = Math.Abs(NextShot() - Reflex - ThinksEvery / 2) <= ThinksEvery;
+        return (isDue ? Worth : Player.gun.shotCooldown < 2 * ThinksEvery ? Always : 0) * (Player.gun.Kind.Aim == GunAim.ToAndFro ? Math.Abs(ahead) : ahead);
+    }
+
+    float NextShot()
+    {
+        if (!Player.ammo.outOfAmmo)
+        {
+            emptySince = Time.Now;
+            return Player.gun.nextShot;
+        }
+        return (float)(emptySince - Time.Now) + Player.gun.reloadDuration; // the bar above him tells
     }
 
     /// <summary>How near a shot comes within a second when both go on as they do.</summary>
