@@ -69,7 +69,7 @@ public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
         }
         if (reveal.OpenNow(index))
         {
-            toggles[index].IsOn = false;
+            toggles[index].SetWithoutNotify(false);
             return; // only the next press takes it
         }
         reveal.End();
