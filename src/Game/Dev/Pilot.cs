@@ -230,8 +230,22 @@ public sealed class Pilot : Component
         return least;
     }
 
-    static Vector2 Inside(Vector2 place) =>
-        MapBeginConfigure.Instance.OrNone() is { } floor ? Vector2.Clamp(place, floor.LimitBottomLeft, floor.LimitTopRight) : place;
+    static Vector2 Inside(Vector2 place) => Edges() is var (low, high) ? Vector2.Clamp(place, low, high) : place;
+
+    /// <summary>Where nobody walks on: the edges of the floor, of the lane, or of a boss's fence.</summary>
+    static (Vector2 Low, Vector2 High)? Edges()
+    {
+        if (MapBeginConfigure.Instance.OrNone() is { } floor)
+        {
+            return (floor.LimitBottomLeft, floor.LimitTopRight);
+        }
+        var (low, high) = (Player.limitBottomLeftRange, Player.limitTopRightRange);
+        if (Player.isBossSpawning && low != high)
+        {
+            return (low, high);
+        }
+        return SelectedMap.Stage!.stageType == MapType.vertical ? (low with { Y = float.MinValue / 4 }, high with { Y = float.MaxValue / 4 }) : null;
+    }
 
     static List<SceneObject> Cleared(List<SceneObject> list)
     {
@@ -474,18 +488,18 @@ public sealed class Pilot : Component
 
     static float Walls(Vector2 place)
     {
-        if (MapBeginConfigure.Instance.OrNone() is not { } floor)
+        if (Edges() is not var (low, high))
         {
             return 0;
         }
         // Corners are where careful players die.
-        var room = Vector2.Min(place - floor.LimitBottomLeft, floor.LimitTopRight - place);
+        var room = Vector2.Min(place - low, high - place);
         float edge = Math.Min(room.X, room.Y);
         float danger = edge < 0 ? 4 : edge < 3 ? (3 - edge) * 0.4f : 0;
         if (room.X < 4 && room.Y < 4)
         {
             danger += 0.6f;
         }
-        return danger + (floor.obstacleTile?.HasTile(place) == true ? 3 : 0);
+        return danger + (MapBeginConfigure.Instance.OrNone()?.obstacleTile?.HasTile(place) == true ? 3 : 0);
     }
 }
