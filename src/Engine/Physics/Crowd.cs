@@ -134,12 +134,15 @@ public static class Crowd
         {
             aside += RoomAside(toGoal);
         }
-        if (aside == 0 || walls is not null && IsWallAside(place, ahead, aside))
+        if (aside == 0)
         {
             return ahead;
         }
         var (sin, cos) = MathF.SinCos(aside);
-        return new Vector2(ahead.X * cos - ahead.Y * sin, ahead.X * sin + ahead.Y * cos);
+        var turned = new Vector2(ahead.X * cos - ahead.Y * sin, ahead.X * sin + ahead.Y * cos);
+        var side = aside > 0 ? new Vector2(-ahead.Y, ahead.X) : new Vector2(ahead.Y, -ahead.X);
+        // Beside a wall there is only one lane, and nobody may be led against one that the straight way passes.
+        return walls is not null && (IsWallAt(place + side) || IsWallAt(place + turned) || IsWallAt(place + turned * 2)) ? ahead : turned;
     }
 
     /// <summary>An angle that leads around the goal to where fewer stand.</summary>
@@ -163,12 +166,7 @@ public static class Crowd
         return (int)((fromGoal.X >= 0 ? 4 + along : 2 - along) * (RingParts / 4)) & RingParts - 1;
     }
 
-    static bool IsWallAside(Vector2 place, Vector2 ahead, float aside)
-    {
-        var side = aside > 0 ? new Vector2(-ahead.Y, ahead.X) : new Vector2(ahead.Y, -ahead.X);
-        var next = place + side;
-        return Blocked((int)MathF.Floor(next.X) - left, (int)MathF.Floor(next.Y) - bottom);
-    }
+    static bool IsWallAt(Vector2 place) => Blocked((int)MathF.Floor(place.X) - left, (int)MathF.Floor(place.Y) - bottom);
 
     static Vector2 Way(int x, int y) => (uint)x < (uint)width && (uint)y < (uint)height ? way[y * width + x] : Vector2.Zero;
 

@@ -11,6 +11,7 @@ public sealed class CrowdTests : WorldTest
         const float Radius = 0.45f, Step = 0.04f;
         Rng.Seed(3);
         var stuck = new List<string>();
+        var walker = new SceneObject("Walker").Add(new NavAgent());
         foreach (var stage in GameTables.Stages)
         {
             for (int floor = 0; FloorMap.Load(stage.stageID, floor) is { } map; floor++)
@@ -24,9 +25,11 @@ public sealed class CrowdTests : WorldTest
                     }
                     var from = Free(map);
                     var at = from;
+                    walker.Lane = walk % 3 - 1; // on the straight way, and on the outermost on both sides
                     for (int i = 0; i < 2200 && (at - Crowd.Goal).Length() > 1; i++)
                     {
-                        at = Crowd.OutOfWalls(at + Crowd.DirectionFrom(at) * Step, Radius);
+                        walker.Object.Position2 = at;
+                        at = Crowd.OutOfWalls(at + Crowd.WayOf(walker) * Step, Radius);
                     }
                     if ((at - Crowd.Goal).Length() > 1)
                     {

@@ -68,6 +68,23 @@ public sealed class OpenGroundTests : BattleTest
         Assert.False(Trial.Player.isBossSpawning);
     }
 
+    [Theory]
+    [InlineData("1210035", true)]
+    [InlineData("1210000", false)]
+    public void Some_shove_the_player_out_of_their_way(string name, bool shoves)
+    {
+        var player = Trial.Player;
+        player.pilot = () => Vector2.Zero;
+        var before = player.Position2;
+        ObjectPooler.SharedInstance!.AddObject(name, "Enemys/" + name, 1, true);
+        Trial.Horde.Spawn(int.Parse(name), 1000, 0, new Vector2(2, 0), false, false);
+        for (int i = 0; i < 100; i++)
+        {
+            World.Frame(0.02f);
+        }
+        Assert.Equal(shoves, (player.Position2 - before).Length() > 1);
+    }
+
     /// <summary>He slides around what stands there, and so do the others.</summary>
     [Fact]
     public void Nobody_walks_through_a_prop()
