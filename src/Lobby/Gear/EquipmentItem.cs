@@ -20,6 +20,9 @@ public sealed class EquipmentItem : Component
     /// <summary>A slot knows its kind before anything is worn in it.</summary>
     public EquipmentType _equipmentType;
 
+    /// <summary>What a click does on screens of their own; without it the item's card opens.</summary>
+    public Action? clicked;
+
     /// <summary>None while the cell is empty.</summary>
     public EquipmentData? Data { get; set; }
 
@@ -33,7 +36,11 @@ public sealed class EquipmentItem : Component
 
     public void OnShowPopup()
     {
-        if (Data is not null)
+        if (clicked is not null)
+        {
+            clicked();
+        }
+        else if (Data is not null)
         {
             Lobby?.equipmentLevelUpPopup.OrNone()?.SetData(this, show: true, checkLevelUp: false);
         }

@@ -130,6 +130,18 @@ public static class CampaignFacts
     public static int Count(string counter) =>
         GameDataManager.CRMTriggerCount[counter] = GameDataManager.CRMTriggerCount.GetValueOrDefault(counter) + 1;
 
+    /// <param name="source">1 equipment, 2 tech parts.</param>
+    /// <param name="style">1 a single merge, 2 all at once.</param>
+    /// <param name="rarity">The best that came out.</param>
+    public static void Merged(int source, int style, Rarity rarity)
+    {
+        var facts = GameDataManager.CRMTriggerCheck;
+        facts[CRMTriggerConditionEnum.MERGE_ITEM] = source;
+        facts[CRMTriggerConditionEnum.MERGE_RARITY] = (int)rarity;
+        facts[CRMTriggerConditionEnum.MERGE_TIMES] = Count($"MERGE_TIMES_{style}_{source}");
+        GameDataManager.Instance!.ReloadCRMData();
+    }
+
     /// <summary>He has too little of something.</summary>
     /// <param name="resource">1 gold, 2 designs, 4 DNA.</param>
     /// <param name="feature">2 equipment, 4 talents.</param>

@@ -71,6 +71,12 @@ public static partial class LobbyScene
     static void AddPopups(TitleScreenController lobby, Canvas popups)
     {
         lobby.myBagPopup = popups.Panel<MyBagPopup>();
+        lobby.patrolPanel = popups.Panel<PatrolPanel>();
+        lobby.patrolEnergyInsufficient = popups.Panel<PatrolEnergyInsufficient>();
+        lobby.mergePanel = popups.Panel<UnifyPanel>();
+        lobby.mergeSuccessPanel = popups.Panel<MergeSuccessPanel>();
+        lobby.mergeAllSuccessPanel = popups.Panel<MergeAllSuccessPanel>();
+        lobby.techPartPanel = popups.Panel<TechPartPanel>();
         lobby.equipmentLevelUpPopup = popups.Panel<EquipmentLevelUpPopup>();
         lobby.restoreEquipmentPopup = popups.Panel<RestoreEquipmentPopup>();
         lobby.chestRewardPanel = popups.Panel<ChestRewardUI>();

@@ -63,8 +63,13 @@ public sealed partial class TitleScreenController
 
     public EquipmentLevelUpPopup? equipmentLevelUpPopup;
     public RestoreEquipmentPopup? restoreEquipmentPopup;
-    public Panel? mergePanel, techPartPanel, dailyEventPanel;
+    public UnifyPanel? mergePanel;
+    public MergeSuccessPanel? mergeSuccessPanel;
+    public MergeAllSuccessPanel? mergeAllSuccessPanel;
+    public TechPartPanel? techPartPanel;
+    public Panel? dailyEventPanel;
     public PatrolPanel? patrolPanel;
+    public PatrolEnergyInsufficient? patrolEnergyInsufficient;
     public MyBagPopup? myBagPopup;
     public ChoiceChestPopup? choiceChestPopup;
 

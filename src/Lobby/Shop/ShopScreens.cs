@@ -87,11 +87,6 @@ public abstract class PiggyBankUI : Component
     public abstract void OnChange(PiggyBankUserData userData);
 }
 
-public abstract class PatrolPanel : Panel
-{
-    public abstract void LoadPatrolUI();
-}
-
 /// <summary>Lets the player take one of several things.</summary>
 public abstract class ChoiceChestPopup : Panel
 {

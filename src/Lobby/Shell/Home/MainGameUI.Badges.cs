@@ -89,7 +89,7 @@ public sealed partial class MainGameUI
         }
     }
 
-    public void OnCheckNotiPatrol(DataPatrolResponse reply) => Dot(patrolBtn, Clock.UnixSeconds - reply.data.last_received_patrol > PatrolPause);
+    public void OnCheckNotiPatrol(DataPatrolResponse reply) => Dot(patrolBtn, ServerTime.Now - reply.data.last_received_patrol > PatrolPause);
 
     public void OnCheckNotiDailyEvent(GoldMineDataResponse reply)
     {

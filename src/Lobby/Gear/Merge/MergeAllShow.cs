@@ -1,0 +1,245 @@
+using System.Collections;
+
+namespace AshBastion.Game;
+
+/// <summary>All merges at once: some of what was used spirals into the furnace, it bursts, and the results drop in and pop one by one.</summary>
+public abstract class MergeAllShow : Panel, ILayout
+{
+    const int FakeItems = 5, Columns = 4;
+    const float CellSize = 226, Pitch = 250, RowsShown = 3;
+
+    public Button closeBtn = null!;
+
+    protected readonly List<Component> _items = [], _fakeItem = [];
+
+    /// <summary>Seconds from the start until the burst.</summary>
+    protected float delayAnimationRotate = 5;
+
+    /// <summary>The cells lie in these, which move.</summary>
+    readonly List<FakeMergeItem> spirals = [];
+    readonly List<SceneObject> places = [];
+
+    MergeEffectControl mergeEffectControl = null!;
+    SceneObject furnace = null!, resultGroup = null!, glow = null!, ribbon = null!;
+    Element frame = null!;
+    ScrollView view = null!;
+    Vector3 resultHome;
+
+    /// <summary>A cell with its middle at its parent's zero.</summary>
+    protected abstract Component MakeCell(EngineObject parent, float size);
+
+    protected abstract string Title { get; }
+
+    protected static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    /// <param name="results">Best first.</param>
+    /// <param name="consumed">Some of what was used.</param>
+    protected void Play<TResult, TUsed>(IReadOnlyList<TResult> results, Action<Component, TResult> draw, IReadOnlyList<TUsed> consumed, Action<Component, TUsed> drawUsed, Rarity highest)
+    {
+        while (_items.Count < results.Count)
+        {
+            places.Add(view.Content.Group(0, 0, 0, 0, "Result").Object);
+            _items.Add(MakeCell(places[^1], CellSize));
+        }
+        for (int i = 0; i < _items.Count; i++)
+        {
+            places[i].SetActive(false);
+            if (i < results.Count)
+            {
+                draw(_items[i], results[i]);
+            }
+        }
+        Arrange(results.Count);
+        for (int i = 0; i < FakeItems; i++)
+        {
+            spirals[i].Hidden();
+            if (i < consumed.Count)
+            {
+                drawUsed(_fakeItem[i], consumed[i]);
+                spirals[i].startAngle = 90 - 360f * i / Math.Min(FakeItems, consumed.Count);
+            }
+        }
+        resultGroup.SetActive(false);
+        closeBtn.Hidden();
+        ribbon.SetActive(false);
+        glow.SetActive(false);
+        furnace.SetActive(true);
+        furnace.LocalScale = Vector3.One;
+        Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        StopAllRoutines();
+        StartRoutine(MergeAnim(results.Count, Math.Min(FakeItems, consumed.Count), highest));
+    }
+
+    IEnumerator MergeAnim(int results, int used, Rarity highest)
+    {
+        for (int i = 0; i < used; i++)
+        {
+            spirals[i].Show();
+            yield return Wait.RealSeconds(0.06f);
+        }
+        yield return Wait.RealSeconds(delayAnimationRotate - 0.06f * used);
+        mergeEffectControl.Hit();
+        mergeEffectControl.CallEffect(highest);
+        AudioManager.Instance.PlaySound(SoundName.Equip_Combine);
+        spirals.ForEach(spiral => spiral.Hide());
+        Tweens.Scale(furnace, 0, 0.7f).SetEase(Ease.InBack).SetUnscaled();
+        yield return Wait.RealSeconds(0.95f);
+
+        AudioManager.Instance.PlaySound(SoundName.Show_Reward);
+        furnace.SetActive(false);
+        resultGroup.SetActive(true);
+        resultGroup.LocalPosition = resultHome + new Vector3(0, 1714, 0);
+        Tweens.MoveLocal(resultGroup, resultHome, 0.4f).SetEase(Ease.OutBack).SetUnscaled();
+        glow.SetActive(true);
+        glow.LocalScale = new Vector3(1, 0, 1);
+        Tweens.ScaleY(glow, 1, 0.15f).SetUnscaled();
+        yield return Wait.RealSeconds(0.4f);
+
+        ribbon.SetActive(true);
+        for (int i = 0; i < results; i++)
+        {
+            var cell = places[i];
+            Tweens.Call(0.2f * Math.Min(i, 12), () =>
+            {
+                cell.SetActive(true);
+                cell.LocalScale = new Vector3(1.4f);
+                Tweens.Scale(cell, 1, 0.2f).SetUnscaled();
+            }, resultGroup).SetUnscaled();
+        }
+        yield return Wait.RealSeconds(0.3f);
+        if (GameDataManager.GameSegmentSetting.StarterNewbieUpSale)
+        {
+            NewbieOffer.LookForIt();
+        }
+        closeBtn.Show();
+        closeBtn.Object.LocalScale = new Vector3(0.7f);
+        Tweens.Scale(closeBtn.Object, 1, 0.2f).SetEase(Ease.OutBack).SetUnscaled();
+    }
+
+    /// <summary>Rows round the middle; many rows scroll.</summary>
+    void Arrange(int count)
+    {
+        int rows = Math.Max(1, (count + Columns - 1) / Columns);
+        float height = Math.Min(rows, RowsShown + 0.4f) * Pitch + 70;
+        frame.Height = height;
+        frame.Place(540, 694 + height / 2);
+        view.Element.Height = height - 56;
+        view.Element.Place(540, 694 + height / 2);
+        view.ContentElement.Size = new Vector2(view.Element.Width, rows * Pitch + 14);
+        view.Offset = Vector2.Zero;
+        closeBtn.Face!.Element.Place(540, 694 + height + 194);
+        for (int i = 0; i < count; i++)
+        {
+            int inRow = Math.Min(Columns, count - i / Columns * Columns);
+            places[i].Get<Element>()!.Place(500 + (i % Columns - (inRow - 1) / 2f) * Pitch, 7 + Pitch / 2 + i / Columns * Pitch);
+        }
+    }
+
+    /// <summary>Only its button closes it, and only at the end.</summary>
+    public override bool OnCancel()
+    {
+        if (closeBtn.Object.ActiveInHierarchy)
+        {
+            closeBtn.Press();
+        }
+        return true;
+    }
+
+    void ILayout.Build()
+    {
+        this.Image("ui/gear/background", 540, 960).Blocks();
+        this.Cover(0x150c26, 0.66f);
+        this.Image("ui/common/glow-rays", 540, 900, 1800, 1800).Colour(0xffb070, 0.35f).Object.Add(new Turning { speed = 6 });
+        furnace = this.Puppet("ui/gear/merge-furnace", 540, 900, 600, 600).Object;
+        for (int i = 0; i < FakeItems; i++)
+        {
+            var holder = this.Group(540, 900, 0, 0, "Spiral");
+            holder.Object.SetActive(false);
+            var light = holder.Image("ui/shop/open-ring", 0, 0, 330, 330);
+            _fakeItem.Add(MakeCell(holder, CellSize));
+            spirals.Add(holder.Object.Add(new FakeMergeItem { glow = light }));
+        }
+        mergeEffectControl = MergeEffectControl.Make(this, 540, 900);
+        glow = this.Image("ui/shop/open-ring", 540, 900, 1500, 700).Colour(0xffe2b0, 0.5f).Object;
+
+        var group = this.Layer("Results");
+        resultGroup = group.Object;
+        resultHome = resultGroup.LocalPosition;
+        frame = group.Frame(540, 900, 1032, 500).Element;
+        view = group.Scroll(540, 900, 1000, 440);
+        ribbon = this.Group(540, 590, 640, 150, "Merged").Object;
+        ribbon.Ribbon(Title, 320, 75, 640);
+        closeBtn = closeButton = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1500, 560, 172);
+    }
+}
+
+/// <summary>Shakes, then spirals into the middle of its place.</summary>
+public sealed class FakeMergeItem : Component
+{
+    const float Radius = 424, ShakeFrom = 0.4f, ShakeTo = 0.9f, TurnFrom = 1.1f, TurnTo = 5, GlowFrom = 3;     // canvas units; seconds
+    const float TurnSpeed = 200, Strength = 25;     // degrees a second
+
+    public Image glow = null!;
+    public float startAngle;
+
+    float age;
+    Vector3 centre;
+    bool isPlaced;
+
+    public override void OnActivated()
+    {
+        if (!isPlaced)
+        {
+            (centre, isPlaced) = (Object.LocalPosition, true);
+        }
+        age = 0;
+        FrameTick();
+    }
+
+    public override void FrameTick()
+    {
+        age += Time.UnscaledDelta;
+        float way = Math.Clamp((age - TurnFrom) / (TurnTo - TurnFrom), 0, 1), radius = Radius * (1 - way);
+        float angle = (startAngle - TurnSpeed * Math.Max(0, age - TurnFrom)) * (MathF.PI / 180);
+        var place = centre + new Vector3(radius * MathF.Cos(angle), radius * MathF.Sin(angle), 0);
+        if (age is > ShakeFrom and < ShakeTo)
+        {
+            float left = Strength * (ShakeTo - age) / (ShakeTo - ShakeFrom);
+            place += new Vector3(left * MathF.Sin(age * 97), left * MathF.Sin(age * 131), 0);
+        }
+        Object.LocalPosition = place;
+        Object.LocalScale = new Vector3(Ease.OutBack.At(Math.Min(1, age / 0.2f)) * (1 - 0.35f * way));
+        glow.Alpha = 0.8f * Math.Clamp((age - GlowFrom) / 0.7f, 0, 1);
+    }
+}
+
+/// <summary>Shows what merging all items has made.</summary>
+public sealed class MergeAllSuccessPanel : MergeAllShow
+{
+    List<BaseRewardData> downRewards = [];
+
+    protected override string Title => Texts.Of("merge_success");
+
+    /// <param name="consumed">What could be merged before.</param>
+    public void SetData(MergeData data, List<EquipmentData> consumed)
+    {
+        downRewards = data.downRewards ?? [];
+        List<BaseRewardData> results = [.. (data.rewards ?? []).OrderByDescending(reward => reward.currentRarity)];
+        List<EquipmentData> used = [.. Enumerable.Reverse(consumed).Where(item => item.currentRarity <= Rarity.Better).Take(5)];
+        Play(results, (cell, reward) => ((BasicItem)cell).SetData(reward), used, (cell, item) => ((BasicItem)cell).SetData(item, true, false),
+            results.Count > 0 ? results[0].currentRarity : Rarity.Good);
+    }
+
+    public override void Hide()
+    {
+        bool wasOpen = Object.ActiveInHierarchy;
+        base.Hide();
+        if (wasOpen && downRewards.Count > 0)
+        {
+            Lobby.showRewardItemsPanel.OrNone()?.SetData(downRewards, "MergeAll");
+        }
+    }
+
+    protected override Component MakeCell(EngineObject parent, float size) => parent.Item(0, 0, size);
+}

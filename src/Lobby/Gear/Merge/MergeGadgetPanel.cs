@@ -1,0 +1,251 @@
+namespace AshBastion.Game;
+
+/// <summary>Makes one better tech part of three alike. The other two find their slots by themselves.</summary>
+public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILayout
+{
+    const float FirstFlight = 0.4f;
+    const int Group = 3, Single = 1, All = 2, TechPart = 2;
+
+    public TechPartPanel screen = null!;
+    public MergeGadgetSuccessPanel mergeGadgetSuccessPanel = null!;
+    public MergeAllTechPartSuccessPanel mergeAllTechPartSuccessPanel = null!;
+
+    /// <summary>0 all, 1 attack, 2 defence.</summary>
+    int filter;
+
+    Label statusText = null!;
+
+    static List<Gadget> Parts => GameDataManager.LoginData.equipmentDataResponse?.gadgets ?? [];
+
+    public void ShowMergeGadgetPanel()
+    {
+        SetFilter(0);
+        Show();
+    }
+
+    protected override void OnBack()
+    {
+        base.OnBack();
+        screen.LoadDataTechPart();
+    }
+
+    /// <summary>Marks what can be merged; true where nothing can.</summary>
+    public static bool CheckGadgetMerge(List<Gadget> parts)
+    {
+        foreach (var group in parts.GroupBy(part => (part.itemID, part.current_rarity)))
+        {
+            bool isMergeable = group.Key.current_rarity <= Rarity.Better && group.Count() >= Group;
+            foreach (var part in group)
+            {
+                part.isNotified = isMergeable;
+            }
+        }
+        return !parts.Exists(part => part.isNotified);
+    }
+
+    void SetFilter(int type)
+    {
+        filter = type;
+        statusText.Text = Texts.Say(type == 0 ? "All" : type == 1 ? "ATK" : "DEF");
+    }
+
+    protected override bool CanMergeAll => !CheckGadgetMerge(Parts);
+
+    protected override bool IsMergeable(Gadget piece) => piece.isNotified;
+
+    protected override bool IsWorn(Gadget piece) => screen.techPartEquipments.Exists(part => part?._id == piece._id);
+
+    protected override bool IsLast(Gadget piece) => false;
+
+    /// <summary>Parts from Excellent on cannot be merged.</summary>
+    protected override List<Gadget> Owned() => [.. Parts.Where(part => part.current_rarity <= Rarity.Better && (filter == 0 || part.itemType == filter))
+        .OrderByDescending(part => part.isNotified).ThenByDescending(part => part.current_rarity).ThenBy(part => part.itemID)];
+
+    protected override List<Gadget> CandidatesFor(Gadget main) => [main, .. Parts.Where(part => part != main && IsAlike(part, main))];
+
+    static bool IsAlike(Gadget part, Gadget main) => part.itemID == main.itemID && part.current_rarity == main.current_rarity;
+
+    protected override bool IsLocked(Gadget piece) => Main is not null && IsFull;
+
+    protected override int IngredientsOf(Gadget main) => Group - 1;
+
+    protected override bool CanTakeBack => false;
+
+    protected override void Choose(ItemMergeGadget cell, Gadget piece)
+    {
+        base.Choose(cell, piece);
+        this.StartDelayMethod(FirstFlight, () =>
+        {
+            if (Main != piece)
+            {
+                return;     // given up meanwhile
+            }
+            var others = listed.Where(part => part != piece).Take(Group - 1).ToList();
+            for (int i = 0; i < others.Count; i++)
+            {
+                slots[i + 1] = others[i];
+            }
+            for (int i = 0; i < others.Count; i++)
+            {
+                Fly(PlaceOf(others[i]), i + 1, FirstFlight);
+            }
+            RedrawList();
+        });
+    }
+
+    /// <summary>With a part chosen, another tap on its kind gives it up.</summary>
+    protected override void Add(ItemMergeGadget cell, Gadget piece) => EndSelection();
+
+    protected override void Draw(ItemMergeGadget cell, Gadget piece) => cell.SetDataGadget(piece);
+
+    protected override void DrawWanted(Image ghost, Gadget main) => ghost.Sprite = ItemTechPart.PictureOf(main);
+
+    protected override void Describe(Gadget main)
+    {
+        var next = GameDataManager.gadgetsData?.Find(part => part.itemID == main.itemID && part.current_rarity == main.current_rarity + 1);
+        levelUpItem.Hidden(next is null);
+        string bonus = Texts.Say(main.itemType == 1 ? "ATK" : "HP");
+        left.Say($"{bonus} {TechPartInfoPopup.BonusOf(main)}", next is null ? "" : $"{TechPartInfoPopup.BonusOf(next)}");
+        right.Say("", "");
+        string effect = next is null ? "" : Effect(next);
+        newEffectTxt.Text = effect.Length > 0 ? effect : Texts.Say(main.itemName);
+        requireTxt.Text = Texts.Say($"Required materials: {Group - 1}x {GameDataManager.Instance!.GetRichTextWithRarity(main.current_rarity)}");
+        if (next is not null)
+        {
+            levelUpItem.SetDataGadget(next);
+        }
+    }
+
+    /// <summary>What a part of this rarity does for its skill.</summary>
+    public static string Effect(Gadget part) => part.current_rarity > Rarity.Better ? Texts.Say(part.techPartDescriptions?.ElementAtOrDefault((int)part.current_rarity - 3)) : "";
+
+    // ---- merging ----
+
+    protected override void OnMergeItems()
+    {
+        List<Gadget> chosen = [.. slots.OfType<Gadget>()];
+        Transaction.Run(mergeBtn, () => Protocol_Set.Protocol_MergeGadget_Request(chosen, reply => ReloadMergeData(reply, chosen, false)), LookAgain);
+    }
+
+    protected override void OnMergeAllItems()
+    {
+        List<Gadget> used = [.. Parts.Where(part => part.isNotified)];
+        if (used.Count > 0)
+        {
+            Transaction.Run(mergeAllBtn, () => Protocol_Set.Protocol_MergeAllGadget_Request(reply => ReloadMergeData(reply, used, true)), LookAgain);
+        }
+    }
+
+    void LookAgain() => Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, reply =>
+    {
+        GameDataManager.Instance!.ReloadLoginData(reply);
+        screen.LoadDataTechPart();
+        EndSelection();
+    }, () => { });
+
+    void ReloadMergeData(MergeGadgetsDataResponse reply, List<Gadget> used, bool isAll)
+    {
+        GameDataManager.Instance!.ReloadLoginData(reply.data.loginData);
+        screen.LoadDataTechPart();
+        SetFilter(0);
+        EndSelection();
+        var results = reply.data.gadgetsData ?? [];
+        if (results is [var result] && !isAll)
+        {
+            mergeGadgetSuccessPanel.ShowMergeSuccess(result, used);
+        }
+        else
+        {
+            mergeAllTechPartSuccessPanel.SetData(results, used);
+        }
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.MERGE_GADGET_TYPE] = isAll ? All : Single;
+        CampaignFacts.Merged(TechPart, isAll ? All : Single, results.Count > 0 ? results.Max(part => part.current_rarity) : Rarity.Normal);
+    }
+
+    // ---- layout ----
+
+    void ILayout.Build()
+    {
+        BuildStage(Texts.Of("merge_title"), Texts.Of("merge_nothing"));
+        statusText = sortBtn.Title("", 62, 58, 90, 34);
+        string[] names = ["All", "ATK", "DEF"];
+        BuildFilters([.. Enumerable.Range(0, names.Length).Select<int, Action<Button>>(type => entry =>
+        {
+            entry.Title(Texts.Say(names[type]), 60, 54, 100, 34);
+            entry.AddListener(() =>
+            {
+                SetFilter(type);
+                EndSelection(atOnce: true);
+            });
+        })]);
+        mergeGadgetSuccessPanel = this.Panel<MergeGadgetSuccessPanel>();
+        mergeAllTechPartSuccessPanel = this.Panel<MergeAllTechPartSuccessPanel>();
+    }
+
+    protected override ItemMergeGadget MakeCell(EngineObject parent, float x, float y) => ItemMergeGadget.Make(parent, x, y);
+}
+
+/// <summary>A tech part on the merge screen.</summary>
+public sealed class ItemMergeGadget : MergeCell
+{
+    ItemTechPart part = null!;
+
+    public void SetDataGadget(Gadget gadget) => part.SetDataTechPart(gadget);
+
+    public static ItemMergeGadget Make(EngineObject parent, float x, float y)
+    {
+        var root = parent.Group(x, y, Size, Size, "Piece");
+        var cell = new ItemMergeGadget { part = ItemTechPart.Make(root, Size / 2, Size / 2) };
+        cell.part.clicked = _ => cell.clicked?.Invoke();
+        cell.AddMarks(root);
+        return root.Object.Add(cell);
+    }
+}
+
+/// <summary>Shows one merged tech part until the player goes on.</summary>
+public sealed class MergeGadgetSuccessPanel : MergeShow
+{
+    public Button closeBtn = null!;
+
+    Gadget merged = null!;
+
+    public void ShowMergeSuccess(Gadget result, List<Gadget> used)
+    {
+        merged = result;
+        ((ItemTechPart)targetItem).SetDataTechPart(used[0]);
+        for (int i = 0; i < 2; i++)
+        {
+            ((ItemTechPart)_items[i]).SetDataTechPart(used[i + 1]);
+        }
+        lines[0].Say(Texts.Say(result.itemType == 1 ? "ATK" : "HP"), $"{TechPartInfoPopup.BonusOf(used[0])}", $"{TechPartInfoPopup.BonusOf(result)}");
+        lines[1].Say("", "", "");
+        lines[2].Say(Texts.Say("Unlock Skill"), MergeGadgetPanel.Effect(result));
+        closeBtn.Hidden();
+        AnimateAnim(2, result.current_rarity, true, () => closeBtn.Show());
+    }
+
+    protected override void DrawResult() => ((ItemTechPart)targetItem).SetDataTechPart(merged);
+
+    protected override Component MakeCell(EngineObject parent, float size) => ItemTechPart.Make(parent, 0, 0, size);
+
+    public override void Build()
+    {
+        base.Build();
+        closeBtn = closeButton = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1740, 560, 172);
+    }
+}
+
+/// <summary>Shows what merging all tech parts has made.</summary>
+public sealed class MergeAllTechPartSuccessPanel : MergeAllShow
+{
+    protected override string Title => Texts.Of("merge_success");
+
+    public void SetData(List<Gadget> data, List<Gadget> used)
+    {
+        List<Gadget> results = [.. data.OrderByDescending(part => part.current_rarity)];
+        Play(results, (cell, part) => ((ItemTechPart)cell).SetDataTechPart(part), [.. used.Take(5)], (cell, part) => ((ItemTechPart)cell).SetDataTechPart(part),
+            results.Count > 0 ? results[0].current_rarity : Rarity.Good);
+    }
+
+    protected override Component MakeCell(EngineObject parent, float size) => ItemTechPart.Make(parent, 0, 0, size);
+}

@@ -1,0 +1,247 @@
+namespace AshBastion.Game;
+
+public abstract partial class MergeScreen<TPiece, TCell>
+{
+    const float ListWidth = 1060, FirstColumn = 112, Pitch = 209;
+    const float IdleTop = 596, ChosenTop = 1140, Bottom = 1714;
+
+    /// <summary>One behind the other: the main piece, then the ingredients left and right. One ingredient stands beside it.</summary>
+    static readonly Vector2[] threePlaces = [new(540, 872), new(206, 876), new(874, 876)], twoPlaces = [new(370, 872), new(710, 876), new(874, 876)];
+
+    protected RecyclingList list = null!;
+    protected Label requireTxt = null!, newEffectTxt = null!;
+    protected Value left = null!, right = null!;
+
+    /// <summary>In the furnace.</summary>
+    protected TCell levelUpItem = null!;
+
+    protected Element filters = null!;
+
+    readonly List<TCell> slotCells = [], flying = [];
+    readonly List<Image> slotFrames = [], ghosts = [];
+    readonly Puppet[] pipes = new Puppet[2];
+    ScrollView view = null!;
+    Element frame = null!, idle = null!, chosen = null!, requireBg = null!, effectBg = null!, furnacePlace = null!;
+    Puppet furnace = null!, anvil = null!;
+    Label nothing = null!;
+    SceneObject rays = null!;
+    float shown;
+
+    protected void BuildStage(string title, string hint)
+    {
+        this.Image("ui/gear/background", 540, 960).Blocks();
+        rays = this.Image("ui/common/glow-rays", 540, 400, 1500, 1500).Colour(0xffb070, 0.5f).Object;
+        this.Group(540, 500, Canvas.Width, 900, "Embers").Object.Add(new Embers());
+
+        idle = this.Layer("Idle");
+        anvil = idle.Puppet("ui/gear/merge-anvil", 552, 384, 520);
+
+        chosen = this.Layer("Chosen");
+        for (int i = 0; i < 2; i++)
+        {
+            pipes[i] = chosen.Puppet($"ui/gear/merge-pipes-{i + 1}", 540, 746, 1080, 300);
+        }
+        furnacePlace = chosen.Group(540, 400, 528, 528, "Furnace");
+        furnace = furnacePlace.Puppet("ui/gear/merge-furnace", 264, 264, 528, 528);
+        levelUpItem = MakeCell(furnacePlace, 264, 264);
+        levelUpItem.Object.LocalScale = new Vector3(268 / MergeCell.Size);
+        left = Value.Make(chosen, 156, 400);
+        right = Value.Make(chosen, 924, 400);
+        for (int i = 0; i < 3; i++)
+        {
+            int index = i;
+            var border = chosen.Image(i == 0 ? "ui/gear/merge-slot-main" : "ui/gear/merge-slot", 0, 0, i == 0 ? 304 : 264, i == 0 ? 304 : 264);
+            float middle = border.Element.Width / 2;
+            var ghost = border.Image(null, middle, middle - 4, 150, 150).Colour(0xffffff, 0.35f);
+            ghost.KeepsProportions = true;
+            var cell = MakeCell(border, middle, middle - 2);
+            cell.Object.LocalScale = new Vector3(SlotScale(i));
+            cell.clicked = () => TapSlot(index);
+            slotFrames.Add(border);
+            ghosts.Add(ghost);
+            slotCells.Add(cell);
+        }
+        effectBg = chosen.Inset(540, 1082, 840, 84).Element;
+        effectBg.Image("BGStat/star", 54, 40, 50, 50);
+        newEffectTxt = effectBg.Title("", 450, 40, 700, 36).Colour(Kit.NumberText);
+
+        frame = this.Frame(540, 1155, 1096, 1118).Element;
+        requireBg = this.Group(540, 1212, 1000, 60, "Required");
+        requireTxt = requireBg.Title("", 500, 30, 960, 33).Colour(Kit.QuietText);
+        view = this.Scroll(540, 1155, ListWidth, 1000);
+        list = view.Object.Add(new RecyclingList { Source = this, Spacing = Pitch - MergeCell.Size, Padding = 14 });
+        nothing = this.Title(hint, 540, 1100, 900, 40).Colour(Kit.QuietText).Hidden();
+
+        this.Ribbon(title, 540, 84, 600, 66);
+        backBtn = this.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 102, 1816, 132);
+        mergeAllBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_merge_all"), 524, 1816, 648, 168, textSize: 76);
+        mergeBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_merge"), 618, 1816, 836, 168, textSize: 84).Hidden();
+        sortBtn = this.Button(ButtonKind.Blue, "", 966, 1816, 168, 132);
+        sortBtn.Image("ui/common/arrow-up", 128, 58, 40, 40);
+        filters = this.Group(966, 0, 168, 0, "Filters").Hidden();
+
+        // Above all else, because they cross the whole screen.
+        for (int i = 0; i < 3; i++)
+        {
+            var copy = MakeCell(this, 540, 960);
+            copy.Object.GetOrAdd<CanvasGroup>().BlocksInput = false;
+            copy.Object.SetActive(false);
+            flying.Add(copy);
+        }
+        Place(0);
+    }
+
+    /// <summary>The menu over the filter's button, one entry above the other.</summary>
+    protected void BuildFilters(IReadOnlyList<Action<Button>> entries)
+    {
+        const float Entry = 120, Gap = 8;
+        float height = entries.Count * (Entry + Gap) + 28;
+        filters.Size = new Vector2(168, height);
+        filters.Place(966, 1738 - height / 2);
+        filters.Frame(84, height / 2, 168, height);
+        for (int i = 0; i < entries.Count; i++)
+        {
+            entries[i](filters.Button(ButtonKind.Blue, "", 84, 18 + Entry / 2 + i * (Entry + Gap), Entry, Entry));
+        }
+    }
+
+    static float SlotScale(int slot) => (slot == 0 ? 220 : 190) / MergeCell.Size;
+
+    void ArrangeSlots()
+    {
+        bool isPair = slots.Count == 2;
+        pipes[0].Hidden(!isPair);
+        pipes[1].Hidden(isPair);
+        for (int i = 0; i < 3; i++)
+        {
+            var place = (isPair ? twoPlaces : threePlaces)[i];
+            slotFrames[i].Element.Place(place.X, place.Y);
+            slotFrames[i].Hidden(i >= slots.Count);
+        }
+    }
+
+    protected void DrawSlot(int index, bool isFilled)
+    {
+        var cell = slotCells[index];
+        cell.Object.SetActive(isFilled);
+        ghosts[index].Hidden(isFilled || index == 0);
+        if (index > 0)
+        {
+            slotFrames[index].Sprite = ArtLibrary.Find(isFilled ? "ui/gear/merge-slot-on" : "ui/gear/merge-slot");
+        }
+        var flow = pipes[slots.Count == 2 ? 0 : 1][$"flow-{index}"];
+        flow.Alpha = isFilled ? 1 : 0;
+        if (isFilled)
+        {
+            Draw(cell, slots[index]!);
+            cell.State = UnifyItemState.Available;
+            cell.noti.Hide();
+            cell.equipedImg.SetActive(IsWorn(slots[index]!));
+        }
+        else if (index > 0)
+        {
+            DrawWanted(ghosts[index], Main!);
+        }
+    }
+
+    /// <summary>The slot jumps, and the fire runs up its pipe.</summary>
+    void Land(int index)
+    {
+        var frame = slotFrames[index].Object;
+        Tweens.Cancel(frame);
+        frame.LocalScale = new Vector3(1.12f);
+        Tweens.Scale(frame, 1, 0.2f).SetEase(Ease.OutBack).SetUnscaled();
+        var flow = pipes[slots.Count == 2 ? 0 : 1][$"flow-{index}"];
+        Tweens.Value(frame, 0, 1, 0.25f, t => flow.Alpha = t).SetUnscaled();
+    }
+
+    static void DropIn(SceneObject button)
+    {
+        Tweens.Cancel(button);
+        button.LocalScale = new Vector3(0.7f);
+        Tweens.Scale(button, 1, 0.25f).SetEase(Ease.OutBack).SetUnscaled()
+            .OnComplete(() => Tweens.Scale(button, 1.03f, 0.7f).SetEase(Ease.InOutSine).SetUnscaled().SetLoops(-1, backAndForth: true));
+    }
+
+    // ---- between anvil and furnace ----
+
+    /// <param name="to">0 the anvil, 1 the furnace.</param>
+    void MoveTo(float to, bool atOnce)
+    {
+        Tweens.Cancel(chosen.Object);
+        if (atOnce)
+        {
+            Place(to);
+        }
+        else
+        {
+            Tweens.Value(chosen.Object, shown, to, to > 0 ? 0.35f : 0.25f, Place).SetEase(Ease.Linear).SetUnscaled();
+        }
+    }
+
+    void Place(float t)
+    {
+        shown = t;
+        float slid = Ease.OutCubic.At(t), top = IdleTop + (ChosenTop - IdleTop) * slid;
+        frame.Size = new Vector2(1096, Bottom - top);
+        frame.Place(540, (top + Bottom) / 2);
+        float listTop = top + 36 + 60 * slid, listBottom = Bottom - 30;
+        view.Element.Size = new Vector2(ListWidth, listBottom - listTop);
+        view.Element.Place(540, (listTop + listBottom) / 2);
+        view.Offset = view.Offset;
+        requireBg.Place(540, top + 72);
+        requireBg.Object.SetActive(t > 0.5f);
+        idle.Object.SetActive(t < 1);
+        idle.Object.LocalPosition = new Vector3(0, -420 * slid, 0);
+        chosen.Object.SetActive(t > 0);
+        Pop(furnacePlace, 0);
+        for (int i = 0; i < 3; i++)
+        {
+            Pop(slotFrames[i].Element, 0.17f * (i + 1));
+        }
+        Pop(left.Element, 0.35f);
+        Pop(right.Element, 0.35f);
+        Pop(effectBg, 0.5f);
+
+        void Pop(Element part, float start) => part.Object.LocalScale = new Vector3(Ease.OutBack.At(Math.Clamp((t - start) / 0.5f, 0, 1)));
+    }
+
+    public override void FrameTick()
+    {
+        rays.LocalRotation += 6 * Time.UnscaledDelta;
+        float now = (float)(Time.Real % 1.6);
+        // Up slowly, down at once.
+        anvil["hammer"].Turn = 40 * (now < 1.3f ? Ease.InOutSine.At(now / 1.3f) : 1 - Ease.InCubic.At(Math.Min(1, (now - 1.3f) / 0.16f)));
+        furnace["glow"].Scale = new Vector2(1.03f + 0.03f * MathF.Sin((float)(Time.Real % 1.2) / 1.2f * MathF.Tau));
+    }
+
+    /// <summary>One value beside the furnace: as it is, and as it will be.</summary>
+    protected sealed class Value
+    {
+        public Element Element = null!;
+        Label before = null!, after = null!;
+        Image arrow = null!;
+
+        public void Say(string old, string next)
+        {
+            Element.Object.SetActive(old.Length > 0);
+            before.Text = old;
+            after.Text = next;
+            float width = Math.Min(after.PreferredWidth, 170);
+            after.Element.Place(134 + 26, 112);
+            arrow.Element.Place(134 - width / 2 - 14, 110);
+        }
+
+        public static Value Make(EngineObject parent, float x, float y)
+        {
+            var inset = parent.Inset(x, y, 268, 168);
+            return new Value
+            {
+                Element = inset.Element,
+                before = inset.Title("", 134, 44, 240, 31).Colour(Kit.QuietText),
+                arrow = inset.Image("ui/common/upgrade", 60, 110, 46, 46),
+                after = inset.Title("", 160, 112, 176, 62).Colour(0x8df25a),
+            };
+        }
+    }
+}

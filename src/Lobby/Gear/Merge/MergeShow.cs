@@ -1,0 +1,298 @@
+namespace AshBastion.Game;
+
+/// <summary>A single merge: the ingredients fly into the piece that stays, it becomes the new one, and what it gained comes line by line.</summary>
+public abstract class MergeShow : Panel, ILayout
+{
+    const float Swing = 0.05f, Swings = 5, Trembles = 1, LinePause = 0.1f;
+
+    protected Component targetItem = null!;
+
+    /// <summary>Left and right of it.</summary>
+    protected readonly List<Component> _items = [];
+
+    /// <summary>Left, right, middle: what moves. The cells lie in them.</summary>
+    readonly List<SceneObject> places = [];
+
+    protected MergeEffectControl mergeEffectControl = null!;
+    protected readonly List<MergeLine> lines = [];
+
+    readonly List<Vector3> startPos = [];
+    readonly Puppet[] pipes = new Puppet[2];
+    SceneObject ribbon = null!, furnace = null!;
+
+    /// <summary>The cell shows the new piece from now on.</summary>
+    protected abstract void DrawResult();
+
+    /// <summary>A cell with its middle at its parent's zero.</summary>
+    protected abstract Component MakeCell(EngineObject parent, float size);
+
+    /// <summary>Everything is drawn; now it moves.</summary>
+    protected void AnimateAnim(int numberRequire, Rarity merged, bool hasEffect, Action finished)
+    {
+        bool isPair = numberRequire == 1;
+        pipes[0].Hidden(!isPair);
+        pipes[1].Hidden(isPair);
+        ribbon.SetActive(false);
+        lines.ForEach(line => line.Hide());
+        var target = places[2];
+        var home = startPos[^1];
+        Tweens.Cancel(target);
+        target.LocalScale = Vector3.One;
+        target.LocalPosition = isPair ? home + new Vector3(-170, 0, 0) : home;
+        Show();
+        if (isPair)
+        {
+            Tweens.MoveLocal(target, home, 0.2f).SetEase(Ease.InOutSine).SetUnscaled();
+        }
+        places[0].SetActive(!isPair);
+        for (int i = isPair ? 1 : 0; i < 2; i++)
+        {
+            var item = places[i];
+            bool isLast = i == 1;
+            float side = i == 0 ? 20 : -20;
+            Tweens.Cancel(item);
+            item.SetActive(true);
+            item.LocalPosition = startPos[i];
+            item.LocalRotation = 0;
+            item.LocalScale = Vector3.One;
+            Tweens.Sequence(item).Append(isPair
+                    ? Tweens.Value(item, 0, 1, Trembles, t => item.LocalPosition = startPos[1] + new Vector3(3 * MathF.Sin(t * 90), 0, 0))
+                    : Tweens.Value(item, 0, 1, Swing * Swings, t => item.LocalRotation = side * MathF.Sin(t * MathF.PI * Swings)).SetEase(Ease.Linear))
+                .Append(Tweens.MoveLocal(item, home, isPair ? 1 : 0.5f).SetEase(Ease.InBack))
+                .AppendCallback(() =>
+                {
+                    item.SetActive(false);
+                    if (isLast)
+                    {
+                        Arrive(merged, hasEffect, finished);
+                    }
+                });
+        }
+    }
+
+    void Arrive(Rarity merged, bool hasEffect, Action finished)
+    {
+        var target = places[2];
+        target.LocalScale = Vector3.One;
+        Tweens.Scale(target, 1.6f, 0.5f).SetEase(Ease.InOutBack);
+        DrawResult();
+        mergeEffectControl.Hit();
+        if (hasEffect)
+        {
+            mergeEffectControl.CallEffect(merged);
+        }
+        AudioManager.Instance.PlaySound(SoundName.Equip_Combine);
+        furnace.LocalScale = new Vector3(1.04f);
+        Tweens.Scale(furnace, 1, 0.2f);
+        ribbon.SetActive(true);
+        ribbon.LocalScale = new Vector3(0.6f);
+        Tweens.Scale(ribbon, 1, 0.25f).SetEase(Ease.OutBack);
+        int shown = 0;
+        foreach (var line in lines.FindAll(line => line.IsUsed))
+        {
+            float delay = LinePause * shown++;
+            line.SlideIn(delay);
+        }
+        this.StartDelayMethod(LinePause * 2, () => AudioManager.Instance.PlaySound(SoundName.Equip_Combine_Text_Show));
+        finished();
+    }
+
+    public virtual void Build()
+    {
+        this.Image("ui/gear/background", 540, 960).Blocks();
+        this.Cover(0x150c26, 0.66f);
+        this.Image("ui/common/glow-rays", 540, 870, 1700, 1700).Colour(0xffb070, 0.35f).Object.Add(new Turning { speed = 6 });
+        for (int i = 0; i < 2; i++)
+        {
+            pipes[i] = this.Puppet($"ui/gear/merge-pipes-{i + 1}", 540, 746, 1080, 300);
+        }
+        furnace = this.Puppet("ui/gear/merge-furnace", 540, 400, 528, 528).Object;
+        mergeEffectControl = MergeEffectControl.Make(this, 540, 870);
+        foreach (float x in (float[])[206, 874, 540])
+        {
+            places.Add(this.Group(x, 872, 0, 0, "Place").Object);
+            startPos.Add(places[^1].LocalPosition);
+        }
+        _items.Add(MakeCell(places[0], 190));
+        _items.Add(MakeCell(places[1], 190));
+        targetItem = MakeCell(places[2], 220);
+        ribbon = this.Group(540, 590, 640, 150, "Merged").Object;
+        ribbon.Ribbon(Texts.Of("merge_success"), 320, 75, 640);
+        lines.Add(MergeLine.Make(this, 1206, 112));
+        lines.Add(MergeLine.Make(this, 1334, 112));
+        lines.Add(MergeLine.Make(this, 1491, 170));
+    }
+}
+
+/// <summary>What a merge has brought: a value that rose, or a new power.</summary>
+public sealed class MergeLine : Component
+{
+    Label name = null!, before = null!, after = null!, power = null!;
+    SceneObject values = null!, star = null!;
+    Vector3 home;
+
+    public bool IsUsed { get; private set; }
+
+    public void Say(string what, string old, string next)
+    {
+        IsUsed = next.Length > 0;
+        (name.Text, before.Text, after.Text, power.Text) = (what, old, next, "");
+        values.SetActive(true);
+        star.SetActive(false);
+    }
+
+    public void Say(string head, string text)
+    {
+        IsUsed = text.Length > 0;
+        (name.Text, power.Text) = (head, text);
+        values.SetActive(false);
+        star.SetActive(true);
+    }
+
+    public void SlideIn(float delay)
+    {
+        Tweens.Call(delay, () =>
+        {
+            Object.SetActive(true);
+            Object.LocalPosition = home + new Vector3(-60, 0, 0);
+            Tweens.MoveLocal(Object, home, 0.12f).SetEase(Ease.OutSine);
+        }, Object);
+    }
+
+    public static MergeLine Make(EngineObject parent, float y, float height)
+    {
+        var inset = parent.Inset(540, y, 840, height);
+        bool isHigh = height > 120;
+        var line = new MergeLine { home = inset.Object.LocalPosition };
+        line.name = inset.Title("", isHigh ? 470 : 230, isHigh ? 48 : height / 2 - 2, isHigh ? 640 : 360, 38).Left();
+        var values = inset.Group(420, height / 2, 840, height, "Values");
+        line.values = values.Object;
+        line.before = values.Title("", 520, height / 2 - 2, 160, 42).Colour(0xb0a4d8).Right();
+        values.Image("ui/common/arrow-right", 636, height / 2 - 2, 36, 36);
+        line.after = values.Title("", 740, height / 2 - 2, 160, 60).Colour(0x8df25a);
+        line.star = inset.Image("BGStat/star", 74, height / 2 - 4, 72, 72).Object;
+        line.power = inset.Paragraph("", 470, 112, 660, 84, 32).Left();
+        line.power.Row = TextRow.Middle;
+        return inset.Object.Add(line);
+    }
+}
+
+/// <summary>The burst of a merge, in the colour of the new rarity.</summary>
+public sealed class MergeEffectControl : Component
+{
+    Image hit = null!, ring = null!, beams = null!;
+
+    /// <summary>The flash of the impact; every merge has it.</summary>
+    public void Hit() => Burst(hit, 0.7f, 1.1f, 0.14f, 1);
+
+    /// <summary>The steps within a rarity share its effect.</summary>
+    public void CallEffect(Rarity resultRarity)
+    {
+        var colour = EquipmentLevelUpPopup.GetColorByRarity(resultRarity);
+        ring.Color = beams.Color = colour;
+        Burst(ring, 0.2f, 1, 0.4f, 1);
+        Burst(beams, 0.8f, 1.1f, 1.6f, 0.8f);
+    }
+
+    static void Burst(Image image, float from, float to, float seconds, float strength)
+    {
+        var o = image.Object;
+        Tweens.Cancel(o);
+        o.SetActive(true);
+        o.LocalScale = new Vector3(from);
+        Tweens.Scale(o, to, seconds).SetEase(Ease.OutQuad).SetUnscaled();
+        Tweens.Value(o, strength, 0, seconds, alpha => image.Alpha = alpha).SetEase(Ease.InQuad).SetUnscaled().OnComplete(() => o.SetActive(false));
+    }
+
+    public override void OnDeactivated()
+    {
+        foreach (var image in new[] { hit, ring, beams })
+        {
+            image.Hidden();
+        }
+    }
+
+    public static MergeEffectControl Make(EngineObject parent, float x, float y)
+    {
+        var place = parent.Group(x, y, 0, 0, "Effect");
+        return place.Object.Add(new MergeEffectControl
+        {
+            beams = place.Image("ui/shop/open-rays", 0, 0, 1500, 1500).Hidden(),
+            ring = place.Image("ui/shop/open-ring", 0, 0, 900, 900).Hidden(),
+            hit = place.Image("effects/hit", 0, 0, 430, 430).Hidden(),
+        });
+    }
+}
+
+/// <summary>Shows a single merge of items, and goes by itself.</summary>
+public sealed class MergeSuccessPanel : MergeShow
+{
+    const float Stays = 3;
+
+    EquipmentData levelUpData = null!;
+    List<BaseRewardData> givenBack = [];
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    /// <param name="downRewards">What the levels of the ingredients had cost.</param>
+    public void SetData(EquipmentData data, List<MergePiece> used, List<BaseRewardData>? downRewards)
+    {
+        levelUpData = MergeRules.Preview(data);
+        givenBack = downRewards ?? [];
+        ((UnifyItem)targetItem).SetData(new MergePiece(data));
+        for (int i = 0; i < used.Count; i++)
+        {
+            ((UnifyItem)_items[used.Count == 1 ? 1 : i]).SetData(used[i]);
+        }
+        lines[0].Say(Texts.Of("item_level_cap"), $"{data.maxLevel}", $"{levelUpData.maxLevel}");
+        var (stat, raised) = (data.baseDatas?.FirstOrDefault(), levelUpData.baseDatas?.FirstOrDefault());
+        lines[1].Say(Texts.Say(stat?.type == StatType.MaxHP ? "HP" : "ATK"), $"{stat?.value}", $"{raised?.value}");
+        lines[2].Say(Texts.Say("Unlock Skill"), Texts.Say(MergeRules.NewEffect(data)));
+
+        var rarity = levelUpData.currentRarity;
+        bool hasEffect = used.Count == 1 || rarity is Rarity.Good or Rarity.Better or Rarity.Excellent or Rarity.Epic;
+        AnimateAnim(used.Count, rarity, hasEffect, () =>
+        {
+            this.StartDelayMethod(Stays, Hide);
+            if (rarity == Rarity.Better)
+            {
+                NewbieOffer.LookForIt();
+            }
+        });
+    }
+
+    public override void Hide()
+    {
+        bool wasOpen = Object.ActiveInHierarchy;
+        base.Hide();
+        if (wasOpen && givenBack.Count > 0)
+        {
+            Lobby.showRewardItemsPanel.OrNone()?.SetData(givenBack, "Merge");
+        }
+    }
+
+    protected override void DrawResult() => ((UnifyItem)targetItem).SetData(new MergePiece(levelUpData));
+
+    protected override Component MakeCell(EngineObject parent, float size)
+    {
+        var cell = UnifyItem.Make(parent, 0, 0);
+        cell.Object.LocalScale = new Vector3(size / MergeCell.Size);
+        return cell;
+    }
+
+    public override void Build()
+    {
+        base.Build();
+        defaultCloseBtn = this.Area(540, 960, Canvas.Width, Canvas.Height);
+    }
+}
+
+/// <summary>A player who merges is offered more to merge with.</summary>
+static class NewbieOffer
+{
+    public static void LookForIt() => Protocol_Set.Protocol_GetUndoubtedlyNeed_Request(false, reply =>
+    {
+        GameDataManager.reworkSttp = true;
+        TitleScreenController.instance.OrNone()?.ResponseApiStarterPack(reply, true);
+    }, () => Log.Info("Not Unlock Starter pack"));
+}

@@ -1,0 +1,132 @@
+namespace AshBastion.Game;
+
+public sealed partial class TechPartPanel : ILayout
+{
+    static readonly Vector2[] sockets = [new(230, 278), new(146, 530), new(230, 782), new(850, 278), new(934, 530), new(850, 782)];
+
+    readonly List<Image> glows = [];
+    readonly List<Description> descriptions = [];
+
+    void ILayout.Build()
+    {
+        this.Plate(540, 960, Canvas.Width, Canvas.Height, 0x2a1c4e).Blocks();
+        this.Image("ui/common/glow-rays", 540, 530, 1900, 1900).Colour(0x6f8cff, 0.4f).Object.Add(new Turning { speed = 3 });
+        this.Group(540, 500, Canvas.Width, 900, "Embers").Object.Add(new Embers());
+        foreach (var socket in sockets)
+        {
+            glows.Add(this.Image("ui/shop/open-ring", socket.X, socket.Y, 360, 360));
+        }
+        circle = this.Puppet("ui/gear/tech-reactor", 540, 530, 1080, 760);
+        this.Image("Equipments/IconTypeTechPart/5", 470, 476, 78, 78).KeepsProportions = true;
+        atkTechPartText = this.Title("0", 590, 476, 150, 56);
+        this.Image("Equipments/IconTypeTechPart/6", 462, 584, 74, 74).KeepsProportions = true;
+        hpTechPartText = this.Title("0", 590, 584, 150, 56);
+        for (int i = 0; i < Slots; i++)
+        {
+            var empty = this.Button(null, sockets[i].X, sockets[i].Y, 200, 200);
+            empty.Image("ui/common/plus", 100, 100, 72, 72).Object.Add(new Breathing());
+            SlotEquip.Add(empty);
+            var cell = ItemTechPart.Make(this, sockets[i].X, sockets[i].Y, 200);
+            (cell.isEquip, cell.slot, cell.clicked) = (true, i, OpenCard);
+            SlotTechPart.Add(cell);
+            descriptions.Add(Description.Make(this, i));
+        }
+        this.Ribbon(Texts.Of("gear_tech_parts"), 540, 84, 600, 66);
+        closeButton = this.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 102, 1812, 132);
+        myPartBtn = this.Button(ButtonKind.Blue, Texts.Of("tech_my_parts"), 406, 1812, 400, 148, textSize: 54);
+        mergeBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_merge"), 834, 1812, 420, 168, textSize: 70);
+        mergeBtn.Badge(402, 14);
+
+        equipGadgetPopup = this.Panel<EquipGadgetPopup>();
+        equipGadgetPopup.screen = this;
+        myPartPanel = this.Panel<MyPartPanel>();
+        myPartPanel.screen = this;
+        mergeGadgetPanel = this.Panel<MergeGadgetPanel>();
+        mergeGadgetPanel.screen = this;
+        techPartInfoPopup = this.Panel<TechPartInfoPopup>();
+    }
+
+    void DrawDescription(int slot, Gadget? part)
+    {
+        descriptions[slot].Draw(part);
+        glows[slot].Hidden(part is null);
+        if (part is not null)
+        {
+            glows[slot].Color = TechPartInfoPopup.GetColorByRarity(part.current_rarity).WithAlpha(0.4f);
+        }
+    }
+
+    public override void FrameTick()
+    {
+        circle["ring"].Turn -= 360 / 6.8f * Time.UnscaledDelta;
+        float now = (float)(Time.Real % 2) / 2 * MathF.Tau;
+        for (int i = 0; i < Slots; i++)
+        {
+            if (techPartEquipments.ElementAtOrDefault(i) is not null)
+            {
+                circle[$"flow-{i}"].Alpha = 0.86f + 0.14f * MathF.Sin(now + i);
+            }
+        }
+    }
+
+    /// <summary>The parts drop into their sockets, the words slide in from their side.</summary>
+    void Enter()
+    {
+        circle.Object.LocalScale = new Vector3(0.9f);
+        Tweens.Scale(circle.Object, 1, 0.25f).SetEase(Ease.OutBack).SetUnscaled();
+        for (int i = 0; i < Slots; i++)
+        {
+            Drop(SlotTechPart[i].Object, 0.06f * i);
+            descriptions[i].SlideIn(0.04f * (i % AttackSlots));
+        }
+    }
+
+    void Land(int slot) => Drop(SlotTechPart[slot].Object, 0);
+
+    static void Drop(SceneObject cell, float delay)
+    {
+        Tweens.Cancel(cell);
+        cell.LocalScale = new Vector3(1.25f);
+        Tweens.Scale(cell, 1, 0.2f).SetDelay(delay).SetEase(Ease.OutBack).SetUnscaled();
+    }
+
+    /// <summary>What one slot does, in words.</summary>
+    sealed class Description
+    {
+        Image disc = null!, glyph = null!;
+        Label name = null!, special = null!;
+        SceneObject plus = null!, card = null!;
+        Vector3 home;
+        bool isAttack;
+
+        public void Draw(Gadget? part)
+        {
+            disc.Sprite = ArtLibrary.Find($"Equipments/BackgroundTypeRarity/{(int)(part?.current_rarity ?? Rarity.Normal)}");
+            name.Text = part is null ? Texts.Of("tech_empty_slot") : Texts.Say(part.itemName);
+            name.Color = Colors.Rgb(part is null ? Kit.QuietText : 0xffffff);
+            special.Text = part is null ? "" : SpecialText(part);
+            plus.SetActive(part is null);
+        }
+
+        public void SlideIn(float delay)
+        {
+            Tweens.Cancel(card);
+            card.LocalPosition = home + new Vector3(isAttack ? -560 : 560, 0, 0);
+            Tweens.MoveLocal(card, home, 0.25f).SetDelay(delay).SetEase(Ease.OutCubic).SetUnscaled();
+        }
+
+        public static Description Make(EngineObject parent, int slot)
+        {
+            bool isAttack = slot < AttackSlots;
+            var card = parent.Image(isAttack ? "ui/gear/tech-card-attack" : "ui/gear/tech-card-defense", isAttack ? 280 : 800, 930 + 118 + 246 * (slot % AttackSlots), 504, 236);
+            var made = new Description { card = card.Object, home = card.Object.LocalPosition, isAttack = isAttack };
+            made.disc = card.Image(null, 44, 34, 52, 52);
+            made.glyph = card.Image($"Equipments/IconTypeTechPart/{(isAttack ? 3 : 4)}", 44, 34, 34, 34);
+            made.name = card.Title("", 282, 34, 400, 34).Left();
+            made.special = card.Paragraph("", 252, 146, 448, 140, 28).Left().Colour(0xe6dcff);
+            made.special.Row = TextRow.Middle;
+            made.plus = card.Image("ui/common/plus", 252, 146, 62, 62).Object;
+            return made;
+        }
+    }
+}

@@ -1,0 +1,194 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>Six slots for parts that make the gunner stronger and, from Excellent on, change one of his skills.</summary>
+public sealed partial class TechPartPanel : Panel, ITutorialTargets
+{
+    const int Slots = 6, AttackSlots = 3;
+    const float CountTime = 0.5f;
+
+    public Puppet circle = null!;
+    public List<Button> SlotEquip = [];
+    public List<ItemTechPart> SlotTechPart = [];
+    public Label atkTechPartText = null!, hpTechPartText = null!;
+    public Button mergeBtn = null!, myPartBtn = null!;
+    public EquipGadgetPopup equipGadgetPopup = null!;
+    public MergeGadgetPanel mergeGadgetPanel = null!;
+    public MyPartPanel myPartPanel = null!;
+    public TechPartInfoPopup techPartInfoPopup = null!;
+
+    /// <summary>In slot order; none where a slot is empty.</summary>
+    public List<Gadget?> techPartEquipments = [];
+
+    int slotSelect;
+    float atk, hp;
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+    static EquipmentDataResponse? Gear => GameDataManager.LoginData.equipmentDataResponse;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        for (int i = 0; i < Slots; i++)
+        {
+            int slot = i;
+            SlotEquip[i].AddListener(() => Choose(slot));
+        }
+        myPartBtn.AddListener(() => myPartPanel.Show());
+        mergeBtn.AddListener(() => mergeGadgetPanel.ShowMergeGadgetPanel());
+        techPartInfoPopup.unequipBtn.AddListener(TakeOff);
+        techPartInfoPopup.replaceBtn.AddListener(() =>
+        {
+            techPartInfoPopup.Hide();
+            equipGadgetPopup.Show(techPartInfoPopup.thisGatget!.itemType, techPartInfoPopup.slotReplace, techPartInfoPopup.thisGatget);
+        });
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        (atk, hp) = (0, 0);
+        LoadDataTechPart();
+        Enter();
+    }
+
+    public override void Hide()
+    {
+        bool wasOpen = Object.ActiveInHierarchy;
+        base.Hide();
+        if (wasOpen)
+        {
+            Lobby.equipmentPanel.OrNone()?.OnLoadData(true);
+        }
+    }
+
+    void Choose(int slot)
+    {
+        slotSelect = slot;
+        equipGadgetPopup.Show(slot < AttackSlots ? 1 : 2, slot, null);
+        if (slot == 0 && TutorialManager.Instance is { TutorialStep: < TutorialStep.TechPartEquip })
+        {
+            Lobby.OnCheckTutorial();
+        }
+    }
+
+    /// <summary>The slots, what they do, and what they add up to.</summary>
+    public void LoadDataTechPart()
+    {
+        var slots = Gear?.gadgetSlots;
+        string?[] ids = [slots?.attack_1, slots?.attack_2, slots?.attack_3, slots?.defense_1, slots?.defense_2, slots?.defense_3];
+        techPartEquipments = [.. ids.Select(id => string.IsNullOrEmpty(id) ? null : Gear?.gadgets?.Find(part => part._id == id))];
+        float newAtk = 0, newHp = 0;
+        for (int i = 0; i < Slots; i++)
+        {
+            var part = techPartEquipments[i];
+            SlotEquip[i].Hidden(part is not null);
+            SlotTechPart[i].Hidden(part is null);
+            circle[$"flow-{i}"].Alpha = part is null ? 0 : 1;
+            if (part is not null)
+            {
+                SlotTechPart[i].SetDataTechPart(part);
+                newAtk += part.bonusAtk;
+                newHp += part.bonusHP;
+            }
+            DrawDescription(i, part);
+        }
+        Count(atkTechPartText, atk, newAtk);
+        Count(hpTechPartText, hp, newHp);
+        (atk, hp) = (newAtk, newHp);
+        bool canMerge = Lobby.equipmentPanel.OrNone()?.IsMergeGadget() == true;
+        Kit.BadgeOf(mergeBtn)!.SetActive(canMerge);
+        mergeBtn.Face!.Sprite = ArtLibrary.Find(canMerge ? "ui/common/button-gold" : "ui/common/button-blue");
+        Kit.TextOf(mergeBtn)!.Bold(canMerge ? 0x7a2f1c : Kit.Ink);
+        Lobby.OnCheckTutorial();
+    }
+
+    static void Count(Label label, float from, float to)
+    {
+        Tweens.Cancel(label.Object);
+        label.Text = Written(from);
+        label.Object.LocalScale = Vector3.One;
+        if (from != to)
+        {
+            Tweens.Value(label.Object, from, to, CountTime, value => label.Text = Written(MathF.Round(value))).SetUnscaled().OnComplete(() =>
+            {
+                label.Text = Written(to);
+                label.Object.LocalScale = new Vector3(1.15f);
+                Tweens.Scale(label.Object, 1, 0.2f).SetUnscaled();
+            });
+        }
+
+        static string Written(float value) => value.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>What a part does beyond its bonus, or what it still lacks for that.</summary>
+    public static string SpecialText(Gadget part)
+    {
+        var lines = part.techPartDescriptions ?? [];
+        List<string> open = [];
+        for (int k = 0; k < lines.Count; k++)
+        {
+            if (TechPartInfoPopup.IsBonus(lines[k]))
+            {
+                continue;
+            }
+            if (!TechPartInfoPopup.IsLocked(part, k))
+            {
+                open.Add(Texts.Say(lines[k]) + ".");
+            }
+            else if (part.current_rarity <= Rarity.Better)
+            {
+                string skill = GameDataManager.skill?.activeSkills?.Find(s => s.id == part.itemRelateSkill?.FirstOrDefault())?.name ?? "";
+                return Texts.Say($"Upgrade Part to <color=#CF55F5>Excellent</color> to unlock {Texts.Say(skill)} Shot special skill.");
+            }
+        }
+        return string.Join('\n', open);
+    }
+
+    // ---- putting on and taking off ----
+
+    public static string SlotKey(Gadget part, int slot) => (part.itemType == 1 ? "attack_" : "defense_") + (slot % AttackSlots + 1);
+
+    public void Equip(Button button, Gadget part, int slot) => Transaction.Run(button, () =>
+        Protocol_Set.Protocol_EquipGadget_Request(SlotKey(part, slot), part._id, reply =>
+        {
+            CountWorn(part);
+            GameDataManager.Instance!.ReloadLoginData(reply);
+            equipGadgetPopup.Hide();
+            AudioManager.Instance.PlaySound(SoundName.Equip_Wear);
+            LoadDataTechPart();
+            Land(slot);
+        }));
+
+    static void CountWorn(Gadget part)
+    {
+        if (GameDataManager.tempGadgetData.Exists(known => known._id == part._id))
+        {
+            return;
+        }
+        GameDataManager.tempGadgetData.Add(part);
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.WEAR_GADGET_TYPE] = part.itemType;
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.WEAR_TIMES] = CampaignFacts.Count("WEAR_TIMES_GADGET_" + part.itemID);
+    }
+
+    void TakeOff()
+    {
+        var part = techPartInfoPopup.thisGatget!;
+        Transaction.Run(techPartInfoPopup.unequipBtn, () => Protocol_Set.Protocol_UnEquipGadget_Request(part._id, reply =>
+        {
+            GameDataManager.tempGadgetData.RemoveAll(known => known._id == part._id);
+            GameDataManager.Instance!.ReloadLoginData(reply);
+            techPartInfoPopup.Hide();
+            AudioManager.Instance.PlaySound(SoundName.Equip_Unwear);
+            LoadDataTechPart();
+        }));
+    }
+
+    /// <summary>Every part of the lobby opens its card.</summary>
+    public void OpenCard(ItemTechPart cell) => techPartInfoPopup.Show(cell.thisGadget!, cell.isEquip, cell.slot);
+
+    Image? ITutorialTargets.TargetOf(TutorialStep step) =>
+        !Object.ActiveInHierarchy ? null : step == TutorialStep.FirstTechPart ? SlotEquip[0].Face : equipGadgetPopup.FirstChoice;
+}

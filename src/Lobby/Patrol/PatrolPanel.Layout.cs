@@ -1,0 +1,61 @@
+namespace AshBastion.Game;
+
+public sealed partial class PatrolPanel : ILayout
+{
+    void ILayout.Build()
+    {
+        this.Cover(0x150c26, 0.78f);
+        var box = this.Frame(540, 957, 1020, 1486);
+        box.Object.Add(new GeneralPopupTweener { duration = 0.25f });
+        // Numbers are read off the screen; the frame begins at 30, 214.
+        var place = box.Group(540 - 30, 960 - 214, Canvas.Width, Canvas.Height, "Content");
+
+        scene = PatrolScene.Make(place, 540, 577, 956, 590);
+        var clock = place.Image("ui/common/pill", 540, 872, 580, 88);
+        clock.Image("ui/patrol/lantern", 34, 38, 104, 104).Object.Add(new Swaying { degrees = 4 });
+        timePatrolText = clock.Title("", 320, 42, 430, 38);
+        hourlyGoldBonusText = Rate("Currency/0", 300);
+        hourlyExpBonusText = Rate("Currency/8", 780);
+
+        place.Inset(540, 1249, 956, 346);
+        place.Title(Texts.Of("patrol_loot"), 540, 1134, 800, 38).Colour(Kit.QuietText);
+        loot = PatrolLoot.Make(place, 190, 1286, 218, 233);
+
+        quickEarningsBtn = place.Button(ButtonKind.Blue, Texts.Of("patrol_quick"), 276, 1548, 400, 152, textSize: 42);
+        quickEarningsBtn.Image("Currency/6", 56, 66, 76, 76);
+        Kit.TextOf(quickEarningsBtn)!.Element.Place(222, 66);
+        Kit.TextOf(quickEarningsBtn)!.Element.Width = 280;
+        claimBtn = place.Button(ButtonKind.Green, Texts.Of("btn_claim"), 752, 1548, 512, 176, textSize: 78);
+        claimBtn.Badge(492, 12);
+
+        place.Ribbon(Texts.Of("home_patrol"), 540, 212, 640, 70);
+        closeButton = place.CloseButton(1004, 232, 96);
+        popupQuickPatrol = this.Panel<PopupQuickPatrol>();
+
+        Label Rate(string icon, float x)
+        {
+            var inset = place.Inset(x, 998, 436, 108);
+            inset.Image(icon, 66, 54, 92, 92).KeepsProportions = true;
+            return inset.Title("", 270, 52, 290, 54).Colour(Kit.NumberText);
+        }
+    }
+
+    /// <summary>Until quick patrols are known, the claim has the row for itself.</summary>
+    void PlaceButtons(bool hasQuick)
+    {
+        quickEarningsBtn.Hidden(!hasQuick);
+        var face = claimBtn.Face!.Element;
+        face.Width = hasQuick ? 512 : 760;
+        face.Place(hasQuick ? 752 : 540, 1548);
+        Kit.TextOf(claimBtn)!.Element.Place(face.Width / 2, 78);
+        Kit.BadgeOf(claimBtn)!.Get<Element>()!.Place(face.Width - 20, 12);
+    }
+}
+
+/// <summary>Hangs and swings a little.</summary>
+public sealed class Swaying : Component
+{
+    public float degrees = 4, seconds = 2.4f;
+
+    public override void FrameTick() => Object.LocalRotation = degrees * MathF.Sin((float)(Time.Real % seconds) / seconds * MathF.Tau);
+}
