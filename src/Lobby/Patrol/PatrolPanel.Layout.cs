@@ -12,7 +12,7 @@ public sealed partial class PatrolPanel : ILayout
 
         scene = PatrolScene.Make(place, 540, 577, 956, 590);
         var clock = place.Image("ui/common/pill", 540, 872, 580, 88);
-        clock.Image("ui/patrol/lantern", 34, 38, 104, 104).Object.Add(new Swaying { degrees = 4 });
+        clock.Image("ui/common/icon-patrol", 34, 38, 104, 104).Object.Add(new Swaying { degrees = 4 });
         timePatrolText = clock.Title("", 320, 42, 430, 38);
         hourlyGoldBonusText = Rate("Currency/0", 300);
         hourlyExpBonusText = Rate("Currency/8", 780);

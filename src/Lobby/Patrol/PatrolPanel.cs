@@ -59,7 +59,14 @@ public sealed partial class PatrolPanel : Panel
     void PointAtClaim()
     {
         Lobby.mainGameUI.OrNone()?.isShowIAPAndEvent = true;
-        this.StartDelayMethod(PointAfter, () => Lobby.uiTutorial.OrNone()?.FitToTargetCanClose(claimBtn.Face!));
+        this.StartDelayMethod(PointAfter, () =>
+        {
+            // Who comes early has nothing to claim yet.
+            if (claimBtn.Interactable)
+            {
+                Lobby.uiTutorial.OrNone()?.FitToTargetCanClose(claimBtn.Face!);
+            }
+        });
     }
 
     static void Remind()

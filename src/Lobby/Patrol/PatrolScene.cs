@@ -104,9 +104,9 @@ public sealed class PatrolScene : Component
         scene.grounds[1]["sky"].Alpha = 0;
 
         var coinLayer = view.Layer("Coins");
-        (scene.player, scene.playerPlace) = Figure("figures/player", PlayerAt, 372, false);
-        (scene.enemy, scene.enemyPlace) = Figure("figures/mobs/1210000", EnemyAt, 306, true);
-        scene.muzzle = view.Image("effects/muzzle", PlayerAt + 205, Feet - 128, 120, 120).Hidden();
+        (scene.player, scene.playerPlace) = Figure("figures/player", PlayerAt, 430, false);
+        (scene.enemy, scene.enemyPlace) = Figure("figures/mobs/1210000", EnemyAt, 360, true);
+        scene.muzzle = view.Image("effects/muzzle", PlayerAt + 236, Feet - 146, 130, 130).Hidden();
         scene.hit = view.Image("effects/hit", EnemyAt - 90, Feet - 130, 100, 100).Hidden();
         for (int i = 0; i < 4; i++)
         {

@@ -148,7 +148,8 @@ public abstract class MergeAllShow : Panel, ILayout
 
     void ILayout.Build()
     {
-        this.Image("ui/gear/background", 540, 960).Blocks();
+        // Larger than the screen: its horizon lies behind the list.
+        this.Image("ui/gear/background", 540, 1152, 1296, 2304).Blocks();
         this.Cover(0x150c26, 0.66f);
         this.Image("ui/common/glow-rays", 540, 900, 1800, 1800).Colour(0xffb070, 0.35f).Object.Add(new Turning { speed = 6 });
         furnace = this.Puppet("ui/gear/merge-furnace", 540, 900, 600, 600).Object;

@@ -44,7 +44,9 @@ public abstract class MergeCell : Component
         shade = dark.Object;
         pickedImg = root.Image("ui/common/check", Size / 2, Size / 2, 92, 92).Hidden().Object;
         lockedImg = root.Image("ui/common/lock", Size / 2, Size / 2, 70, 70).Hidden().Object;
-        equipedImg = root.Image("ui/common/tab-gear", 154, 118, 56, 56).Hidden().Object;
+        var worn = root.Image("Equipments/BackgroundTypeRarity/2", 154, 118, 54, 54).Hidden();
+        worn.Image("ui/common/type-armor", 27, 27, 36, 36).KeepsProportions = true;
+        equipedImg = worn.Object;
         noti = root.Badge(172, 14, 46).Object;
     }
 }
