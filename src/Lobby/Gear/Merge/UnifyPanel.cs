@@ -164,6 +164,7 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
         if (wasWorn && Lobby.equipmentPanel.OrNone() is { } equipment && equipment.CellOf(main.Id) is { } cell)
         {
             equipment.OnSelectItem(cell);       // it melted off his body: what it became takes its place
+            equipment.LoadCharacterData();
         }
         Lobby.mergeSuccessPanel.OrNone()?.SetData(main.Item!, used, reply.data.downRewards);
         Count(Single, main.Item!.currentRarity + 1);

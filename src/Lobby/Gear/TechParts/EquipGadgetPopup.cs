@@ -61,7 +61,7 @@ public sealed class EquipGadgetPopup : Panel, ILayout
             row.itemTechPart.clicked = screen.OpenCard;
             return row;
         });
-        nothing = box.Paragraph(Texts.Say("You have no other part for this slot. Look for them in crates and daily challenges."), 480, 700, 720, 200, 36).Centred().Colour(Kit.QuietText).Hidden();
+        nothing = box.Paragraph(Texts.Say("No part here yet. Look for some in the daily challenge."), 480, 700, 720, 200, 36).Centred().Colour(Kit.QuietText).Hidden();
     }
 }
 
@@ -158,7 +158,7 @@ public sealed class MyPartPanel : Panel, ILayout
             cell.clicked = screen.OpenCard;
             return cell;
         });
-        nothing = box.Paragraph(Texts.Say("You have no tech parts yet. Look for them in crates and daily challenges."), 480, 700, 720, 200, 36).Centred().Colour(Kit.QuietText).Hidden();
+        nothing = box.Paragraph(Texts.Say("No part here yet. Look for some in the daily challenge."), 480, 700, 720, 200, 36).Centred().Colour(Kit.QuietText).Hidden();
     }
 
     /// <summary>Blue while its list is shown, grey otherwise.</summary>

@@ -1,0 +1,192 @@
+using System.Text;
+using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+/// <summary>Merging, tech parts and the patrol, pressed as a player presses them, against the real server.</summary>
+public sealed class GearTests
+{
+    const int Whip = 1110002, Spring = 2161000;
+
+    readonly string folder = Directory.CreateTempSubdirectory("ash-gear-").FullName;
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+    static LoginData Login => GameDataManager.LoginData;
+    static List<EquipmentData> Items => Login.equipmentDataResponse.equipmentDatas;
+
+    /// <summary>The game with a player who is through the tutorial and owns what is said here.</summary>
+    WholeGame Start(Action<JsonObject> owns)
+    {
+        using (new WholeGame(folder))
+        {
+            WholeGame.UntilScene(SceneNames.Floors);
+        }
+        using (var store = new SqliteConnection($"Data Source={Path.Combine(folder, "server", "server.db")};Pooling=False"))
+        {
+            store.Open();
+            using var read = store.CreateCommand();
+            read.CommandText = "SELECT state FROM player";
+            string state = Encoding.UTF8.GetString((byte[])read.ExecuteScalar()!);
+            var player = JsonNode.Parse(state[..(state.LastIndexOf('}') + 1)])!.AsObject();
+            player["Tutorial"] = (int)TutorialStep.TechPartEquip;
+            owns(player);
+            using var write = store.CreateCommand();
+            write.CommandText = "UPDATE player SET state = $state";
+            write.Parameters.AddWithValue("$state", Encoding.UTF8.GetBytes(player.ToJsonString()));
+            write.ExecuteNonQuery();
+        }
+        var game = new WholeGame(folder);
+        WholeGame.UntilLobbyIsOpen();
+        if (Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy)
+        {
+            Lobby.loadStageProgressPopup.Hide();
+        }
+        return game;
+    }
+
+    static JsonObject Item(string id, int kind, Rarity rarity, int level = 0) => new() { ["Id"] = id, ["Kind"] = kind, ["Rarity"] = (int)rarity, ["Level"] = level };
+
+    static void Tap(float x, float y, float wait = 0.6f)
+    {
+        Input.Click(x, y);
+        WholeGame.Run(wait);
+    }
+
+    [Fact]
+    public void Three_guns_become_a_better_one_that_goes_into_battle()
+    {
+        using var game = Start(player =>
+        {
+            player["Gear"] = new JsonArray(Item("a", Whip, Rarity.Normal), Item("b", Whip, Rarity.Normal, 3), Item("c", Whip, Rarity.Normal), Item("x", 2120000, Rarity.Good), Item("y", 1110001, Rarity.Normal));
+            player["Worn"] = new JsonObject { ["Weapon"] = "a" };
+        });
+        int gold = Login.gold;
+        Lobby.ShowpanelByType(ScreenType.Merge);
+        WholeGame.Run(0.5f);
+        game.TakeRequests();
+        Tap(122, 738);      // the levelled one comes first
+        var preview = MergeRules.Preview(Items.Find(item => item.dataId == "b")!);
+        Tap(122, 1342, 0.1f);
+        Tap(122, 1342, 0.1f);       // once more: it lies in its slot already
+        Assert.False(Lobby.mergePanel!.mergeBtn.Object.ActiveSelf);
+        Tap(331, 1342);
+
+        // Without an answer everything stays as it was.
+        game.Refused = Api.MergeEquipment;
+        Tap(618, 1816, 1);
+        Assert.True(Lobby.networkErrorPanel!.Object.ActiveInHierarchy);
+        Assert.Equal(5, Items.Count);
+        Assert.False(Transaction.IsRunning);
+        Lobby.networkErrorPanel.Hide();
+        game.Refused = "";
+        game.TakeRequests();
+
+        if (!Lobby.mergePanel.mergeBtn.Object.ActiveSelf)
+        {
+            Tap(122, 738);
+            Tap(122, 1342);
+            Tap(331, 1342);
+        }
+        Input.Click(618, 1816);
+        World.Frame(1 / 60f);
+        Tap(618, 1816, 1);      // an impatient player
+        Assert.Single(game.TakeRequests(), Api.MergeEquipment);
+
+        var merged = Items.Find(item => item.dataId == "b")!;
+        Assert.Equal(3, Items.Count);
+        Assert.Equal((preview.currentRarity, preview.maxLevel, preview.baseDatas[0].value), (merged.currentRarity, merged.maxLevel, merged.baseDatas[0].value));
+        Assert.Equal(Rarity.Good, merged.currentRarity);
+        Assert.Equal(gold, Login.gold);
+        Assert.Equal("b", Login.equipmentDataResponse.equipedData.equipedWeapon);       // one that he wore melted
+        Assert.Equal(Whip, Loadout.GunSelection!.id);
+        WholeGame.Run(5);
+        Assert.False(Lobby.mergeSuccessPanel!.Object.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void A_patrol_fills_while_the_game_is_closed()
+    {
+        using var game = Start(player => player["PatrolAt"] = DateTimeOffset.UtcNow.ToUnixTimeSeconds() - 3 * 86400);
+        int gold = Login.gold;
+        Lobby.mainGameUI!.patrolBtn!.Press();
+        WholeGame.Until(() => Lobby.patrolPanel!.Object.ActiveInHierarchy, "the patrol");
+        Assert.Equal("Max time reached", Lobby.patrolPanel!.timePatrolText.Text);
+        WholeGame.Run(0.5f);
+        Lobby.patrolPanel.claimBtn.Press();
+        Lobby.patrolPanel.claimBtn.Press();
+        WholeGame.Run(1);
+        Assert.False(Lobby.networkErrorPanel!.Object.ActiveInHierarchy);        // a second claim would be refused
+        Assert.Equal(gold + 24 * 3000, Login.gold);
+        Assert.False(Lobby.patrolPanel.claimBtn.Interactable);
+    }
+
+    [Fact]
+    public void A_tech_part_is_worn_merged_and_felt()
+    {
+        using var game = Start(player => player["Gadgets"] = new JsonArray([.. Enumerable.Range(0, 3).Select(i => new JsonObject { ["Id"] = $"g{i}", ["Kind"] = Spring, ["Rarity"] = (int)Rarity.Better })]));
+        float attack = BattleStats.Build(Login)![StatType.BulletDamage].Modify(0);
+        var screen = Lobby.techPartPanel!;
+        screen.Show();
+        WholeGame.Run(0.5f);
+        screen.SlotEquip[0].Press();
+        WholeGame.Run(0.3f);
+        ((ITutorialTargets)screen).TargetOf(TutorialStep.TechPartEquip)!.Object.Get<Button>()!.Press();
+        WholeGame.Until(() => screen.techPartEquipments[0] is not null, "the part in its slot");
+        Assert.Contains("Excellent", TechPartPanel.SpecialText(screen.techPartEquipments[0]!));
+
+        screen.mergeBtn.Press();
+        WholeGame.Run(0.5f);
+        Tap(122, 738, 1.5f);
+        Tap(618, 1816, 3);
+        var part = Assert.Single(Login.equipmentDataResponse.gadgets);
+        Assert.Equal(Rarity.Excellent, part.current_rarity);
+        screen.mergeGadgetPanel.mergeGadgetSuccessPanel.closeBtn.Press();
+        screen.mergeGadgetPanel.backBtn.Press();
+        if (screen.techPartEquipments[0] is null)
+        {
+            screen.SlotEquip[0].Press();
+            WholeGame.Run(0.3f);
+            ((ITutorialTargets)screen).TargetOf(TutorialStep.TechPartEquip)!.Object.Get<Button>()!.Press();
+            WholeGame.Run(0.5f);
+        }
+        Assert.DoesNotContain("Upgrade", TechPartPanel.SpecialText(screen.techPartEquipments[0]!));
+        Assert.True(BattleStats.Build(Login)![StatType.BulletDamage].Modify(0) > attack);
+    }
+
+    // ---- the rules ----
+
+    static EquipmentData Own(string id, EquipmentType type, int kind, Rarity rarity) => new() { dataId = id, equipmentType = type, equipmentId = kind, currentRarity = rarity };
+
+    /// <param name="owned">Type, kind and rarity of each item.</param>
+    /// <param name="expected">The ids of those that can be merged, by their place.</param>
+    [Theory]
+    [InlineData("W1-1 W1-1 W1-1 W2-1 W2-1", 0, "012", true)]
+    [InlineData("W1-2 W1-2", 0, "", false)]
+    [InlineData("G1-4", 1, "0", false)]
+    [InlineData("G1-4", 0, "", false)]
+    [InlineData("W1-5 W2-5 W3-5", 0, "", false)]
+    [InlineData("W1-5 W2-4 W3-4", 0, "012", false)]
+    [InlineData("W1-6 W2-6", 0, "", false)]
+    [InlineData("W1-10 W1-10 W1-11 W1-11 W1-11", 0, "01", false)]
+    public void What_can_be_merged(string owned, int gloveMaterials, string expected, bool isForAll)
+    {
+        List<EquipmentData> items = [.. owned.Split(' ').Select((text, i) =>
+            Own($"{i}", text[0] == 'W' ? EquipmentType.Weapon : EquipmentType.Gloves, text[1], (Rarity)int.Parse(text[3..])))];
+        List<MaterialData> materials = [new() { type = EquipmentType.Gloves, rarity = Rarity.Excellent, quantity = gloveMaterials }];
+        var found = MergeRules.MergeAble(items, materials, out bool all);
+        Assert.Equal(expected, string.Concat(found.Select(item => item.dataId).Order()));
+        Assert.Equal(isForAll, all);
+    }
+
+    [Fact]
+    public void A_slot_takes_no_second_part_of_a_kind_but_a_better_copy()
+    {
+        static Gadget Part(string id, int kind, Rarity rarity) => new() { _id = id, itemID = kind, itemType = 1, current_rarity = rarity };
+        Gadget worn = Part("worn", 1, Rarity.Good), copy = Part("copy", 1, Rarity.Good), better = Part("better", 1, Rarity.Epic), other = Part("other", 2, Rarity.Normal);
+        List<Gadget> owned = [worn, copy, other, better];
+        Assert.Equal([other], EquipGadgetPopup.Choices(owned, [worn, null], 1, null));
+        Assert.Equal([better, other], EquipGadgetPopup.Choices(owned, [worn, null], 1, worn));
+    }
+}
