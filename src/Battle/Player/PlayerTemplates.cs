@@ -136,8 +136,8 @@ public static class PlayerTemplates
 
     static SceneObject Arrow(SceneObject o)
     {
-        var tip = new SceneObject("Tip", o) { LocalPosition = new Vector3(0, 2.4f, 0) };
-        tip.Add(new SpriteRenderer("ui/common/arrow-up", DrawLayer.Text));
+        var tip = new SceneObject("Tip", o) { LocalPosition = new Vector3(0, 2.9f, 0) };
+        new SceneObject("Picture", tip) { LocalRotation = 90 }.Add(new SpriteRenderer("world/common/gate-arrow", DrawLayer.Text));
         tip.Add(new VerticleBounce { bounceHeight = 0.25f, bouncePerSecond = 3 });
         return o;
     }

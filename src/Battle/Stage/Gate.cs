@@ -96,7 +96,7 @@ public sealed class PortalAnimSetup : Component
     /// <summary>How far the doors slide behind their pillars.</summary>
     const float Slide = 58 / Sprite.UnitsPerWorld;
 
-    public SceneObject doorLeft = null!, doorRight = null!, glow = null!, shutLamp = null!, openLamp = null!;
+    public SceneObject sign = null!, doorLeft = null!, doorRight = null!, glow = null!, shutLamp = null!, openLamp = null!;
 
     public void Open() => Show(true);
 
@@ -104,12 +104,45 @@ public sealed class PortalAnimSetup : Component
 
     void Show(bool open)
     {
+        sign.SetActive(open);
         glow.SetActive(open);
         openLamp.SetActive(open);
         shutLamp.SetActive(!open);
         float to = open ? Slide : 0;
         Tweens.MoveLocalX(doorLeft, -to, open ? 0.5f : 0);
         Tweens.MoveLocalX(doorRight, to, open ? 0.5f : 0);
+    }
+}
+
+/// <summary>Tells at the edge of the screen where the open gate lies, as long as that cannot be seen.</summary>
+public sealed class GatePointer : Component
+{
+    const float Side = 80, Top = 340, Bottom = 190;     // canvas units that it keeps from the edges
+
+    public Image picture = null!;
+
+    public override void FrameTick()
+    {
+        picture.Alpha = 0;
+        if (MapBeginConfigure.Instance.OrNone()?.gate.OrNone() is not { isOpened: true } gate || Camera.Main is not { } camera)
+        {
+            return;
+        }
+        // Its doors are what one looks for, and they stand above its foot.
+        var at = camera.WorldToCanvas(gate.Position2 + new Vector2(0, 1));
+        var low = new Vector2(-Canvas.Width / 2 + Side, -Canvas.Height / 2 + Bottom);
+        var high = new Vector2(Canvas.Width / 2 - Side, Canvas.Height / 2 - Top);
+        var edge = Vector2.Clamp(at, low, high);
+        var away = at - edge;
+        if (away.Length() < 60)
+        {
+            return;
+        }
+        picture.Alpha = 1;
+        float angle = away.Angle(), beat = 1 + 0.08f * MathF.Sin((float)(Time.Real % 60) * 6);
+        picture.Object.LocalPosition = new Vector3(edge, 0);
+        picture.Object.LocalRotation = angle;
+        picture.Object.LocalScale = new Vector3(beat, away.X < 0 ? -beat : beat, 1); // the gate on it stays upright
     }
 }
 

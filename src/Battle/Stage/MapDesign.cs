@@ -46,8 +46,8 @@ public sealed class MapDesign : Component
             footing = new Footing(map),
             props = [.. map.Props.Select(p => (p.Foot, p.Size.X + 0.2f, (ArtLibrary.Find(p.Picture)?.BaseLine ?? 0) / Sprite.UnitsPerWorld))],
             traps = map.Traps,
-            // The battlements above and below the floor are seen, too, and the gate stands clear of the HUD.
-            cameraBoundsBox = new Vector4(0, 2.5f - FeetBelow, map.Width + 1.5f, map.Height + 8),
+            // Nobody at an edge is cut off there, and the gate and who goes through it stand clear of the HUD.
+            cameraBoundsBox = new Vector4(0, 3 - FeetBelow, map.Width + 5, map.Height + 12),
             spawnPlayerPoint = new SceneObject("PlayerStart", root) { Position2 = map.PlayerStart },
         });
         FloorArt.Build(new SceneObject("Art", root) { LocalPosition = new Vector3(0, -FeetBelow, 0) }, map, seed: stage * 10 + floor);
@@ -128,7 +128,9 @@ public sealed class MapDesign : Component
         Part("flame-right");
         Part("bowls");
         var (shut, open) = (Part("closed-lamp"), Part("open-lamp"));
-        gate.portalAnimSetup = o.Add(new PortalAnimSetup { doorLeft = left, doorRight = right, glow = light, shutLamp = shut, openLamp = open });
+        var sign = new SceneObject("Sign", o, active: false) { LocalPosition = new Vector3(0, 4.2f, 0) };
+        new SceneObject("Arrow", sign).Add(new SpriteRenderer("ui/battle/gate-arrow", DrawLayer.Text)).Object.Add(new VerticleBounce { bounceHeight = 0.35f, bouncePerSecond = 2 });
+        gate.portalAnimSetup = o.Add(new PortalAnimSetup { sign = sign, doorLeft = left, doorRight = right, glow = light, shutLamp = shut, openLamp = open });
         return gate;
 
         SceneObject Part(string group)

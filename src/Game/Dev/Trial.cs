@@ -89,7 +89,7 @@ public static class Trial
     /// them optional. <c>boss=1230004</c> begins with a fight against that boss, <c>health=50</c> lets one look at it for longer.
     /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, evolution, defeat, victory,
     /// revive, card, gold, roll, skills, warning, crowd,
-    /// danger, death, bossdeath, burst, loading, dark, floor, video.
+    /// gate, danger, death, bossdeath, burst, loading, dark, floor, video.
     /// </summary>
     public static void Open(string[] args)
     {
@@ -132,7 +132,7 @@ public static class Trial
             }
             skills.AddSkillDamage(id, damage);
         }
-        if (screen is not ("danger" or "death" or "bossdeath"))
+        if (screen is not ("gate" or "danger" or "death" or "bossdeath"))
         {
             Own(1110000, 2, 5200);
             Own(1120006, 4, 3100);
@@ -180,6 +180,7 @@ public static class Trial
             case "warning": Map.warning!.Children[0].SetActive(true); break;
             case "crowd": Map.warning!.Children[1].SetActive(true); break;
             case "danger": Player.playerHealth.HPChange(-0.75f * Player.playerHealth.maxHP); break;
+            case "gate": Horde.CheatClearOpenDoor(); break;
             case "death": Player.playerHealth.AutoKill(true); break;
             case "bossdeath": AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)?.Get<Health>()?.AutoKill(true); break;
             case "burst":

@@ -17,6 +17,8 @@ public static class BattleHud
         hud.Image("ui/battle/hud-shade", 540, 160, 1080, 320).Object.Add(new AcrossWindow());
         Counters(game, hud);
         Bars(game, hud);
+        var pointer = hud.Image("ui/battle/pointer-gate", 540, 960, 128, 128);
+        pointer.Object.Add(new GatePointer { picture = pointer });
         game.pauseButton = hud.Button("ui/common/tile-button", 1000, 72, 118, 118);
         game.pauseButton.Image("ui/common/icon-pause", 59, 54, 66, 66);
 
