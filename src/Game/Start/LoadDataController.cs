@@ -293,6 +293,7 @@ public sealed partial class LoadDataController : Component
     void OnLoadEvent(EventsDataResponse reply)
     {
         GameDataManager.eventsDataResponse = reply;
+        Data.isNew = true;
         Finish(Step.EVENTS);
     }
 

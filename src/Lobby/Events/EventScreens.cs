@@ -1,22 +1,6 @@
 namespace AshBastion.Game;
 
-// What the lobby asks of the events' and the menu's screens.
-
-/// <summary>The screen of a running event.</summary>
-public abstract class LiveOpsGeneralPanel : Panel
-{
-    public int eventId, eventType;
-
-    /// <summary>Unix seconds.</summary>
-    public int end;
-
-    /// <summary>It runs now.</summary>
-    public bool expiry => ServerTime.Now < end;
-
-    public abstract string Title { get; }
-
-    public abstract void Init(LiveOpsDataResponse data);
-}
+// What the lobby asks of the menu's and the daily challenge's screens.
 
 /// <summary>The daily challenge's part of the home screen.</summary>
 public abstract class DailyChallengeControl : Component

@@ -64,7 +64,7 @@ public sealed class EventsPanel : Panel, IShowsGoals, ILayout
         if (live is not null)
         {
             liveOpsBtn.icon.Sprite = LoadResourcesController.Instance.LoadLiveOpsEventIcon(live.eventId);
-            liveOpsBtn.name.Text = live.Title;
+            liveOpsBtn.name.Text = LiveOpsGeneralPanel.NameOf(live.eventId);
         }
         var goodies = Lobby.endlessGoodiesPopup.OrNone();
         endlessBtn.Run(goodies is not null && Lobby.mainGameUI!.currentTutorialStep > TutorialStep.UnlockRookieGift ? goodies.expiry : 0, OnCheckShowEvent);

@@ -64,6 +64,8 @@ public static partial class LobbyScene
         lobby.mainQuestPopup = popups.Panel<MainQuestPopup>();
         lobby.dailyRewardsPopup = popups.Panel<DailyRewardsPopup>();
         lobby.rookieLoginGiftsPopup = popups.Panel<RookieLoginGiftsPopup>();
+        lobby.currentLiveOps = popups.Panel<LiveOpsGeneralPanel>();
+        lobby.LiveOpsShop = popups.Panel<LiveOpsShop>();
         lobby.dailyShowPopup = new SceneObject("Once a day").Add(new DailyShowPopup());
         new SceneObject("Midnight").Add(new DayTurn());
     }

@@ -79,7 +79,7 @@ public sealed partial class TitleScreenController
         var bag = (home?.myBagBtn.OrNone() ?? home?.btnMenu.OrNone())?.Object.Position ?? fallback;
         var type = data.itemType == EquipmentType.All ? EquipmentType.Random : data.itemType;
         var currency = icons.LoadIconCurrency(data.type);
-        int token = currentLiveOps.OrNone()?.eventId ?? data.itemId, tokens = data.value <= MostCopies ? data.value : 5;
+        int token = GameDataManager.runningEvent ?? data.itemId, tokens = data.value <= MostCopies ? data.value : 5;
         return data.type switch
         {
             ResourceType.Gold => (header.iconGold.Position, currency, MostCopies),

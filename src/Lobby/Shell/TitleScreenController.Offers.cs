@@ -12,6 +12,9 @@ public sealed partial class TitleScreenController
 
     bool isLoadingEvents;
 
+    /// <summary>No battle lies between the start of the program and this lobby.</summary>
+    bool isFromStart;
+
     /// <summary>A purchase that was cut off is granted now. Whatever it was, the player sees what it brought, and every screen learns of it.</summary>
     void OnDelivered(int item, JsonNode reply)
     {
@@ -116,15 +119,35 @@ public sealed partial class TitleScreenController
         }
     }
 
+    /// <summary>The live event. What the start of the program has brought is still new when the first lobby opens.</summary>
     public void InitLiveOps()
     {
-        if (GameDataManager.LoginData.dataStage.idStageCurrent <= 1000001 || GameDataManager.Instance?.initDataLiveOps is not { data: { } running } record)
+        if (GameDataManager.LoginData.dataStage.idStageCurrent <= 1000001 || !currentLiveOps.Alive())
         {
             return;
         }
-        currentLiveOps = allLiveOps.Find(panel => panel.eventType == running.EventId);
-        currentLiveOps?.Init(record);
-        eventsPanel.OrNone()?.CheckEventActive();
+        if (isFromStart && GameDataManager.Instance!.initDataLiveOps is { } record)
+        {
+            currentLiveOps.Init(record);
+            return;
+        }
+        Protocol_Set.Protocol_GetLiveOpsData_Request(reply =>
+        {
+            GameDataManager.Instance!.initDataLiveOps = reply;
+            currentLiveOps.Init(reply);
+        }, static () => { });
+    }
+
+    public void LoadGoals()
+    {
+        if (isFromStart && GameDataManager.eventsDataResponse is { } events)
+        {
+            Goals.Show(events);
+        }
+        else
+        {
+            OnLoadEventsData();
+        }
     }
 
     /// <summary>Reloads events and tasks.</summary>
@@ -144,7 +167,9 @@ public sealed partial class TitleScreenController
     /// <summary>The server's day has changed before the player's eyes.</summary>
     public void OnNewDay()
     {
+        isFromStart = false;
         OnLoadEventsData();
+        InitLiveOps();
         mainGameUI.OrNone()?.UpdateNotification();
         mainGameUI.OrNone()?.OnLoadDailyChallenge();
         shopPanel.OrNone()?.OnLoadShop();

@@ -91,12 +91,11 @@ public sealed partial class TitleScreenController
     public EventMilestonePopup? serverLaunchChallengePopup;
     public RookieLoginGiftsPopup? rookieLoginGiftsPopup;
     public DailyRewardsPopup? dailyRewardsPopup;
-    public Panel? LiveOpsShop;
+    public LiveOpsShop? LiveOpsShop;
     public EventsPanel? eventsPanel;
     public MainQuestPopup? mainQuestPopup;
     public DailyShowPopup? dailyShowPopup;
     public DailyTutorial? dailyTutorial;
-    public List<LiveOpsGeneralPanel> allLiveOps = [];
     public LiveOpsGeneralPanel? currentLiveOps;
 
     // ---- the menu ----

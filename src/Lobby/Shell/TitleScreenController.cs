@@ -26,6 +26,8 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
     {
         Time.Scale = 1;     // a battle may have been left while it stood still
         instance = this;
+        isFromStart = GameDataManager.Instance!.isNew && GameDataManager.timeRequest == GameDataManager.timeLogin;
+        GameDataManager.Instance.isNew = false;
         Panel.Opened.Clear();
         SceneScreens.Now = this;
         GameDataManager.PlayerChanged += OnPlayerChanged;

@@ -61,7 +61,8 @@ public static class EventTab
         float left = icon is null ? 16 : 96;
         if (icon is not null)
         {
-            button.Image(icon, 62, 76, 72, 72).KeepsProportions = true;
+            tab.icon = button.Image(icon, 62, 76, 72, 72);
+            tab.icon.KeepsProportions = true;
         }
         button.Title(name, (left + w - 14) / 2, 78, w - left - 14, 38);
         tab._button = button;

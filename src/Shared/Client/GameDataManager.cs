@@ -115,6 +115,9 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
     /// <summary>The coming battle continues the saved run.</summary>
     public bool isLoadStageProgress;
 
+    /// <summary>What the start of the program has loaded has not been shown yet.</summary>
+    public bool isNew;
+
     /// <summary>Used up by the next battle. A missing one stands as none.</summary>
     public List<BattleRule?> difficultyModifiers = [];
 

@@ -179,8 +179,9 @@ public sealed partial class Protocol_Set
     public static void Protocol_LiveOpsUnlockLogin_Request(int eventId, Action<RewardMissionLiveOps> success, Action? failCallback) =>
         Post($"{Api.UnlockSignIn}{eventId}", null, success, failCallback, loading: true);
 
-    public static void Protocol_FlipCardLottery_Request(int eventId, Action<LotteryFlipCardDataResponse> success, Action? fallback) =>
-        Post($"{Api.EventLottery}{eventId}", null, success, fallback, loading: true);
+    /// <param name="reset">Asks for a new board in place of a tile.</param>
+    public static void Protocol_FlipCardLottery_Request(int eventId, bool reset, Action<LotteryFlipCardDataResponse> success, Action? fallback) =>
+        Post($"{Api.EventLottery}{eventId}", reset ? new JsonObject { ["reset"] = true } : null, success, fallback, loading: true);
 
     public static void Protocol_BuyTicketLiveOps_Request(int countTicket, int eventId, Action<BuyTicketDataResponse> success, Action? fallback) =>
         Post($"{Api.BuyTicket}{eventId}", new JsonObject { ["quantity"] = countTicket }, success, fallback, loading: true);

@@ -10,6 +10,9 @@ public sealed partial class Protocol_Set
     /// <summary>What the player reads when there was no answer.</summary>
     public const string NoMessage = "Response Fail";
 
+    /// <summary>Letters. Reading more than these takes a noticeable part of a frame.</summary>
+    const int Large = 32_000;
+
     /// <summary>The server says so where an event has just ended. Nobody has to be told.</summary>
     const string Quiet = "Event not found";
 
@@ -49,7 +52,7 @@ public sealed partial class Protocol_Set
             Refuse();
             return;
         }
-        if (background)
+        if (background || response!.Text.Length > Large)
         {
             MainThread.Run(() => Parse<T>(response!.Text), Accept, _ => Refuse());
             return;

@@ -79,14 +79,14 @@ public sealed class BasicItem : Component
                 HideTypeIcon();
                 break;
             case ResourceType.EventToken or ResourceType.EventTicket:
-                DrawToken(GameDataManager.runningEvent ?? data.itemId);
-                reward.Element.Size = new Vector2(130);
+                DrawToken(data.type, GameDataManager.runningEvent ?? data.itemId);
+                reward.Element.Size = sizeDeltaResources * 1.1f;
                 break;
             default:
                 DrawCommon(data);
                 if (data.type == ResourceType.Key)
                 {
-                    reward.Element.Size = new Vector2(120);
+                    reward.Element.Size = sizeDeltaResources * 1.02f;
                 }
                 break;
         }
@@ -214,8 +214,8 @@ public sealed class BasicItem : Component
                 }
                 DrawSmallKind(data.itemType);
                 break;
-            case ResourceType.EventToken:
-                DrawToken(GameDataManager.Instance.OrNone()?.currentEventId ?? 0);
+            case ResourceType.EventToken or ResourceType.EventTicket:
+                DrawToken(data.type, GameDataManager.Instance.OrNone()?.currentEventId ?? 0);
                 break;
             default:
                 DrawCommon(data);
@@ -335,8 +335,8 @@ public sealed class BasicItem : Component
                 HideTypeIcon();
                 Show(valueTxt, false);
                 break;
-            case ResourceType.EventToken:
-                DrawToken(GameDataManager.Instance.OrNone()?.currentEventId ?? 0);
+            case ResourceType.EventToken or ResourceType.EventTicket:
+                DrawToken(data.type, GameDataManager.Instance.OrNone()?.currentEventId ?? 0);
                 break;
             default:
                 DrawCommon(data);
@@ -473,10 +473,10 @@ public sealed class BasicItem : Component
         reward.Element.Size = sizeDeltaResources;
     }
 
-    void DrawToken(int eventId)
+    void DrawToken(ResourceType type, int eventId)
     {
         bg.Sprite = Icons.LoadIconBackgroundEquipment((int)Rarity.Excellent);
-        reward.Sprite = Icons.LoadLiveOpsTokenIcon(eventId);
+        reward.Sprite = type == ResourceType.EventTicket ? Icons.LoadLiveOpsTicketIcon(eventId) : Icons.LoadLiveOpsTokenIcon(eventId);
         HideTypeIcon();
     }
 
@@ -559,7 +559,7 @@ public sealed class BasicItem : Component
         {
             bg.Sprite = Icons.LoadIconBackgroundEquipment(rarity);
             reward.Sprite = Icons.LoadRandomTechPart("random_techpart");
-            reward.Element.Size = new Vector2(130);
+            reward.Element.Size = sizeDeltaResources * 1.1f;
         }
         else
         {
@@ -572,7 +572,7 @@ public sealed class BasicItem : Component
             }
             if (data.itemId == 2161003)
             {
-                reward.Element.Size = new Vector2(95); // drawn larger than the others
+                reward.Element.Size = sizeDeltaResources * 0.8f; // drawn larger than the others
             }
             Show(valueTxt, false);
             if (data.itemType != EquipmentType.Choice)
@@ -584,7 +584,7 @@ public sealed class BasicItem : Component
         {
             bg.Sprite = Icons.LoadIconBackgroundEquipment(rarity);
             reward.Sprite = Icons.LoadChest("choice_techpart");
-            reward.Element.Size = new Vector2(130);
+            reward.Element.Size = sizeDeltaResources * 1.1f;
             Show(valueTxt, true);
         }
         bg.SetNativeSize();

@@ -12,7 +12,7 @@ public enum TabType
 public class TabItem : Component
 {
     public Button _button = null!;
-    public Image? activeImg, notiImg;
+    public Image? activeImg, notiImg, icon;
     public TabType tabType;
 
     /// <summary>Grows while its tab is chosen.</summary>

@@ -100,7 +100,7 @@ public sealed partial class MainGameUI : Component
         {
             Tweens.Call(0.2f, () => Protocol_Set.Protocol_MonthlyCard_Request(reply => GameDataManager.MonthlyCard = reply.data), Object).SetUnscaled();
         }
-        Lobby.OnLoadEventsData();
+        Lobby.LoadGoals();
         LookForStarterPack();
         GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.LOGIN] = GameDataManager.CRMTriggerCheck.GetValueOrDefault(CRMTriggerConditionEnum.LOGIN) + 1;
         isShowCRM = false;

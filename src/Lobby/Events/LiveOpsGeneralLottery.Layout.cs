@@ -1,0 +1,138 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+public sealed partial class LiveOpsGeneralLottery
+{
+    const float ButtonY = 1752, BoardScale = 0.88f;
+
+    Label buyText = null!;
+    SceneObject price = null!;
+
+    public static LiveOpsGeneralLottery Build(SceneObject page)
+    {
+        var place = page.Layer("Lottery");
+        var lottery = new LiveOpsGeneralLottery();
+        var board = place.Group(18 + 1000 * BoardScale / 2, 648 + 1120 * BoardScale / 2, 1000, 1120, "Board");
+        board.Object.LocalScale = new Vector3(BoardScale);
+        board.Puppet("ui/liveops/lottery-board", 500, 560, 1000, 1120);
+        for (int y = 0; y <= Size; y++)
+        {
+            for (int x = 0; x <= Size; x++)
+            {
+                bool isReward = x == Size || y == Size;
+                (isReward ? lottery.lotteryReward : lottery.lotteryCards).Add(Card(board, x, y, isReward));
+            }
+        }
+
+        var tester = place.Image("ui/liveops/striker", 966, 1146, 160, 900);
+        lottery.fillImg = tester.Image("ui/common/slider-fill", 80, 476, 600, 22).Turned(90).Fills(FillKind.FromLeft);
+        var marker = tester.Group(80, 776, 0, 0, "Marker");
+        lottery.token = marker.Image("ui/liveops/token", 0, 0, 92, 92);
+        lottery.fillObjectItem = marker.Object.Add(new FillObjectItem
+        {
+            startPos = marker.Group(0, 0, 0, 0, "Start").Object,
+            endPos = marker.Group(0, -600, 0, 0, "End").Object,
+            claimed = tester.Image("ui/common/glow-rays", 80, 70, 220, 220).Hidden().Object,
+            fillObj = lottery.token.Object,
+        });
+        lottery.countOpenChest = tester.Title("", 80, 842, 120, 28);
+
+        lottery.buyBtn = place.Button(ButtonKind.Gold, "", 700, ButtonY, 700, 180);
+        lottery.buyText = lottery.buyBtn.Title("", 350, 56, 620, 60).Bold(0x7a2f1c);
+        var price = lottery.buyBtn.Group(350, 124, 160, 70, "Price");
+        lottery.ticket = price.Image("ui/liveops/ticket", 44, 35, 76, 76);
+        price.Title("1", 112, 33, 60, 48).Bold(0x7a2f1c);
+        lottery.price = price.Object;
+        lottery.buyTicket = place.Button(ButtonKind.Blue, Texts.Of("lottery_buy_tickets"), 700, ButtonY, 700, 180, textSize: 60);
+        lottery.resetBtn = place.Button(ButtonKind.Blue, Texts.Of("lottery_new_board"), 176, ButtonY + 8, 290, 150, textSize: 40);
+        lottery.skipAnimation = place.Checkbox(392, 1880, 48);
+        place.Text(Texts.Of("lottery_skip"), 610, 1880, 360, 29).Left().Colour(Kit.QuietText);
+        return place.Object.Add(lottery);
+    }
+
+    static LiveOpsGeneralLotteryCard Card(EngineObject board, int x, int y, bool isReward)
+    {
+        float left = x == Size ? 858 : 152 + 172 * x, top = y == Size ? 988 : 282 + 172 * y, size = isReward && x == y ? 176 : 160, half = size / 2;
+        var place = board.Group(left, top, size, size, "Card");
+        var card = new LiveOpsGeneralLotteryCard { x = x, y = y, isReward = isReward };
+        card.bigGlow = place.Image("ui/liveops/tile-glow-big", half, half, 288, 288).Hidden();
+        if (isReward && x == y)
+        {
+            place.Image("ui/common/glow-rays", half, half, 300, 300).Object.Add(new Spinning { spin = new Vector3(0, 0, 12) });
+        }
+        int number = y * Size + x + 1;
+        string picture = number.ToString("D2", CultureInfo.InvariantCulture);
+        var back = place.Image(isReward ? null : $"ui/liveops/tile-back-{picture}", half, half, size, size);
+        var front = place.Group(half, half, size, size, "Front");
+        card.ring = front.Image(isReward ? "ui/liveops/line-reward" : $"ui/liveops/tile-front-{picture}", half, half, size, size);
+        card.rewardItem = front.RewardIcon(half, half - 2, isReward ? 138 : 160, 34);
+        if (isReward)
+        {
+            card.locked = front.Image("ui/common/lock", size - 22, 22, 50, 50).Object;
+            card.taken = front.Image("ui/common/check", size - 34, size - 34, 56, 56).Object;
+        }
+        card.whileImg = place.Image("ui/liveops/tile-white", half, half, size, size).Hidden();
+        card.smailGlow = place.Image("ui/liveops/tile-glow-small", half, half, 200, 200).Hidden();
+        (card.cardImg, card.front) = (back.Object, front.Object);
+        return place.Object.Add(card);
+    }
+}
+
+/// <summary>Buys any number of tickets for gems.</summary>
+public sealed class BuyManyItemPopup : Panel, ILayout
+{
+    const int Gems = 200;
+
+    public Slider customSlider = null!;
+    public Label totalGem = null!, countTicket = null!;
+    public Button buy = null!;
+
+    LiveOpsGeneralPanel masterPanel = null!;
+    int countItem;
+
+    static int MaxBuy => GameDataManager.LoginData.gem / Gems;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        buy.AddListener(Buy);
+    }
+
+    public void Open(LiveOpsGeneralPanel master)
+    {
+        masterPanel = master;
+        if (Price.Covers(CostType.Gem, Gems, GameDataManager.LoginData.gem))
+        {
+            Show();
+            Set(1);
+        }
+    }
+
+    void Set(int count)
+    {
+        countItem = Math.Clamp(count, 1, Math.Max(1, MaxBuy));
+        countTicket.Text = countItem.ToString(CultureInfo.InvariantCulture);
+        totalGem.Text = (countItem * Gems).ToString(CultureInfo.InvariantCulture);
+        customSlider.SetWithoutNotify(MaxBuy > 1 ? (countItem - 1) / (MaxBuy - 1f) : 1);
+    }
+
+    void Buy() => Transaction.Run(buy, () => Protocol_Set.Protocol_BuyTicketLiveOps_Request(countItem, masterPanel.eventId, reply =>
+    {
+        Hide();
+        GameDataManager.Instance!.ReloadLoginData(reply.data.user);
+        masterPanel.LoadData(reply.data.LiveOpsEventGeneral);
+        LiveOpsGeneralPanel.ShowRewards(reply.data.RewardItem, "Buy ticket Lottery Liveops");
+    }, null), masterPanel.LookAgain);
+
+    void ILayout.Build()
+    {
+        var box = this.Popup(Texts.Of("lottery_buy_tickets"), 900, 760, out closeButton);
+        box.Image("ui/liveops/ticket", 380, 210, 170, 170);
+        countTicket = box.Title("1", 540, 210, 160, 84);
+        customSlider = box.Slider(450, 390, 560, 0, share => Set(1 + (int)MathF.Round(share * Math.Max(0, MaxBuy - 1))));
+        box.Button(ButtonKind.Blue, "-", 92, 386, 104, 104, () => Set(countItem - 1), 64);
+        box.Button(ButtonKind.Blue, "+", 808, 386, 104, 104, () => Set(countItem + 1), 64);
+        buy = box.PriceButton(ButtonKind.Green, "", "Currency/1", "", 450, 590, 420, 160, out totalGem);
+    }
+}

@@ -1,0 +1,271 @@
+using System.Collections;
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>Sixteen closed tiles. A ticket turns one over; a full line gives the reward at its end.</summary>
+public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
+{
+    const int Size = 4, Chests = 120, LinesForReset = 3, Ticket = 30000051;
+    const float LineTime = 1, ResetTime = 1.3f;
+
+    public Button buyBtn = null!, resetBtn = null!, buyTicket = null!;
+    public List<LiveOpsGeneralLotteryCard> lotteryCards = [], lotteryReward = [];
+    public Image fillImg = null!, token = null!, ticket = null!;
+    public FillObjectItem fillObjectItem = null!;
+    public Label countOpenChest = null!;
+    public Toggle skipAnimation = null!;
+
+    /// <summary>A tile or the board turns: nothing else can begin, and the page stays.</summary>
+    public bool isPlayAnim;
+
+    LiveOpsGeneralPanel masterPanel = null!;
+
+    public override void OnStarted()
+    {
+        buyBtn.AddListener(Buy);
+        resetBtn.AddListener(ResetAllCard);
+        buyTicket.AddListener(() =>
+        {
+            if (!isPlayAnim)
+            {
+                masterPanel.buyManyItemPopup.Open(masterPanel);
+            }
+        });
+    }
+
+    public override void OnActivated() => isPlayAnim = false;
+
+    public void SetData(LiveOpsGeneralPanel master, LiveOpsData data)
+    {
+        masterPanel = master;
+        if (data.LiveOpsLotteryData is not { } board)
+        {
+            return;
+        }
+        ShowButtons();
+        ShowOpened(master.totalItemOpen);
+        foreach (var card in lotteryCards)
+        {
+            card.SetData(board.CardItem.Find(card.IsAt));
+        }
+        foreach (var card in lotteryReward)
+        {
+            card.SetData(board.RewardItem.Find(card.IsAt));
+        }
+    }
+
+    void ShowButtons()
+    {
+        bool isRunning = masterPanel.expiryMission, hasReset = isRunning && masterPanel.totalReward >= LinesForReset;
+        // A board without a closed tile makes way for a new one, for which nobody pays.
+        bool isFull = masterPanel.currentData!.LiveOpsLotteryData.CardItem.TrueForAll(static tile => tile.Status != 0);
+        bool hasTicket = masterPanel.totalTicket > 0 || isFull;
+        resetBtn.Object.SetActive(hasReset && !isFull);
+        buyBtn.Object.SetActive(isRunning && hasTicket);
+        buyTicket.Object.SetActive(isRunning && !hasTicket);
+        foreach (var button in (Button[])[buyBtn, buyTicket])
+        {
+            button.Element.Place(resetBtn.Object.ActiveSelf ? 700 : 540, ButtonY);
+        }
+        buyText.Text = Texts.Of(isFull ? "lottery_new_board" : "lottery_turn_over");
+        price.SetActive(!isFull);
+    }
+
+    void ShowOpened(int count)
+    {
+        float share = Math.Min(1, count / (float)Chests);
+        countOpenChest.Text = string.Create(CultureInfo.InvariantCulture, $"{count}/{Chests}");
+        fillImg.FillAmount = share;
+        fillObjectItem.SetPositionFollowFillY(share);
+    }
+
+    // ---- playing ----
+
+    public void Buy() => Send(buyBtn, isReset: false);
+
+    public void ResetAllCard() => Send(resetBtn, isReset: true);
+
+    void Send(Button button, bool isReset)
+    {
+        if (isPlayAnim)
+        {
+            return;
+        }
+        Transaction.Run(button, () => Protocol_Set.Protocol_FlipCardLottery_Request(masterPanel.eventId, isReset, reply =>
+        {
+            isPlayAnim = true;
+            StartRoutine(reply.data.OpenItem is null ? TurnBoard(reply.data) : Flip(reply.data));
+        }, null), masterPanel.LookAgain);
+    }
+
+    IEnumerator Flip(LotteryFlipCardData reply)
+    {
+        SetBusy(true);
+        var tile = lotteryCards.Find(card => card.IsAt(reply.OpenItem));
+        if (tile is not null)
+        {
+            yield return Wait.For(tile.FlipItem(reply.OpenItem));
+        }
+        ShowOpened(reply.TotalOpenItem);
+        int lines = reply.RewardLine?.Count ?? 0;
+        if (lines > 0 && !skipAnimation.IsOn)
+        {
+            foreach (var line in reply.RewardLine!)
+            {
+                float delay = 0;
+                foreach (var card in LineTo(line))
+                {
+                    card.AnimClaimLine(delay, 0.65f);
+                    delay += 0.1f;
+                }
+            }
+            yield return Wait.RealSeconds(LineTime);
+        }
+        SetBusy(false);
+        Apply(reply);
+        PellowTracking.Track_Client_Play_Lottery("ticket", Ticket, "Event lottery ticket", lines == 0 ? "Normal" : reply.TotalRewardItem >= LinesForReset ? "Done" : "Bingo");
+    }
+
+    void Apply(LotteryFlipCardData reply)
+    {
+        (masterPanel.totalReward, masterPanel.totalItemOpen) = (reply.TotalRewardItem, reply.TotalOpenItem);
+        GameDataManager.Instance!.ReloadLoginData(reply.user);
+        masterPanel.LoadData(reply.LiveOpsEventGeneral);
+        LiveOpsGeneralPanel.ShowRewards(reply.RewardItem, "Lottery Liveops");
+    }
+
+    /// <summary>The tiles of a line, then its reward: a row ends at the right, a column below, the diagonal in the corner.</summary>
+    IEnumerable<LiveOpsGeneralLotteryCard> LineTo(LiveOpsLotteryItemData line)
+    {
+        for (int n = 0; n < Size; n++)
+        {
+            var (x, y) = (line.x == Size ? n : line.x, line.y == Size ? n : line.y);
+            yield return lotteryCards.Find(card => card.x == x && card.y == y)!;
+        }
+        yield return lotteryReward.Find(card => card.IsAt(line))!;
+    }
+
+    /// <summary>The new board comes in waves from the upper left corner.</summary>
+    IEnumerator TurnBoard(LotteryFlipCardData reply)
+    {
+        SetBusy(true);
+        var board = reply.LiveOpsEventGeneral.LiveOpsLotteryData;
+        foreach (var card in lotteryCards.Concat(lotteryReward))
+        {
+            var item = (card.isReward ? board.RewardItem : board.CardItem).Find(card.IsAt);
+            card.ResetCard(0.1f * Math.Min(7, card.x + card.y), item);
+        }
+        yield return Wait.RealSeconds(ResetTime);
+        SetBusy(false);
+        Apply(reply);
+    }
+
+    void SetBusy(bool isBusy)
+    {
+        isPlayAnim = isBusy;
+        buyBtn.Interactable = resetBtn.Interactable = buyTicket.Interactable = !isBusy;
+    }
+}
+
+/// <summary>A tile of the board, or the reward at the end of a line.</summary>
+public sealed class LiveOpsGeneralLotteryCard : Component
+{
+    const float Turn = 0.15f;
+
+    public SceneObject cardImg = null!, front = null!;
+    public BasicItem rewardItem = null!;
+    public SceneObject? locked, taken;
+    public Image ring = null!;
+    public Image bigGlow = null!, smailGlow = null!, whileImg = null!;
+    public int x, y;
+    public bool isReward, isOpen;
+
+    public bool IsAt(LiveOpsLotteryItemData item) => item.x == x && item.y == y;
+
+    public void SetData(LiveOpsLotteryItemData? data)
+    {
+        if (data is null)
+        {
+            Log.Warning($"null {(isReward ? "reward" : "tile")} x = {x}, y = {y}");
+            return;
+        }
+        Draw(data);
+        Tweens.Cancel(cardImg);
+        Tweens.Cancel(front);
+        bool isFace = isReward || isOpen;
+        cardImg.LocalScale = new Vector3(isFace ? 0 : 1, 1, 1);
+        front.LocalScale = new Vector3(isFace ? 1 : 0, 1, 1);
+    }
+
+    void Draw(LiveOpsLotteryItemData data)
+    {
+        isOpen = data.Status == 3;
+        rewardItem.SetData(data.ItemList[0], isRandomTechPart: true);
+        rewardItem.ActiveShowInforReward(data.ItemList[0]);
+        if (isReward)
+        {
+            locked!.SetActive(!isOpen);
+            taken!.SetActive(isOpen);
+            rewardItem.canvasGroup.Alpha = isOpen ? 0.55f : 1;
+            ring.Sprite = ArtLibrary.Find(isOpen ? "ui/liveops/line-reward-taken" : data.Tier == "S" ? "ui/liveops/line-reward-ready" : "ui/liveops/line-reward");
+        }
+    }
+
+    /// <summary>Turns over; a card seen from its edge is a line.</summary>
+    public Tween FlipItem(LiveOpsLotteryItemData data)
+    {
+        Draw(data);
+        FxDefault();
+        whileImg.Object.SetActive(true);
+        bigGlow.Object.SetActive(true);
+        whileImg.Alpha = bigGlow.Alpha = 1;
+        return Tweens.Sequence(Object)
+            .Append(Tweens.ScaleX(cardImg, 0, Turn))
+            .Append(Tweens.ScaleX(front, 1, Turn))
+            .AppendCallback(() => smailGlow.Object.SetActive(true))
+            .Append(Tweens.Scale(smailGlow.Object, 1, Turn))
+            .Join(Tweens.Value(whileImg.Object, 1, 0, Turn, a => whileImg.Alpha = a))
+            .Join(Tweens.Scale(Object, 1.1f, Turn))
+            .AppendCallback(() => smailGlow.Object.SetActive(false))
+            .Append(Tweens.Scale(Object, 1, Turn))
+            .Join(Tweens.Value(bigGlow.Object, 1, 0, Turn, a => bigGlow.Alpha = a))
+            .AppendCallback(FxDefault);
+    }
+
+    public void AnimClaimLine(float delay, float completeTime) => Tweens.Sequence(Object)
+        .AppendInterval(delay)
+        .AppendCallback(() =>
+        {
+            bigGlow.Object.SetActive(true);
+            whileImg.Object.SetActive(true);
+            (bigGlow.Alpha, whileImg.Alpha) = (0, 0);
+        })
+        .Append(Tweens.Value(whileImg.Object, 0, 1, 0.1f, a => whileImg.Alpha = a))
+        .Append(Tweens.Value(whileImg.Object, 1, 0, 0.1f, a => whileImg.Alpha = a))
+        .Append(Tweens.Value(bigGlow.Object, 0, 1, 0.1f, a => bigGlow.Alpha = a))
+        .AppendCallback(() => locked.OrNone()?.SetActive(false))
+        .AppendInterval(completeTime - delay)
+        .AppendCallback(FxDefault);
+
+    public void ResetCard(float delay, LiveOpsLotteryItemData? next) => Tweens.Sequence(Object)
+        .AppendInterval(delay)
+        .Append(Tweens.ScaleX(front, 0, 0.3f))
+        .AppendCallback(() =>
+        {
+            if (next is not null)
+            {
+                Draw(next);
+            }
+        })
+        .Append(Tweens.ScaleX(isReward ? front : cardImg, 1, 0.3f));
+
+    void FxDefault()
+    {
+        bigGlow.Object.SetActive(false);
+        smailGlow.Object.SetActive(false);
+        whileImg.Object.SetActive(false);
+        smailGlow.Object.LocalScale = Vector3.Zero;
+        Object.LocalScale = Vector3.One;
+    }
+}

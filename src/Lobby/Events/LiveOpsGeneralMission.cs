@@ -1,0 +1,159 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>What the event asks for; it pays with its tokens and tickets. Claimable missions stand on top.</summary>
+public sealed class LiveOpsGeneralMission : Component, ILiveOpsSection
+{
+    public Cells<LiveOpsGeneralMissionItem> items = null!;
+
+    public void SetData(LiveOpsGeneralPanel master, LiveOpsData data) => items.Fill(
+        [.. data.LiveOpsMission.OrderBy(static mission => mission.Conditions.ConditionMissions[0].Status switch { 2 => 0, 3 => 2, _ => 1 })], (row, mission) => row.SetData(master, mission));
+
+    public static LiveOpsGeneralMission Build(SceneObject parent)
+    {
+        var column = parent.Group(0, 0, 1020, 100, "Missions").Column(10);
+        return column.Object.Add(new LiveOpsGeneralMission { items = new(() => LiveOpsGeneralMissionItem.Build(column)) });
+    }
+}
+
+public sealed class LiveOpsGeneralMissionItem : Component
+{
+    const int OpenChest = 5, QuickPatrol = 4;
+    const int Claimable = 2, Claimed = 3;
+
+    public Label nameTxt = null!, progress = null!;
+    public Image progressBar = null!, face = null!;
+    public Button claim = null!, goNow = null!;
+    public SceneObject tick = null!, eventEnd = null!;
+    public Cells<BasicItem> rewardItem = null!;
+
+    LiveOpsGeneralPanel masterPanel = null!;
+    LiveOpsMissionData mission = null!;
+
+    public override void OnStarted()
+    {
+        claim.AddListener(BtnClaim_OnClick);
+        goNow.AddListener(BtnGoNow_OnClick);
+    }
+
+    public void SetData(LiveOpsGeneralPanel master, LiveOpsMissionData data)
+    {
+        (masterPanel, mission) = (master, data);
+        var step = data.Conditions.ConditionMissions[0];
+        nameTxt.Text = Texts.Say(data.TaskName);
+        progress.Text = string.Create(CultureInfo.InvariantCulture, $"{Math.Min(data.Conditions.CurrentValue, step.ConditionValue)}/{step.ConditionValue}");
+        progressBar.FillAmount = data.Conditions.CurrentValue / (float)step.ConditionValue;
+        progressBar.Sprite = ArtLibrary.Find(step.Status is Claimable or Claimed ? "ui/common/bar-fill-hp" : "ui/common/bar-fill-xp");
+        bool isOpen = step.Status is not Claimable and not Claimed;
+        claim.Object.SetActive(step.Status == Claimable && master.expiry);
+        goNow.Object.SetActive(isOpen && master.expiryMission);
+        eventEnd.SetActive(isOpen && !master.expiryMission);
+        tick.SetActive(step.Status == Claimed);
+        face.Sprite = ArtLibrary.Find(step.Status switch { Claimable => "ui/events/task-row-ready", Claimed => "ui/events/task-row-done", _ => "ui/events/task-row" });
+        rewardItem.Fill(step.Items, (cell, reward, i) =>
+        {
+            cell.Object.Get<Element>()!.Place(82 + 122 * i, 74);
+            cell.SetData(reward);
+            cell.ActiveShowInforReward(reward);
+        });
+        float left = 150 + 122 * (step.Items.Count - 1), w = 734 - left;
+        (nameTxt.Element.Width, progressBar.Object.Parent!.Get<Element>()!.Width, progressBar.Element.Width) = (w, w, w - 16);
+        nameTxt.Element.Place(left + w / 2, 50);
+        progressBar.Object.Parent.Get<Element>()!.Place(left + w / 2, 97);
+        progress.Element.Place(left + w / 2, 96);
+        progressBar.Element.Place(w / 2, 22);
+    }
+
+    void BtnClaim_OnClick()
+    {
+        var step = mission.Conditions.ConditionMissions[0];
+        Transaction.Run(claim, () => Protocol_Set.Protocol_ClaimMissionLiveOps_Request(masterPanel.eventId, new MissionLiveOpsRequestBody(mission.TabName, step.TaskName),
+            reply => masterPanel.Take(reply, "MissionLiveOps")), masterPanel.LookAgain);
+    }
+
+    void BtnGoNow_OnClick()
+    {
+        masterPanel.Hide();
+        GoToComponent.GoTo(mission.TabName switch
+        {
+            OpenChest => TaskConditionType.TASK_CONDITION_8_OPEN_X_CHEST,
+            QuickPatrol => TaskConditionType.TASK_CONDITION_10_QUICK_PATROL_X_TIMES,
+            _ => TaskConditionType.TASK_CONDITION_4_PLAY_MAIN_STAGE_X_TIMES,
+        });
+    }
+
+    public static LiveOpsGeneralMissionItem Build(EngineObject parent)
+    {
+        var row = parent.Group(0, 0, 1020, 156, "Mission");
+        var item = new LiveOpsGeneralMissionItem
+        {
+            face = row.Image("ui/events/task-row", 510, 78, 1020, 156),
+            nameTxt = row.Title("", 440, 50, 560, 32).Left(),
+            progressBar = row.Bar("xp", 440, 97, 560, 46),
+            progress = row.Title("", 440, 96, 300, 26),
+            rewardItem = new(() => row.SmallItem(0, 0, 114)),
+            claim = row.Button(ButtonKind.Green, Texts.Of("btn_claim"), 874, 74, 236, 108),
+            goNow = row.Button(ButtonKind.Blue, Texts.Of("btn_go"), 874, 74, 236, 108),
+            tick = row.Image("ui/common/check", 874, 74, 92, 92).Object,
+            eventEnd = row.Title(Texts.Of("liveops_ended"), 874, 74, 236, 40).Colour(0xff6a5a).Object,
+        };
+        item.claim.Badge(226, 12, 54).Object.SetActive(true);
+        return row.Object.Add(item);
+    }
+}
+
+/// <summary>Turns tokens into things, each a few times.</summary>
+public sealed class LiveOpsGeneralExchange : Component, ILiveOpsSection
+{
+    public Cells<LiveOpsGeneralExchangeItem> items = null!;
+
+    public void SetData(LiveOpsGeneralPanel master, LiveOpsData data) => items.Fill(data.LiveOpsExchange, (row, item) => row.SetData(master, item));
+
+    public static LiveOpsGeneralExchange Build(SceneObject parent)
+    {
+        var column = parent.Group(0, 0, 1020, 100, "Exchange").Column(10);
+        return column.Object.Add(new LiveOpsGeneralExchange { items = new(() => LiveOpsGeneralExchangeItem.Build(column)) });
+    }
+}
+
+public sealed class LiveOpsGeneralExchangeItem : Component
+{
+    public Label chancesLeft = null!, tokenCost = null!;
+    public BasicItem reward = null!, token = null!;
+    public Button Exchange = null!;
+
+    LiveOpsGeneralPanel masterPanel = null!;
+    LiveOpsExchangeItemData item = null!;
+
+    public override void OnStarted() => Exchange.AddListener(Exchange_OnClick);
+
+    public void SetData(LiveOpsGeneralPanel master, LiveOpsExchangeItemData data)
+    {
+        (masterPanel, item) = (master, data);
+        chancesLeft.Text = $"{data.ExchangeChance}/{data.MaxExchangeChance}";
+        Price.Draw(tokenCost, data.TokenCost, master.totalToken, "x");
+        reward.SetData(data.Items[0], isRandomTechPart: true);
+        reward.ActiveShowInforReward(data.Items[0]);
+        token.SetData(new BaseRewardData { type = ResourceType.EventToken, itemId = master.eventId });
+        Exchange.Interactable = data.ExchangeChance > 0 && master.totalToken >= data.TokenCost && master.expiry;
+    }
+
+    void Exchange_OnClick() => Transaction.Run(Exchange, () => Protocol_Set.Protocol_ClaimExchangeLiveOps_Request(masterPanel.eventId, new ExchangeLiveOpsRequestBody(item.ExchangeId),
+        reply => masterPanel.Take(reply, "ExChangeLiveOps")), masterPanel.LookAgain);
+
+    public static LiveOpsGeneralExchangeItem Build(EngineObject parent)
+    {
+        var row = parent.Group(0, 0, 1020, 184, "Exchange");
+        row.Image("ui/liveops/exchange-row", 510, 92, 1020, 184);
+        var made = new LiveOpsGeneralExchangeItem
+        {
+            token = row.RewardIcon(96, 76, 150),
+            tokenCost = row.Title("", 200, 130, 190, 38),
+            reward = row.SmallItem(440, 84, 134, 32),
+            chancesLeft = row.Title("", 600, 84, 140, 38).Colour(Kit.QuietText),
+            Exchange = row.Button(ButtonKind.Green, Texts.Of("liveops_trade"), 848, 84, 272, 116),
+        };
+        return row.Object.Add(made);
+    }
+}

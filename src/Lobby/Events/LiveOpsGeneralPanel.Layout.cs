@@ -1,0 +1,85 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+public sealed partial class LiveOpsGeneralPanel : ILayout
+{
+    public const float PanelTop = 636;
+    const int Day = 86400;
+
+    ScrollView missionPage = null!, exchangePage = null!;
+    LayoutGroup exchangeList = null!;
+
+    void ILayout.Build()
+    {
+        this.Plate(540, 960, 1080, 1920, 0x24154e).Blocks();
+        this.Image("ui/liveops/header", 540, 354, 1080, 620);
+        nameTxt = this.Ribbon("", 490, 112, 800, 68);
+        (token, tokenCount) = Counter(34, 190);
+        (ticket, ticketCount) = Counter(860, 190);
+        var clock = this.Image("ui/common/pill", 540, 234, 230, 64);
+        clock.Image("ui/common/timer", 34, 31, 48, 48);
+        timeLeft = Countdown.On(clock.Title("", 134, 31, 150, 34).Colour(Kit.NumberText), Left);
+        timeLeft.idle = $"<color=red>{Texts.Of("liveops_ended")}</color>";
+
+        var body = this.Group(540, 960, 1080, 1920, "Body");
+        body.Object.Add(new Rising());
+        (string Icon, string Name, TabType Type)[] tabs =
+        [
+            ("ui/home/daily-rewards", Texts.Of("liveops_sign_in"), TabType.Signin), ("ui/liveops/ticket", Texts.Of("liveops_lottery"), TabType.Lottery), ("ui/liveops/token", Texts.Of("liveops_trade"), TabType.Exchange),
+        ];
+        for (int i = 0; i < tabs.Length; i++)
+        {
+            tabItem.Add(EventTab.Build(body, tabs[i].Icon, tabs[i].Name, 194 + 346 * i, PanelTop - 51, 336, new TabItem { tabType = tabs[i].Type }));
+        }
+        body.Frame(540, PanelTop + 700, 1100, 1400);
+        for (int i = 0; i < tabs.Length; i++)
+        {
+            panelTab.Add(body.Layer(tabs[i].Name).Object);
+        }
+        login = LiveOpsGeneralLogin.Build(panelTab[0]);
+        missionPage = panelTab[0].Scroll(540, 1290, 1040, 1260);
+        missionPage.Content.Column(14).X = Along.Middle;
+        lottery = LiveOpsGeneralLottery.Build(panelTab[1]);
+        exchangePage = panelTab[2].Scroll(540, 1290, 1040, 1260);
+        exchangeList = exchangePage.Content.Column(14);
+        exchangeList.X = Along.Middle;
+        exchangeList.Padding = new Vector4(0, 0, 8, 40);
+        mission = LiveOpsGeneralMission.Build(exchangePage.Content);
+        exChange = LiveOpsGeneralExchange.Build(exchangePage.Content);
+        closeButton = this.CloseButton(1006, 90);
+
+        confirmUnlockLogin = this.Panel<LiveOpsGeneralConfirmUnlockLogin>();
+        buyManyItemPopup = this.Panel<BuyManyItemPopup>();
+        confirmBuyMega = this.Panel<ConfirmBuyMega>();
+
+        (BasicItem, Label) Counter(float left, float w)
+        {
+            var pill = this.Image("ui/common/pill", left + w / 2, 234, w, 64);
+            var icon = pill.RewardIcon(30, 36, 108);
+            icon._button.Enabled = false;
+            return (icon, pill.Title("", 118, 31, w - 76, 36));
+        }
+    }
+
+    /// <summary>An event without days to sign in has its missions on the first page; with them they stand above the exchange, which takes the tokens they bring.</summary>
+    void ArrangePages(LiveOpsData data)
+    {
+        bool hasDays = data.LiveOpsSignIn is not null;
+        login.Object.SetActive(hasDays);
+        missionPage.Object.SetActive(!hasDays);
+        mission.Object.SetParent(hasDays ? exchangePage.Content : missionPage.Content);
+        mission.Object.SiblingIndex = 0;
+        tabItem[0].tabType = hasDays ? TabType.Signin : TabType.Mission;
+        Kit.TextOf(tabItem[0])!.Text = hasDays ? Texts.Of("liveops_sign_in") : Texts.Of("home_missions");
+        tabItem[0].icon!.Sprite = ArtLibrary.Find(hasDays ? "ui/home/daily-rewards" : "ui/common/icon-missions");
+        tabItem[1].icon!.Sprite = lottery.ticket.Sprite = LoadResourcesController.Instance.LoadLiveOpsTicketIcon(data.EventId);
+        tabItem[2].icon!.Sprite = lottery.token.Sprite = LoadResourcesController.Instance.LoadLiveOpsTokenIcon(data.EventId);
+    }
+
+    public static string Left(int seconds)
+    {
+        string text = Texts.Say($"{seconds / Day}d{(seconds % Day / 3600).ToString("D2", CultureInfo.InvariantCulture)}h");
+        return seconds <= Day ? $"<color=red>{text}</color>" : text;
+    }
+}

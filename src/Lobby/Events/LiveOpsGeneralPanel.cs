@@ -1,0 +1,221 @@
+namespace AshBastion.Game;
+
+/// <summary>A section of the live event. The server's state comes whole with every answer.</summary>
+public interface ILiveOpsSection
+{
+    void SetData(LiveOpsGeneralPanel master, LiveOpsData data);
+}
+
+/// <summary>
+/// The live event that runs now: three pages, whose sections follow from what the event has. All answers to its requests
+/// end in <see cref="LoadData"/>.
+/// </summary>
+public sealed partial class LiveOpsGeneralPanel : Panel
+{
+    const int Hour = 3600, Chapter2 = 1000001;
+
+    public LiveOpsGeneralLogin login = null!;
+    public LiveOpsGeneralMission mission = null!;
+    public LiveOpsGeneralExchange exChange = null!;
+    public LiveOpsGeneralLottery lottery = null!;
+    public LiveOpsGeneralConfirmUnlockLogin confirmUnlockLogin = null!;
+    public BuyManyItemPopup buyManyItemPopup = null!;
+    public ConfirmBuyMega confirmBuyMega = null!;
+
+    public List<TabItem> tabItem = [];
+    public List<SceneObject> panelTab = [];
+    public Label nameTxt = null!, tokenCount = null!, ticketCount = null!;
+    public BasicItem token = null!, ticket = null!;
+
+    Countdown timeLeft = null!;
+    int page;
+
+    /// <summary>Lines taken on the board of the lottery, and tiles turned over in all.</summary>
+    public int totalReward, totalItemOpen;
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    public LiveOpsData? currentData { get; private set; }
+
+    public int eventId => currentData?.EventId ?? 0;
+
+    public int totalToken => currentData?.EventToken ?? 0;
+
+    public int totalTicket => currentData?.EventTicket ?? 0;
+
+    /// <summary>Unix seconds: until then missions, lottery and early unlocking.</summary>
+    public int missionEnd => currentData is { } data ? data.EventStartValue + data.EventExpiryValue * Hour : 0;
+
+    /// <summary>Unix seconds: until then claims, exchange and shop.</summary>
+    public int end => currentData is { } data ? missionEnd + data.EventExchangeTime * Hour : 0;
+
+    /// <summary>It runs.</summary>
+    public bool expiry => ServerTime.Now < end;
+
+    /// <summary>Its missions run.</summary>
+    public bool expiryMission => ServerTime.Now < missionEnd;
+
+    public static string NameOf(int eventId) => Texts.Say(eventId == (int)EventLiveOpsType.Lottery ? "Cinder Tombola" : "Ember Carnival");
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        for (int i = 0; i < tabItem.Count; i++)
+        {
+            int index = i;
+            tabItem[i].RegisterSelectAction(() => OnSelectTab(index));
+        }
+    }
+
+    /// <summary>The event as it was when the lobby opened.</summary>
+    public void Init(LiveOpsDataResponse reply)
+    {
+        if (GameDataManager.LoginData.dataStage.idStageCurrent > Chapter2 && reply.data is not null)
+        {
+            Take(reply);
+        }
+    }
+
+    void Take(LiveOpsDataResponse reply)
+    {
+        (totalReward, totalItemOpen) = (reply.TotalRewardItem, reply.CurrentOpenItem);
+        LoadData(reply.data);
+    }
+
+    /// <summary>Shows the event as the server knows it now.</summary>
+    public override void Show()
+    {
+        if (!expiry)
+        {
+            return;
+        }
+        PellowTracking.Track_Client_Enter_Meta(((EventLiveOpsType)eventId).ToString(), "lobby_button");
+        Transaction.Run(null, () => Protocol_Set.Protocol_GetLiveOpsData_Request(reply =>
+        {
+            if (reply.data is null)
+            {
+                return;
+            }
+            Take(reply);
+            OnSelectTab(0);
+            base.Show();
+            AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        }, null));
+    }
+
+    public override void Hide()
+    {
+        if (!lottery.isPlayAnim)
+        {
+            base.Hide();
+        }
+    }
+
+    // ---- the server's answers ----
+
+    /// <summary>What was granted, and the event after it.</summary>
+    public void Take(RewardMissionLiveOps reply, string source)
+    {
+        GameDataManager.Instance!.ReloadLoginData(reply.data.user);
+        LoadData(reply.data.live_ops_event);
+        ShowRewards(reply.data.item_list, source);
+    }
+
+    public static void ShowRewards(List<BaseRewardData>? rewards, string source)
+    {
+        if (rewards is { Count: > 0 })
+        {
+            Lobby.showRewardItemsPanel!.SetData(rewards, source);
+        }
+    }
+
+    /// <summary>Something was refused: what is shown may have ended, or been claimed elsewhere.</summary>
+    public void LookAgain() => Protocol_Set.Protocol_GetLiveOpsData_Request(reply =>
+    {
+        if (reply.data is not null)
+        {
+            Take(reply);
+        }
+    }, static () => { });
+
+    public void LoadData(LiveOpsData data)
+    {
+        currentData = data;
+        GameDataManager.runningEvent = GameDataManager.Instance!.currentEventId = data.EventId;
+        GameDataManager.activeEventLiveOps = expiry;
+        nameTxt.Text = NameOf(data.EventId);
+        tokenCount.Text = $"x{data.EventToken}";
+        ticketCount.Text = $"x{data.EventTicket}";
+        token.SetData(new BaseRewardData { type = ResourceType.EventToken, itemId = data.EventId });
+        ticket.SetData(new BaseRewardData { type = ResourceType.EventTicket, itemId = data.EventId });
+        ArrangePages(data);
+        foreach (var section in (ILiveOpsSection[])[login, mission, exChange, lottery, confirmBuyMega])
+        {
+            section.SetData(this, data);
+        }
+        (Lobby.LiveOpsShop.OrNone())?.SetData(this, data);
+        OnCheckNoti(data);
+        RunTime();
+    }
+
+    // ---- pages ----
+
+    public void OnSelectTab(int index)
+    {
+        if (lottery.isPlayAnim)
+        {
+            return;
+        }
+        page = index;
+        for (int i = 0; i < tabItem.Count; i++)
+        {
+            tabItem[i].IsActive = i == index;
+            panelTab[i].SetActive(i == index);
+        }
+        RunTime();
+    }
+
+    /// <summary>The exchange is open longer than the rest.</summary>
+    void RunTime() => timeLeft.Run(page == 2 ? end : missionEnd, OnEnd);
+
+    void OnEnd()
+    {
+        if (Object.ActiveInHierarchy && currentData is { } data)
+        {
+            LoadSections(data);
+        }
+    }
+
+    void LoadSections(LiveOpsData data)
+    {
+        mission.SetData(this, data);
+        login.SetData(this, data);
+        lottery.SetData(this, data);
+        OnCheckNoti(data);
+    }
+
+    void OnCheckNoti(LiveOpsData data)
+    {
+        bool signIn = expiry && data.LiveOpsSignIn is { } days && days.Tabs.Exists(day => day.Task[0].Status == 2 || (days.MegaReward && day.Task[1].Status == 2));
+        bool missions = expiry && data.LiveOpsMission.Exists(static m => m.Conditions.ConditionMissions[0].Status == 2);
+        bool exchange = expiry && data.LiveOpsExchange.Exists(item => item.ExchangeChance > 0 && data.EventToken >= item.TokenCost);
+        bool tickets = expiryMission && data.EventTicket > 0;
+        tabItem[0].IsClaimable = data.LiveOpsSignIn is null ? missions : signIn;
+        tabItem[1].IsClaimable = tickets;
+        tabItem[2].IsClaimable = exchange || (data.LiveOpsSignIn is not null && missions);
+        Lobby.eventsPanel.OrNone()?.liveOpsNoti.OrNone()?.SetActive(signIn || missions || exchange || tickets);
+        var home = Lobby.mainGameUI.OrNone();
+        home?.OnCheckNotiEvents();
+        if (home?.currentTutorialStep >= TutorialStep.UnlockServerLaunch)
+        {
+            home.eventsBtn.OrNone()?.Object.SetActive(Lobby.eventsPanel.OrNone()?.CheckEventActive() == true);
+        }
+    }
+}
+
+/// <summary>The live events by the server's numbers.</summary>
+public enum EventLiveOpsType
+{
+    Autumn = 3000003,
+    Lottery = 3000005,
+}
