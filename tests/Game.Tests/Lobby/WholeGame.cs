@@ -20,7 +20,7 @@ public sealed class WholeGame : IDisposable
         World.Reset();
         App.Reset();
         DataFolder.Path = folder;
-        server = GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), RandomSeed = 1, Trouble = Note, Profile = profile }).Result;
+        server = GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), RandomSeed = 1, Trouble = Note, Profile = profile, UtcNow = () => DateTimeOffset.UtcNow + Later }).Result;
         GameSettings.Current = new GameSettings
         {
             ServerURL = server.Address.GetLeftPart(UriPartial.Authority),
@@ -43,6 +43,9 @@ public sealed class WholeGame : IDisposable
         requests.Enqueue(path);
         return path == Refused ? new Trouble(Status: 503) : null;
     }
+
+    /// <summary>By how much the server's clock is ahead.</summary>
+    public TimeSpan Later { get; set; }
 
     public List<string> TakeRequests()
     {

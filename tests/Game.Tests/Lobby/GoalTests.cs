@@ -1,0 +1,167 @@
+using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
+using Xunit;
+using TaskStatus = AshBastion.Contract.TaskStatus;
+
+namespace AshBastion.Game.Tests;
+
+/// <summary>Tasks, gifts and the live event of a player who has come far, against the real server.</summary>
+public sealed class GoalTests
+{
+    const int Days = 12;
+
+    readonly string folder = Directory.CreateTempSubdirectory("ash-goals-").FullName;
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+    static LoginData Login => GameDataManager.LoginData;
+    static LiveOpsGeneralPanel Carnival => Lobby.currentLiveOps!;
+
+    /// <summary>His twelfth day; the carnival is in its third.</summary>
+    void MakeVeteran()
+    {
+        using (new WholeGame(folder))
+        {
+            WholeGame.UntilScene(SceneNames.Floors);
+        }
+        using var database = new SqliteConnection($"Data Source={Path.Combine(folder, "server", "server.db")};Pooling=False");
+        database.Open();
+        using var command = database.CreateCommand();
+        command.CommandText = "SELECT state FROM player";
+        string stored = System.Text.Encoding.UTF8.GetString((byte[])command.ExecuteScalar()!);
+        var player = JsonNode.Parse(stored[..(stored.LastIndexOf('}') + 1)])!;
+        long day = DateTimeOffset.UtcNow.ToUnixTimeSeconds() / 86400;
+        (player["Tutorial"], player["Stage"], player["StageSelected"], player["Gem"], player["FreeGem"]) = (40, 1000004, 1000004, 1000, 1000);
+        (player["Registered"], player["Day"], player["DayCount"]) = ((day - Days + 1) * 86400, day - 1, Days - 1);
+        player["Counts"] = new JsonObject { ["TASK_CONDITION_4_PLAY_MAIN_STAGE_X_TIMES"] = 30, ["TASK_CONDITION_14_DEFEAT_X_MONSTER"] = 9000 };
+        player["Carnival"]!["Start"] = (day - 2) * 86400;
+        (player["Carnival"]!["Tokens"], player["Carnival"]!["Tickets"], player["Carnival"]!["DaysSigned"]) = (30, 16, 2);
+        command.CommandText = "UPDATE player SET state = $state; DELETE FROM run";
+        command.Parameters.AddWithValue("$state", System.Text.Encoding.UTF8.GetBytes(player.ToJsonString()));
+        command.ExecuteNonQuery();
+        File.Delete(Path.Combine(folder, "gamedata.json"));
+        File.Delete(Path.Combine(folder, "gamedata.json.bak"));
+        Preferences.DeleteAll();
+    }
+
+    static void UntilOpen(Panel panel) => WholeGame.Until(() => panel.active && panel.interactable && !Transaction.IsRunning, panel.GetType().Name);
+
+    static void CloseRewards()
+    {
+        var rewards = Lobby.showRewardItemsPanel!;
+        UntilOpen(rewards);
+        rewards.closeBtn.Press();
+        WholeGame.Run(0.1f);
+    }
+
+    static void Claim(Button button)
+    {
+        WholeGame.Until(() => button.IsInteractable, "a claim");
+        button.Press();
+        CloseRewards();
+    }
+
+    [Fact]
+    public void A_day_brings_each_popup_once_and_ends_at_the_servers_midnight()
+    {
+        MakeVeteran();
+        using var game = new WholeGame(folder);
+        WholeGame.UntilLobbyIsOpen();
+
+        // However one closes, the next one comes. The calendar has handed out what was due.
+        var calendar = Lobby.dailyRewardsPopup!;
+        UntilOpen(calendar);
+        for (int day = 0; day < Days; day++)
+        {
+            CloseRewards();
+        }
+        WholeGame.Run(0.5f);
+        Assert.All(Goals.TasksOf(Goals.Of(EventType.DailyRewards)).Take(Days), day => Assert.Equal(TaskStatus.Claimed, day.status));
+        Assert.Empty(game.TakeRequests().Where(path => path is Api.Events or Api.LiveOps or Api.Profile).GroupBy(path => path).Where(asked => asked.Count() > 1));
+        calendar.closeButton!.Press();
+        UntilOpen(Lobby.rookieLoginGiftsPopup!);
+        Lobby.rookieLoginGiftsPopup!.Hide();
+        UntilOpen(Carnival);
+        Carnival.OnCancel();
+        UntilOpen(Lobby.LiveOpsShop!);
+        Lobby.LiveOpsShop!.Hide();
+        WholeGame.Run(1.5f);
+        Assert.False(Lobby.dailyShowPopup!.IsRunning);
+        Assert.DoesNotContain(Lobby.popupOpenning, panel => panel.Object.ActiveInHierarchy);
+
+        // Missions: one claim takes all that is ready, and opens the way to the chests.
+        var missions = Lobby.rewardPopup!;
+        missions.Show();
+        WholeGame.Run(0.3f);
+        var first = missions.rows.ShownCells.OfType<MissionRewardItem>().First(row => row.TaskStatus == TaskStatus.Completed);
+        game.Refused = Api.ClaimEventTask;
+        first.claimBtn.Press();
+        WholeGame.Until(() => !Transaction.IsRunning && Lobby.networkErrorPanel!.Object.ActiveInHierarchy, "the refusal");
+        Lobby.networkErrorPanel!.Hide();
+        game.Refused = "";
+        WholeGame.Run(0.5f);
+        Claim(missions.rows.ShownCells.OfType<MissionRewardItem>().First(row => row.TaskStatus == TaskStatus.Completed).claimBtn);
+        int points = Goals.Of(EventType.Dailies)!.taskPoint;
+        Assert.True(points >= 20);
+        Claim(missions.milestones.Chests[0]._button);
+        Assert.Equal(TaskStatus.Claimed, Goals.Of(EventType.Dailies)!.milestone[0].status);
+
+        // The list is open when the day ends. This machine's clock knows nothing of it.
+        game.Later = DateTimeOffset.UtcNow.Date.AddDays(1).AddSeconds(-3) - DateTimeOffset.UtcNow.DateTime;
+        Lobby.OnLoadEventsData();
+        WholeGame.Until(() => Goals.Of(EventType.Dailies)!.taskPoint == 0, "the new day", 900);     // the server's seconds are real ones
+        WholeGame.Run(0.6f);
+        Assert.Equal("0", missions.milestones.taskPointTxt.Text);
+        missions.Hide();
+        UntilOpen(calendar);
+    }
+
+    [Fact]
+    public void The_carnival_pays_exchanges_and_turns_its_board()
+    {
+        MakeVeteran();
+        using var game = new WholeGame(folder);
+        WholeGame.UntilLobbyIsOpen();
+        Lobby.dailyShowPopup!.Destroy();
+        WholeGame.Run(1);
+        Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        WholeGame.Until(() => Carnival.expiry, "the event");
+        Carnival.Show();
+        UntilOpen(Carnival);
+
+        Assert.Equal(3, Carnival.currentData!.LiveOpsSignIn.CurrentValue);
+        Claim(Carnival.login.items[0].freeClaim);
+        Assert.Equal(40, Carnival.totalToken);
+        Carnival.login.items[3].unlockBtn.Press();
+        UntilOpen(Carnival.confirmUnlockLogin);
+        WholeGame.Run(0.1f);
+        int gems = Login.gem;
+        Carnival.confirmUnlockLogin.unlockBtn.Press();
+        WholeGame.Until(() => Carnival.currentData.LiveOpsSignIn.CurrentValue == 4, "the next day");
+        Assert.Equal(gems - 200, Login.gem);
+
+        Carnival.OnSelectTab(2);
+        WholeGame.Run(0.2f);
+        Claim(Carnival.exChange.items[9].Exchange);
+        Assert.Equal((35, "19/20"), (Carnival.totalToken, Carnival.exChange.items[9].chancesLeft.Text));
+        Assert.False(Carnival.exChange.items[0].Exchange.IsInteractable);
+
+        // Sixteen tickets turn the whole board; then a new one comes, free.
+        Carnival.OnSelectTab(1);
+        var lottery = Carnival.lottery;
+        WholeGame.Run(0.2f);
+        for (int tile = 1; tile <= 16; tile++)
+        {
+            lottery.buyBtn.Press();
+            lottery.buyBtn.Press();
+            WholeGame.Until(() => lottery.isPlayAnim, "a tile");
+            Carnival.Hide();
+            Assert.True(Carnival.Object.ActiveInHierarchy);
+            CloseRewards();
+            Assert.Equal((tile, 16 - tile), (lottery.lotteryCards.Count(card => card.isOpen), Carnival.totalTicket));
+        }
+        Assert.Equal(9, Carnival.totalReward);
+        lottery.buyBtn.Press();
+        WholeGame.Until(() => Carnival.totalReward == 0 && !lottery.isPlayAnim, "the new board");
+        Assert.DoesNotContain(lottery.lotteryCards, card => card.isOpen);
+    }
+}
