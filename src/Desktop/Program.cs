@@ -35,6 +35,7 @@ try
     {
         Times = args.Contains("--frames") ? new FrameTimes() : null,
     };
+    Memory.TidyAfterLoading();
     window.Run();
     return 0;
 }

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using AshBastion.Engine.Synthesis;
 using Microsoft.Xna.Framework.Audio;
 
@@ -65,12 +64,12 @@ public sealed class AudioClip
             }
             // Handing megabytes to the device takes longer than a frame, so that is done here too.
             SoundEffect[] made = [.. sounds.Select(sound =>
-                new SoundEffect(MemoryMarshal.AsBytes<short>(sound.Samples).ToArray(), Sound.Rate, (AudioChannels)sound.Channels))];
+                new SoundEffect(sound.Data, Sound.Rate, (AudioChannels)sound.Channels))];
             MainThread.Post(() =>
             {
                 takes.AddRange(made);
                 idle.AddRange(made.Select(_ => new Stack<SoundEffectInstance>()));
-                HasMuffled = sounds[0].Loops;
+                HasMuffled = IsMusic;
             });
         }
         catch (Exception e)

@@ -17,7 +17,7 @@ public sealed class SoundTests
             Sound[] takes = synth.Render(recipe);
             foreach (Sound take in takes)
             {
-                int loudest = take.Samples.Max(sample => Math.Abs((int)sample));
+                int loudest = take.Samples.ToArray().Max(sample => Math.Abs((int)sample));
                 float seconds = (float)take.Samples.Length / take.Channels / Sound.Rate;
                 Assert.True(loudest > 300 && seconds <= synth.Length(recipe) + 0.01f, $"{path}: {loudest} at the loudest, {seconds} s");
             }
@@ -31,9 +31,10 @@ public sealed class SoundTests
         foreach (Sound version in new[] { piece, piece.Muffled() })
         {
             int channels = version.Channels;
-            int Step(int i) => Math.Abs(version.Samples[(i + channels) % version.Samples.Length] - version.Samples[i]);
-            int seam = Step(version.Samples.Length - channels);
-            int usual = Enumerable.Range(0, version.Samples.Length - channels).Max(Step);
+            short[] samples = version.Samples.ToArray();
+            int Step(int i) => Math.Abs(samples[(i + channels) % samples.Length] - samples[i]);
+            int seam = Step(samples.Length - channels);
+            int usual = Enumerable.Range(0, samples.Length - channels).Max(Step);
             Assert.InRange(seam, 0, usual / 2);
         }
     }

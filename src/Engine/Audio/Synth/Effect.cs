@@ -53,6 +53,6 @@ public sealed class Effect
         }
 
         new Filter().Run(Shape.High, sound, LowestHeard, 0.7f);
-        return Sound.Master([sound], loudness, loops: false);
+        return Sound.Master(sound, [], loudness, loops: false);
     }
 }

@@ -94,33 +94,56 @@ public sealed partial class Song
 
     public Sound Render()
     {
-        var mixes = order.Distinct().AsParallel().Select(name => (name, mix: Mix(name))).ToDictionary();
         int length = order.Sum(name => Samples(parts[name]));
-        float[][] song = NewMix(length + (int)((Tail + Hall) * Sound.Rate));
-        int start = 0;
-        foreach (string name in order)
+        Tape[] song = NewMix(length + (int)((Tail + Hall) * Sound.Rate));
+        try
         {
-            foreach ((float[] from, float[] to) in mixes[name].Zip(song))
+            // Parts overlap by their tails only, but those of all must be there: one writes at a time.
+            Parallel.ForEach(order.Distinct(), name =>
             {
-                Add(from, to.AsSpan(start), 1);
-            }
+                Tape[] mix = Mix(name);
+                lock (song)
+                {
+                    int start = 0;
+                    foreach (string played in order)
+                    {
+                        for (int i = 0; i < mix.Length && played == name; i++)
+                        {
+                            Add(mix[i].Samples, song[i].Samples[start..], 1);
+                        }
 
-            start += Samples(parts[name]);
+                        start += Samples(parts[played]);
+                    }
+                }
+
+                Array.ForEach(mix, tape => tape.Dispose());
+            });
+            return Finish(song, length);
         }
+        finally
+        {
+            Array.ForEach(song, tape => tape.Dispose());
+        }
+    }
+
+    Sound Finish(Tape[] song, int length)
+    {
 
         Parallel.For(0, 2, side =>
         {
-            Space.Room(song[2], song[side], 1, Hall, side * 16);
+            Span<float> ear = song[side].Samples;
+            Space.Room(song[2].Samples, ear, 1, Hall, side * 16);
             // What rings on after the end is heard when the piece begins anew: no seam.
             if (loops)
             {
-                for (int i = length; i < song[side].Length; i++)
+                for (int i = length; i < ear.Length; i++)
                 {
-                    song[side][i - length] += song[side][i];
+                    ear[i - length] += ear[i];
                 }
             }
         });
-        return Sound.Master([.. song[..2].Select(side => loops ? side[..length] : side)], loudness, loops);
+        int heard = loops ? length : song[0].Length;
+        return Sound.Master(song[0].Samples[..heard], song[1].Samples[..heard], loudness, loops);
     }
 
     /// <summary>What an instrument plays in a part.</summary>
@@ -184,22 +207,23 @@ public sealed partial class Song
         };
     }
 
-    float[][] Mix(string name)
+    Tape[] Mix(string name)
     {
         Part part = parts[name];
         float beat = 60 / tempo, length = part.Chords.Length * beats * beat;
-        float[][] mix = NewMix(Samples(part) + (int)(Tail * Sound.Rate));
-        var track = new float[mix[0].Length];
+        Tape[] mix = NewMix(Samples(part) + (int)(Tail * Sound.Rate));
+        using var tape = new Tape(mix[0].Length);
+        Span<float> track = tape.Samples;
         var hands = new Random(1);
         foreach ((string who, Row row) in part.Rows)
         {
             Instrument instrument = instruments[who];
-            Array.Clear(track);
+            track.Clear();
             foreach (ScoreNote note in Notes(name, who))
             {
                 float start = Swing(note.Start) * beat, end = Swing(note.Start + note.Length) * beat;
                 int at = (int)((start + Late * hands.NextSingle()) * Sound.Rate);
-                instrument.Play(track.AsSpan(at), new Note(
+                instrument.Play(track[at..], new Note(
                     Pitch.Frequency(note.Tone),
                     end - start,
                     note.Volume * row.Volume.At(start, length) * (0.94f + 0.12f * hands.NextSingle()),
@@ -211,9 +235,9 @@ public sealed partial class Song
             }
 
             float angle = (instrument.Pan + 1) * MathF.PI / 4;
-            Add(track, mix[0], instrument.Volume * MathF.Cos(angle));
-            Add(track, mix[1], instrument.Volume * MathF.Sin(angle));
-            Add(track, mix[2], instrument.Volume * instrument.Room);
+            Add(track, mix[0].Samples, instrument.Volume * MathF.Cos(angle));
+            Add(track, mix[1].Samples, instrument.Volume * MathF.Sin(angle));
+            Add(track, mix[2].Samples, instrument.Volume * instrument.Room);
         }
         return mix;
     }
@@ -239,5 +263,5 @@ public sealed partial class Song
 
     int Samples(Part part) => (int)(part.Chords.Length * beats * 60 / tempo * Sound.Rate);
 
-    static float[][] NewMix(int length) => [new float[length], new float[length], new float[length]];     // left, right, into the room
+    static Tape[] NewMix(int length) => [new(length), new(length), new(length)];     // left, right, into the room
 }

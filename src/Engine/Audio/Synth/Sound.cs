@@ -1,57 +1,85 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace AshBastion.Engine.Synthesis;
 
 /// <summary>A finished sound: 16-bit samples, left and right in turn when there are two channels.</summary>
-public sealed record Sound(short[] Samples, int Channels, bool Loops)
+/// <param name="Data">As the sound device takes it. Music has 26 MB, so there is no second copy.</param>
+public sealed record Sound(byte[] Data, int Channels, bool Loops)
 {
     public const int Rate = 44100;
     const float Silence = 0.0005f;      // -66 dB
     const float Ear = 0.1f;             // seconds over which the ear sums up a short sound
     const float Phrase = 3;             // seconds over which it judges music
 
+    public ReadOnlySpan<short> Samples => MemoryMarshal.Cast<byte, short>(Data);
+
     /// <summary>Brings a mix to its loudness, rounds off peaks and cuts off the silence behind it.</summary>
+    /// <param name="right">Empty for a sound of one channel.</param>
     /// <param name="loudness">Of the loudest moment, in dB.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public static Sound Master(float[][] channels, float loudness, bool loops)
+    public static Sound Master(ReadOnlySpan<float> left, ReadOnlySpan<float> right, float loudness, bool loops)
     {
-        float gain = MathF.Pow(10, loudness / 20) / Strength(channels, loops ? Phrase : Ear);
-        int length = loops ? channels[0].Length : channels.Max(c => Array.FindLastIndex(c, x => MathF.Abs(x * gain) > Silence)) + 1;
+        int channels = right.IsEmpty ? 1 : 2;
+        float gain = MathF.Pow(10, loudness / 20) / Strength(left, right.IsEmpty ? left : right, channels, loops ? Phrase : Ear);
+        int length = loops ? left.Length : Math.Max(End(left, gain), End(right, gain));
 
-        var samples = new short[length * channels.Length];
-        for (int c = 0; c < channels.Length; c++)
+        var data = new byte[length * channels * sizeof(short)];
+        Write(left, 0);
+        Write(right, 1);
+        return new Sound(data, channels, loops);
+
+        void Write(ReadOnlySpan<float> channel, int at)
         {
-            for (int i = 0; i < length; i++)
+            Span<short> samples = MemoryMarshal.Cast<byte, short>(data.AsSpan());
+            for (int i = 0; i < length && i < channel.Length; i++)
             {
-                samples[i * channels.Length + c] = (short)(32767 * Round(channels[c][i] * gain));
+                samples[i * channels + at] = (short)(32767 * Round(channel[i] * gain));
             }
         }
 
-        return new Sound(samples, channels.Length, loops);
+        static int End(ReadOnlySpan<float> channel, float gain)
+        {
+            int end = channel.Length;
+            while (end > 0 && MathF.Abs(channel[end - 1] * gain) <= Silence)
+            {
+                end--;
+            }
+
+            return end;
+        }
     }
 
     /// <summary>The piece as heard through a wall, in one channel. Its end joins its start as in the original.</summary>
     public Sound Muffled()
     {
         const float Wall = 800;         // Hz
-        var mix = new float[Samples.Length / Channels];
-        for (int i = 0; i < Samples.Length; i++)
+        ReadOnlySpan<short> original = Samples;
+        using var tape = new Tape(original.Length / Channels);
+        Span<float> mix = tape.Samples;
+        for (int i = 0; i < original.Length; i++)
         {
-            mix[i / Channels] += (float)Samples[i] / Channels;
+            mix[i / Channels] += (float)original[i] / Channels;
         }
 
         var filter = new Filter();
         filter.Run(Shape.Low, mix[^Math.Min(Rate / 10, mix.Length)..], Wall, 0.7f);     // so that it is swinging already
         filter.Run(Shape.Low, mix, Wall, 0.7f);
-        return new Sound([.. mix.Select(x => (short)x)], 1, Loops);
+        var data = new byte[mix.Length * sizeof(short)];
+        Span<short> samples = MemoryMarshal.Cast<byte, short>(data.AsSpan());
+        for (int i = 0; i < samples.Length; i++)
+        {
+            samples[i] = (short)mix[i];
+        }
+
+        return new Sound(data, 1, Loops);
     }
 
     /// <summary>The amplitude of the loudest moment, weighted as the ear does: less of the bass, more of the treble.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    static float Strength(float[][] channels, float moment)
+    static float Strength(ReadOnlySpan<float> left, ReadOnlySpan<float> right, int channels, float moment)
     {
         const float Bass = MathF.Tau * 160 / Rate, Treble = MathF.Tau * 1500 / Rate;
-        float[] left = channels[0], right = channels[^1];
         float below160 = 0, below1500 = 0, now = 0, loudest = 1e-9f, fall = 1 / (moment * Rate);
         for (int i = 0; i < left.Length; i++)
         {
@@ -62,7 +90,7 @@ public sealed record Sound(short[] Samples, int Channels, bool Loops)
             now += (heard * heard - now) * fall;
             loudest = MathF.Max(loudest, now);
         }
-        return MathF.Sqrt(loudest * channels.Length);
+        return MathF.Sqrt(loudest * channels);
     }
 
     static float Round(float x)
