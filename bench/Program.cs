@@ -15,7 +15,10 @@ switch (args.FirstOrDefault())
     case "start":
         await StartBench.Run(args.ElementAtOrDefault(1));
         break;
+    case "kills":
+        return KillBench.Run(args[1..]);
     default:
-        Console.WriteLine("Usage: bench engine | start [AshBastion.dll] | battle [garbage] | balance [stage | all] [seeds] [strength] [gun=1110004 | gun=all] | server [seconds of the long run]");
+        Console.WriteLine("Usage: bench engine | start [AshBastion.dll] | battle [garbage] | balance [stage | all] [seeds] [strength] [gun=1110004 | gun=all] | server [seconds of the long run] | kills [number] [damage]");
         break;
 }
+return 0;

@@ -285,6 +285,8 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         Find<AddEventWatch>("SDL_AddEventWatch")?.Invoke(watch, 0);
     }
 
+    delegate void WindowAction(nint window);
+
     delegate uint GetWindowFlags(nint window);
 
     delegate nint MakeSurface(nint pixels, int width, int height, int depth, int pitch, uint red, uint green, uint blue, uint alpha);
@@ -315,6 +317,12 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             Find<FreeSurface>("SDL_FreeSurface")?.Invoke(surface);
         }
         pixels.Free();
+    }
+
+    public void BringForward()
+    {
+        Find<WindowAction>("SDL_RestoreWindow")?.Invoke(Window.Handle);
+        Find<WindowAction>("SDL_RaiseWindow")?.Invoke(Window.Handle);
     }
 
     bool Minimised

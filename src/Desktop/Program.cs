@@ -36,6 +36,7 @@ try
         Times = args.Contains("--frames") ? new FrameTimes() : null,
     };
     Memory.TidyAfterLoading();
+    Reminders.Start(window.BringForward);
     window.Run();
     return 0;
 }

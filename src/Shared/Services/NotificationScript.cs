@@ -13,8 +13,8 @@ public enum NotificationID
 }
 
 /// <summary>
-/// Reminders to come back, one of each kind. A desktop has nobody who would show them while the game is closed, so they
-/// are planned here and handed to <see cref="Deliver"/>, which a system with such a service sets.
+/// Reminders to come back, one of each kind, and this device's place in the publisher's messages. The program sets
+/// <see cref="Deliver"/> where the system shows such things; elsewhere none is planned.
 /// </summary>
 public sealed class NotificationScript : SceneSingleton<NotificationScript>
 {
@@ -33,7 +33,43 @@ public sealed class NotificationScript : SceneSingleton<NotificationScript>
     /// <summary>The reminder that opened the game, or 0.</summary>
     public static int lastPNID;
 
-    public static string? Energy6HText, ServerLaunchChallenge12AMText, titleRndText, rndText;
+    // Kept, because a click may start the game anew and is reported with its text.
+
+    public static string? Energy6HText
+    {
+        get => Kept(nameof(Energy6HText));
+        set => Preferences.SetString(nameof(Energy6HText), value ?? "");
+    }
+
+    public static string? ServerLaunchChallenge12AMText
+    {
+        get => Kept(nameof(ServerLaunchChallenge12AMText));
+        set => Preferences.SetString(nameof(ServerLaunchChallenge12AMText), value ?? "");
+    }
+
+    public static string? titleRndText
+    {
+        get => Kept(nameof(titleRndText));
+        set => Preferences.SetString(nameof(titleRndText), value ?? "");
+    }
+
+    public static string? rndText
+    {
+        get => Kept(nameof(rndText));
+        set => Preferences.SetString(nameof(rndText), value ?? "");
+    }
+
+    /// <summary>Names this device to whoever sends messages; empty until it is registered.</summary>
+    public static string PushToken { get; private set; } = "";
+
+    static NotificationScript()
+    {
+        World.WasReset += () => (PushToken, lastPNID) = ("", 0);
+        // Every scene has one: it plans when the game goes to the background.
+        Scenes.Changed += _ => GC.KeepAlive(Instance);
+    }
+
+    static string? Kept(string name) => Preferences.GetString(name) is { Length: > 0 } text ? text : null;
 
     /// <summary>Takes over a reminder: its id, unix time, title and body. One of the same id before it is void.</summary>
     public static Action<int, long, string, string>? Deliver { get; set; }
@@ -98,6 +134,49 @@ public sealed class NotificationScript : SceneSingleton<NotificationScript>
         Plan(NotificationID.RandomNotification, time);
     }
 
+    public override void OnCreated() => GetPushTokenAsync();
+
+    /// <summary>Registers the device once in a run, as soon as the player is signed in to the publisher.</summary>
+    static void GetPushTokenAsync()
+    {
+        if (PushToken.Length > 0 || GameDataManager.TesselToken.Length == 0)
+        {
+            return;
+        }
+        const string Name = "push_token";
+        if (!Preferences.HasKey(Name))
+        {
+            Preferences.SetString(Name, Guid.NewGuid().ToString("N"));
+        }
+        PushToken = Preferences.GetString(Name);
+        var offset = Device.UtcOffset;
+        var fields = new Dictionary<string, string>
+        {
+            ["pushToken"] = PushToken,
+            ["deviceId"] = Tessel.DeviceUniqueIdentifier,
+            ["deviceType"] = "ANDROID",
+            ["locale"] = Device.Locale,
+            ["utcOffset"] = $"{(offset < TimeSpan.Zero ? '-' : '+')}{offset:hh\\:mm}",
+        };
+        Http.Send(new HttpCall("POST", GameSettings.Current.ServerURL + ServiceApi.PushTokens)
+        {
+            Form = () => new FormUrlEncodedContent(fields),
+            Headers =
+            {
+                ["x-client-id"] = GameSettings.Current.AppIdentifier,
+                ["x-client-secret"] = GameSettings.Current.AppSecretKey,
+                ["Authorization"] = "Bearer " + GameDataManager.TesselToken,
+            },
+        }, reply => Log.Info($"Push token: {reply.Status}"));
+    }
+
+    /// <summary>The player has clicked a reminder while the game was in the background.</summary>
+    public static void OnClicked(int id)
+    {
+        lastPNID = id;
+        PellowTracking.Track_Client_Click_Notification();
+    }
+
     public override void OnAppPause(bool paused)
     {
         if (paused)
@@ -106,5 +185,5 @@ public sealed class NotificationScript : SceneSingleton<NotificationScript>
         }
     }
 
-    static void Plan(NotificationID id, long time) => Deliver?.Invoke((int)id, time, GetTitlePN((int)id) ?? "", GetContent((int)id) ?? "");
+    static void Plan(NotificationID id, long time) => Deliver?.Invoke((int)id, time, Texts.Say(GetTitlePN((int)id)), Texts.Say(GetContent((int)id)));
 }

@@ -55,6 +55,25 @@ public sealed class RequestTests : OnlineTest
             : Activator.CreateInstance(type);
     }
 
+    /// <summary>The device is registered for messages, and a reminder's text is known after a restart, when its click is reported.</summary>
+    [Fact]
+    public async Task RemindersArePlannedAndRemembered()
+    {
+        await StartServer();
+        await MakePlayer();
+        StartGame();
+        Wait("the registration", () => Asked(ServiceApi.PushTokens) == 1);
+        var planned = new List<(int Id, string Body)>();
+        NotificationScript.Deliver = (id, _, _, body) => planned.Add((id, body));
+        App.SendPause(true);
+        App.SendPause(false);
+        NotificationScript.Deliver = null;
+        var (last, text) = planned[^1];
+        Assert.Equal((int)NotificationID.RandomNotification, last);
+        Restart();
+        Assert.Equal(text, NotificationScript.GetContent(last));
+    }
+
     [Fact]
     public async Task TrackingArrivesInSignedBatches()
     {

@@ -24,6 +24,9 @@ public abstract class ResultPopup : UITweener
     /// <summary>The server has answered.</summary>
     public bool IsReported => bonusReward.md5.Length > 0;
 
+    /// <summary>Names the reward that a film raises.</summary>
+    public string RewardId => bonusReward.md5;
+
     Tween? tweenArrow;
     Vector3 localArchivement;
 
