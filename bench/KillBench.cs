@@ -251,6 +251,7 @@ public static class KillBench
         Console.WriteLine("battle");
         float length = 25 + Random.Shared.Next(20);
         Until(() => (length -= Frame) < 0);
+        battle.playerGold.GainGold(100 + Random.Shared.Next(100));
         battle.playerHealth.isInvincible.UnFlip();
         Until(() =>
         {

@@ -51,6 +51,7 @@ public sealed class RequestTests : OnlineTest
             : type == typeof(LoginData) ? GameDataManager.LoginData
             : type == typeof(List<int>) ? new List<int> { 0, 0, 0 }
             : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? Missing.Value       // cells of screens
+            : type == typeof(System.Text.Json.Nodes.JsonObject) ? Missing.Value                                 // a purchase by its record
             : typeof(Delegate).IsAssignableFrom(type) ? null
             : Activator.CreateInstance(type);
     }
