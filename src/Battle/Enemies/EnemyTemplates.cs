@@ -432,7 +432,17 @@ public sealed class EnemyRemains : Component
     public bool isBoss;
 
     const float Seconds = 0.65f;
+    const float Shortest = 0.5f, Longest = 3.2f;    // world units that it flies
     float time;
+    Vector2 flight;
+
+    /// <summary>Sends it flying, the farther the more of its life the last hit would have taken.</summary>
+    public void Throw(Vector2 way, float share)
+    {
+        float distance = isBoss ? 0 : Math.Clamp(1.3f * MathF.Sqrt(share), Shortest, Longest);
+        flight = (way.Unit() is var unit && unit != Vector2.Zero ? unit : Vector2.UnitX) * distance;
+        figure.Aside = Vector2.Zero;
+    }
 
     public override void OnActivated()
     {
@@ -460,6 +470,9 @@ public sealed class EnemyRemains : Component
         }
         float before = time;
         time += Time.Delta;
+        float share = Math.Min(1, time / Fall);
+        figure.Aside = flight * Ease.OutQuad.At(share) + new Vector2(0, flight.Length() * 1.4f * share * (1 - share));
+        puff.LocalPosition = new Vector3(flight / Math.Max(0.1f, Math.Abs(Object.LocalScale.X)), 0);
         if (before < Fall && time >= Fall)
         {
             puff.SetActive(true);

@@ -89,6 +89,7 @@ public sealed class SpawnFromObjectPool : Component
         if (remains.Get<EnemyRemains>() is { } fallen && Get<AIComponent>()?.animator is { } living)
         {
             fallen.figure.Sprite = living.figure.Sprite;
+            fallen.Throw(Arena.Player is { } player ? Position2 - player.Position2 : Vector2.UnitX, Get<DamagePopupSpawner>()?.LastDamage / Get<Health>()?.maxHP ?? 0);
         }
         remains.SetActive(true);
         if (remains.Get<SpriteFX>()?.spriteRenderer.OrNone() is { } picture)

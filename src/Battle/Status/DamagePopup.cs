@@ -10,10 +10,14 @@ public sealed class DamagePopupSpawner : Component
     public string popupOpTag = "DamagePopup";
     public bool _isCritical;
 
+    /// <summary>The last hit; the way in which its object falls depends on it.</summary>
+    public float LastDamage { get; private set; }
+
     public void IsCriticalDamage(bool isCritical) => _isCritical = isCritical;
 
     public void OnDamageTaken(float amount)
     {
+        LastDamage = MathF.Abs(amount);
         var place = new Vector3(NumberPlaces.Free(Position2 + new Vector2(Rng.Range(-0.5f, 0.5f), Rng.Range(-0.5f, 0.5f))), Position.Z);
         if (ObjectPooler.SharedInstance.OrNone()?.GetPooledObject(popupOpTag) is not { } number)
         {
@@ -23,11 +27,12 @@ public sealed class DamagePopupSpawner : Component
         number.Position = place;
         number.SetActive(true);
 
-        float damage = MathF.Abs(amount);
-        if (number.Get<DamagePopup>()?.label is { } label)
+        float damage = LastDamage, usual = PlayersDamage();
+        if (number.Get<DamagePopup>() is { label: { } label } popup)
         {
             label.Text = NumberTexts.Of((int)MathF.Floor(damage));
-            label.Color = ColorOf(damage, PlayersDamage());
+            label.Color = ColorOf(damage, usual);
+            popup.Weigh(SizeOf(damage, usual), _isCritical);
         }
         if (number.Children.Count > 0)
         {
@@ -38,6 +43,10 @@ public sealed class DamagePopupSpawner : Component
     /// <param name="usual">What a bullet of the player does by itself.</param>
     public static Color ColorOf(float damage, float usual) =>
         damage <= 2 * usual ? Color.White : damage <= 5 * usual ? Much : damage <= 10 * usual ? VeryMuch : Enormous;
+
+    /// <summary>Twice the damage is a number a quarter larger.</summary>
+    public static float SizeOf(float damage, float usual) =>
+        usual <= 0 || damage <= 0 ? 1 : Math.Clamp(1 + 0.25f * MathF.Log2(damage / usual), 0.9f, 2.1f);
 
     static float PlayersDamage()
     {
@@ -99,7 +108,7 @@ public sealed class DamagePopup : Component
     public WorldText? label;
     public float lifetime = 0.25f;      // seconds; it is seen for about twice as long
 
-    float timer, scale;
+    float timer, scale, size = 1, stays;
     Vector3 newPos;
 
     public override void OnCreated() => label ??= Get<WorldText>();
@@ -107,22 +116,30 @@ public sealed class DamagePopup : Component
     public override void OnActivated()
     {
         timer = 0;
-        scale = 1;
+        scale = size = 1;
+        stays = lifetime;
         var place = new Vector3(Position.X, Position.Y + 0.5f, Depth);
         Position = place;
         newPos = place + new Vector3(Rng.Range(-0.5f, 0.5f), 0.5f, 0);
         Object.LocalScale = Vector3.One;
     }
 
+    /// <summary>A critical hit is larger and stands longer.</summary>
+    public void Weigh(float size, bool isCritical)
+    {
+        this.size = isCritical ? size * 1.35f : size;
+        stays = isCritical ? lifetime * 1.7f : lifetime;
+    }
+
     public override void FrameTick()
     {
         float seconds = Time.Delta;
-        if (timer < lifetime)
+        if (timer < stays)
         {
             timer += seconds;
-            float speed = MathF.Max(0, 1 - timer / lifetime) * 0.5f;
+            float speed = MathF.Max(0, 1 - timer / stays) * 0.5f;
             Position = new Vector3(Vec.MoveTowards(Position.XY(), newPos.XY(), seconds * speed), Depth);
-            scale += seconds * Growth;
+            scale += seconds * Growth * lifetime / stays;
         }
         else if (scale < 1)
         {
@@ -133,7 +150,7 @@ public sealed class DamagePopup : Component
         {
             scale -= seconds * Growth;
         }
-        Object.LocalScale = new Vector3(scale, scale, 0);
+        Object.LocalScale = new Vector3(scale * size, scale * size, 0);
     }
 }
 
