@@ -22,7 +22,7 @@ public sealed class JourneyTests
             // He falls in his first battle, and comes home to what it was worth.
             var first = WholeGame.Fight(SceneNames.Floors, () => GameTimer.SharedInstance!.timer > 100);
             WholeGame.UntilLobbyIsOpen();
-            var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal));
+            var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal) && !path.StartsWith(Api.GameVersion, StringComparison.Ordinal)); // by that one it looks whether the server is there
             Assert.Equal([Api.Events, Api.MyBag, Api.Profile, Api.RewardStage, Api.TutorialStep], asked[(asked.LastIndexOf(Api.EndMainStage) + 1)..].Order(StringComparer.Ordinal));
 
             Assert.True(SaveSystem.data.points > 100, $"The battle counted {SaveSystem.data.points} points.");
