@@ -190,9 +190,9 @@ public sealed class LiveOpsGeneralLotteryCard : Component
             Log.Warning($"null {(isReward ? "reward" : "tile")} x = {x}, y = {y}");
             return;
         }
+        Tweens.Cancel(Object);      // on a slow machine the last wave may still turn
+        FxDefault();
         Draw(data);
-        Tweens.Cancel(cardImg);
-        Tweens.Cancel(front);
         bool isFace = isReward || isOpen;
         cardImg.LocalScale = new Vector3(isFace ? 0 : 1, 1, 1);
         front.LocalScale = new Vector3(isFace ? 1 : 0, 1, 1);

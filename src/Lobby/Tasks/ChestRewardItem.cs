@@ -45,6 +45,7 @@ public sealed class ChestRewardItem : Component
 
     public void OnClaim()
     {
+        PellowTracking.Track_Client_Popup(TitleScreenController.instance!.rewardPopup!.currentPopUpName, "click");
         switch (TaskStatus)
         {
             case TaskStatus.Claimed:

@@ -12,9 +12,8 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
     public Countdown timeCooldown = null!;
     public Cells<DailyRewardsItem> _dailyRewardsItems = null!;
 
+    readonly List<BaseRewardData> granted = [];
     string refusedDay = "";
-
-    static bool IsRewardShown => TitleScreenController.instance!.showRewardItemsPanel is { Object.ActiveInHierarchy: true };
 
     public override void Show()
     {
@@ -40,16 +39,31 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         timeCooldown.Run(ServerTime.EndOfDay);
     }
 
-    /// <summary>One day after the other: the next one waits until the player has seen what he got.</summary>
+    /// <summary>The days are stamped one after the other. Whoever comes late sees all that he gets at once.</summary>
     public override void FrameTick()
     {
-        if (Transaction.IsRunning || IsRewardShown || Goals.Of(EventType.DailyRewards) is not { } e || Goals.TasksOf(e).Find(static day => day.status == TaskStatus.Completed) is not { } due
-            || due.dataId == refusedDay)
+        if (Transaction.IsRunning || Goals.Of(EventType.DailyRewards) is not { } e)
         {
             return;
         }
-        Goals.Claim(closeButton, Goals.KeyOf(e, due), "DailyReward", () => refusedDay = due.dataId);
+        if (Goals.TasksOf(e).Find(static day => day.status == TaskStatus.Completed) is { } due && due.dataId != refusedDay)
+        {
+            Goals.Claim(closeButton, Goals.KeyOf(e, due), granted.AddRange, () => refusedDay = due.dataId);
+        }
+        else if (granted.Count > 0)
+        {
+            Goals.ShowRewards(Sum(granted), "DailyReward");
+            granted.Clear();
+        }
     }
+
+    static List<BaseRewardData> Sum(List<BaseRewardData> rewards) => [.. rewards
+        .GroupBy(static reward => (reward.type, reward.itemId, reward.itemType, reward.currentRarity, reward.isSupper)).Select(static kind =>
+        {
+            var sum = Json.Copy(kind.First());
+            sum.value = sum.quantity = kind.Sum(static reward => reward.value);
+            return sum;
+        })];
 }
 
 /// <summary>A day of the calendar.</summary>

@@ -42,11 +42,22 @@ public static class Goals
     // ---- claiming ----
 
     /// <param name="source">For the statistics.</param>
-    public static void Claim(Button? button, EventRequestData key, string source, Action? refused = null) =>
-        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventTask_Request(key, reply => Take(reply, source), null), () => LookAgain(refused));
+    public static void Claim(Button? button, EventRequestData key, string source) => Claim(button, key, rewards => ShowRewards(rewards, source));
+
+    /// <param name="granted">Gets what was granted, before the screens are drawn anew.</param>
+    public static void Claim(Button? button, EventRequestData key, Action<List<BaseRewardData>> granted, Action? refused = null) =>
+        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventTask_Request(key, reply => Take(reply, granted), null), () => LookAgain(refused));
 
     public static void Open(Button? button, EventRequestData chest) =>
-        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventMilestone_Request(chest, reply => Take(reply, "ChestItem")), () => LookAgain(null));
+        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventMilestone_Request(chest, reply => Take(reply, static rewards => ShowRewards(rewards, "ChestItem"))), () => LookAgain(null));
+
+    public static void ShowRewards(List<BaseRewardData> rewards, string source)
+    {
+        if (rewards.Count > 0)
+        {
+            Lobby.showRewardItemsPanel!.SetData(rewards, source);
+        }
+    }
 
     /// <summary>What was refused is not as it was shown: claimed elsewhere, or its day is over.</summary>
     static void LookAgain(Action? refused)
@@ -55,13 +66,10 @@ public static class Goals
         Protocol_Set.Protocol_GetEvent_Request(Show, () => { });
     }
 
-    static void Take(EventsDataResponse reply, string source)
+    static void Take(EventsDataResponse reply, Action<List<BaseRewardData>> granted)
     {
         GameDataManager.Instance!.ReloadLoginData(reply.data.userData);
-        if (reply.data.claimRewards is { Count: > 0 } rewards)
-        {
-            Lobby.showRewardItemsPanel!.SetData(rewards, source);
-        }
+        granted(reply.data.claimRewards ?? []);
         Show(reply);
     }
 

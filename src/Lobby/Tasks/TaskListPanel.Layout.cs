@@ -64,7 +64,7 @@ public static class EventTab
             tab.icon = button.Image(icon, 62, 76, 72, 72);
             tab.icon.KeepsProportions = true;
         }
-        button.Title(name, (left + w - 14) / 2, 78, w - left - 14, 38);
+        button.Title(name, (left + w - 26) / 2, 78, w - left - 26, 38);
         tab._button = button;
         tab.activeImg = on.Hidden();
         tab.notiImg = button.Badge(w - 10, 18, 54);

@@ -41,6 +41,7 @@ public abstract partial class TaskListPanel : Panel, IListSource, IShowsGoals
     public override void OnStarted()
     {
         base.OnStarted();
+        closeButton!.AddListener(() => PellowTracking.Track_Client_Popup(TrackingName, "close"));
         for (int i = 0; i < _tabItems.Count; i++)
         {
             int index = i;

@@ -70,10 +70,7 @@ public sealed class GoalTests
         // However one closes, the next one comes. The calendar has handed out what was due.
         var calendar = Lobby.dailyRewardsPopup!;
         UntilOpen(calendar);
-        for (int day = 0; day < Days; day++)
-        {
-            CloseRewards();
-        }
+        CloseRewards();
         WholeGame.Run(0.5f);
         Assert.All(Goals.TasksOf(Goals.Of(EventType.DailyRewards)).Take(Days), day => Assert.Equal(TaskStatus.Claimed, day.status));
         Assert.Empty(game.TakeRequests().Where(path => path is Api.Events or Api.LiveOps or Api.Profile).GroupBy(path => path).Where(asked => asked.Count() > 1));
@@ -144,6 +141,19 @@ public sealed class GoalTests
         Claim(Carnival.exChange.items[9].Exchange);
         Assert.Equal((35, "19/20"), (Carnival.totalToken, Carnival.exChange.items[9].chancesLeft.Text));
         Assert.False(Carnival.exChange.items[0].Exchange.IsInteractable);
+
+        // The paid row is bought at the till; the days that are open can be claimed at once.
+        Carnival.confirmBuyMega.Show();
+        WholeGame.Run(0.1f);
+        Carnival.confirmBuyMega.btnBuy.Press();
+        var till = Find.All<StoreWindow>()[0].gamepadDefaultSelectable as Button;
+        WholeGame.Until(() => till!.IsInteractable, "the till");
+        till!.Press();
+        WholeGame.Until(() => Carnival.currentData.LiveOpsSignIn.MegaReward && !Transaction.IsRunning, "the paid row", 600);
+        Carnival.OnSelectTab(0);
+        gems = Login.gem;
+        Claim(Carnival.login.items[0].megaClaim);
+        Assert.Equal(gems + 100, Login.gem);
 
         // Sixteen tickets turn the whole board; then a new one comes, free.
         Carnival.OnSelectTab(1);
