@@ -61,7 +61,7 @@ public sealed class EventsPanel : Panel, IShowsGoals, ILayout
         serverLaunchChallengeBtn.Run(Lobby.serverLaunchChallengePopup.Alive() && Goals.IsRunning(ServerLaunch) ? ServerLaunch!.eventEndDate : 0, OnCheckShowEvent);
         var live = Lobby.currentLiveOps.OrNone();
         liveOpsBtn.Run(live is { expiry: true } ? live.end : 0, OnCheckShowEvent);
-        if (live is not null)
+        if (live is { eventId: > 0 })
         {
             liveOpsBtn.icon.Sprite = LoadResourcesController.Instance.LoadLiveOpsEventIcon(live.eventId);
             liveOpsBtn.name.Text = LiveOpsGeneralPanel.NameOf(live.eventId);

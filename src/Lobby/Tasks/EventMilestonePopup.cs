@@ -49,7 +49,7 @@ public sealed class EventMilestonePopup : TaskListPanel, ILayout
     protected override TabItem MakeTab(EngineObject parent, string? icon, string name, float x, float y, float w)
     {
         var tab = EventTab.Build(parent, icon, name, x, y, w, new ServerLaunchTabItem());
-        tab.lockIcon = tab.Image("ui/common/lock", w / 2, 52, 58, 58);
+        tab.lockIcon = tab.Image("ui/common/lock", w - 16, 26, 50, 50);
         return tab;
     }
 }
