@@ -17,8 +17,13 @@ switch (args.FirstOrDefault())
         break;
     case "kills":
         return KillBench.Run(args[1..]);
+    case "purchases":
+        return await PurchaseBench.Run(args.Length > 1 ? int.Parse(args[1]) : 200);
+    case "purchase-life":
+        await PurchaseBench.Live(args[1]);
+        break;
     default:
-        Console.WriteLine("Usage: bench engine | start [AshBastion.dll] | battle [garbage] | balance [stage | all] [seeds] [strength] [gun=1110004 | gun=all] | server [seconds of the long run] | kills [number] [damage]");
+        Console.WriteLine("Usage: bench engine | start [AshBastion.dll] | battle [garbage] | balance [stage | all] [seeds] [strength] [gun=1110004 | gun=all] | server [seconds of the long run] | kills [number] [damage] | purchases [kills]");
         break;
 }
 return 0;

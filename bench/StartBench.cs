@@ -32,7 +32,7 @@ static class StartBench
     }
 
     /// <summary>A new player would go into his first battle instead of the lobby.</summary>
-    static async Task MakePlayer(string folder)
+    public static async Task MakePlayer(string folder)
     {
         DataFolder.Path = folder;
         await using var server = await GameServer.StartAsync(new ServerOptions { DataFolder = DataFolder.File("server") });

@@ -10,6 +10,8 @@ static class BattleScreens
         Revival(game);
         Results(game);
         game.totalDamagePopup = TotalDamage(Canvas.Make("Details", ScreenOrder.Details));
+        game.superMonthlyCardPopup = Canvas.Make("Card", ScreenOrder.Questions).Panel<SuperMonthlyCardPopup>();
+        game.superMonthlyCardPopup.changed = _ => Find.All<ResultPopup>().ForEach(result => result.smcPopup.SetActive(false));
         game.goldRollUI = Canvas.Make("Gold roll", ScreenOrder.LevelUp + 1).Panel<GoldRollUI>();
 
         var intro = Canvas.Make("Introductions", ScreenOrder.Tutorial).Object;

@@ -80,7 +80,7 @@ public sealed class TextLayout
         Color? color = null;
         for (int i = 0; i < source.Length;)
         {
-            if (source[i] == '<' && Tag(source, i, out int length, out bool isBreak, out var newColor))
+            if (source[i] == '<' && Tag(source, i, color, out int length, out bool isBreak, out var newColor))
             {
                 i += length;
                 if (!isBreak)
@@ -162,7 +162,7 @@ public sealed class TextLayout
         blank > 0 && char.IsAsciiDigit(text[blank - 1]) && blank + 1 < text.Length && text[blank + 1] == 's'
         && (blank + 2 == text.Length || !char.IsLetter(text[blank + 2]));
 
-    static bool Tag(string text, int at, out int length, out bool isBreak, out Color? color)
+    static bool Tag(string text, int at, Color? current, out int length, out bool isBreak, out Color? color)
     {
         (length, isBreak, color) = (0, false, null);
         int end = text.IndexOf('>', at);
@@ -180,6 +180,11 @@ public sealed class TextLayout
         {
             return true;
         }
+        if (tag is "/size" || tag.StartsWith("size="))
+        {
+            color = current;        // a text has one size, chosen by its screen
+            return true;
+        }
         if (tag.StartsWith("color=#") && tag.Length >= 13 && int.TryParse(tag.Slice(7, 6), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out int rgb))
         {
             color = Colors.Rgb(rgb);
@@ -189,6 +194,9 @@ public sealed class TextLayout
         {
             "color=red" => Colors.Rgb(0xff6a5a), // pure red cannot be read on the panels
             "color=white" => Color.White,
+            "color=green" => Colors.Rgb(0x6be04a),
+            "color=yellow" => Colors.Rgb(0xffd84a),
+            "color=purple" => Colors.Rgb(0xd27bff),
             _ => null,
         };
         return color is not null;

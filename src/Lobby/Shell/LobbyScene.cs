@@ -21,6 +21,7 @@ public static partial class LobbyScene
         Wings.Build();
         var screens = Canvas.Make("Lobby", ScreenOrder.Screens);
         var home = screens.Panel<HomePanel>();
+        lobby.shopPanel = screens.Panel<ShopPanel>();
         lobby.equipmentPanel = screens.Panel<EquipmentPanel>();
         lobby.talentPanel = screens.Panel<TalentPanel>();
         lobby.modeSelectPanel = home;
@@ -31,6 +32,7 @@ public static partial class LobbyScene
         var energy = popups.Panel<EnergyPanel>();
         AddGoals(lobby, screens, popups);
         AddPopups(lobby, popups);
+        lobby.buySMCRework = screens.Tile("Shop/super_monthly_card", "", 104, 832, size: 104).Hidden();
         Header.Build(screens, lobby, energy);
         home.home.Build(lobby);
         home.gamepadDefaultSelectable = lobby.modeSelectStartButton;
@@ -88,6 +90,17 @@ public static partial class LobbyScene
         lobby.ratePopup = popups.Panel<RatePopup>();
         lobby.loadStageProgressPopup = popups.Panel<LoadStageProgressPopup>();
         lobby.newFeaturePopup = popups.Panel<NewFeaturePopup>();
+        lobby.monthlyCardPanel = popups.Panel<MonthlyCardPanel>();
+        lobby.superMonthlyCardPopup = popups.Panel<SuperMonthlyCardPopup>();
+        lobby.superMonthlyCardPopup.changed = MonthlyCardPanel.Changed;
+        lobby.growthFundsPanel = popups.Panel<GrowthFundsPanel>();
+        lobby.PiggyBankPopup = popups.Panel<PiggyBankPopup>();
+        lobby.firstPurchaseGiftPanel = popups.Panel<FirstPurchaseGiftPanel>();
+        lobby.choiceChestPopup = popups.Panel<ChoiceChestPopup>();
+        lobby.shopDailyConfirmPopup = popups.Panel<ShopDailyConfirmPopup>();
+        lobby.shopInsufficientPopup = popups.Panel<ShopInsufficientPopup>();
+        lobby.shopOpenPackPanel = popups.Panel<ShopOpenPackPanel>();
+        lobby.shopPackReceivedPanel = popups.Panel<ShopPackReceivedPanel>();
         lobby.showRewardItemsPanel = popups.Panel<ShowRewardItemsPanel>();
         lobby.levelUpPanel = popups.Panel<LevelUpPanel>();
         lobby.blockInfo = BlockInfo.Build(popups);

@@ -54,6 +54,10 @@ public sealed partial class TitleScreenController
                 {
                     mainGameUI.OrNone()?.rewardBtn.OrNone()?.Show();
                     firstPurchaseGiftPanel.OrNone()?.SetData(rewards);
+                    if (GameDataManager.GameSegmentSetting.first_time_reward_redesign)
+                    {
+                        shopPanel.OrNone()?.firstTimePurchasePack.SetDataReward(rewards);
+                    }
                 }
             });
         }
@@ -177,12 +181,17 @@ public sealed partial class TitleScreenController
     }
 
     /// <summary>The super monthly card is offered on the shop's and the equipment's screen until it is bought.</summary>
-    public void CheckShowButtonSuperMonthlyCard() => buySMCRework.OrNone()?.Object.SetActive(
-        GameDataManager.GameSegmentSetting.MonthlyCardRework
-        && GameDataManager.LoginData.tutorialStep > TutorialStep.TargetEquipmentEquip
-        && GameDataManager.MonthlyCard is [_, var super, ..]
-        && (shopPanel.OrNone() is { interactable: true } || equipmentPanel.OrNone() is { Object.ActiveInHierarchy: true })
-        && GameDataManager.LoginData.subscriptions?.Exists(s => s.packName == super.packName) != true);
+    public void CheckShowButtonSuperMonthlyCard()
+    {
+        // Beside the gunner, and above the tabs in the shop.
+        buySMCRework.OrNone()?.Element.Place(shopPanel.OrNone() is { Object.ActiveInHierarchy: true } ? 980 : 104, shopPanel.OrNone() is { Object.ActiveInHierarchy: true } ? 1630 : 832);
+        buySMCRework.OrNone()?.Object.SetActive(
+            GameDataManager.GameSegmentSetting.MonthlyCardRework
+            && GameDataManager.LoginData.tutorialStep > TutorialStep.TargetEquipmentEquip
+            && GameDataManager.MonthlyCard is [_, var super, ..]
+            && (shopPanel.OrNone() is { Object.ActiveInHierarchy: true } || equipmentPanel.OrNone() is { Object.ActiveInHierarchy: true })
+            && GameDataManager.LoginData.subscriptions?.Exists(s => s.packName == super.packName) != true);
+    }
 
     void ShowSuperMonthlyCard()
     {

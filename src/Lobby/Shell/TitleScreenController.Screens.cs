@@ -76,9 +76,13 @@ public sealed partial class TitleScreenController
     // ---- shop and offers ----
 
     public ShopInsufficientPopup? shopInsufficientPopup;
+    public ShopDailyConfirmPopup? shopDailyConfirmPopup;
+    public ShopOpenPackPanel? shopOpenPackPanel;
+    public ShopPackReceivedPanel? shopPackReceivedPanel;
     public FirstPurchaseGiftPanel? firstPurchaseGiftPanel;
     public MonthlyCardPanel? monthlyCardPanel;
-    public Panel? superMonthlyCardPopup, growthFundsPanel, PiggyBankPopup, dailyDiscountPanel, starterPackPanel;
+    public SuperMonthlyCardPopup? superMonthlyCardPopup;
+    public Panel? growthFundsPanel, PiggyBankPopup, dailyDiscountPanel, starterPackPanel;
     public ValuePackPopup? valuePackPopup, valuePackPopup_Rework;
     public PopupInteration2_3_Base? purpleGauntletPopup, needMoreUpgradePopup, outOfGoldPopup, kickStartPack299Popup, kickStartPack499Popup, newbieUpSalePopup;
     public EndlessGoodiesControl? endlessGoodiesPopup;

@@ -2,39 +2,6 @@ namespace AshBastion.Game;
 
 // What the lobby asks of the shop's and the offers' screens.
 
-public abstract class ShopPanel : Panel
-{
-    public ShopDataResponse? shopDataResponse;
-    public SceneObject? firstTimePurchasePack;
-
-    public abstract void OnLoadShop();
-
-    /// <param name="value">0 is the top.</param>
-    public abstract void ScrollTo(float value);
-
-    public abstract void ScrollToPosition(ScreenType type);
-
-    /// <summary>What the tutorial points at.</summary>
-    public abstract Image GetKeyButtonForTutorial();
-}
-
-public abstract class ShopInsufficientPopup : Panel
-{
-    public abstract void SetData(CostType type, int price);
-
-    public abstract void SetData(ResourceData price);
-}
-
-public abstract class FirstPurchaseGiftPanel : Panel
-{
-    public abstract void SetData(List<BaseRewardData> rewards);
-}
-
-public abstract class MonthlyCardPanel : Panel
-{
-    public abstract void Init();
-}
-
 public abstract class ValuePackPopup : Panel
 {
     public abstract void Show(IAPValuePackType type);
@@ -80,15 +47,4 @@ public abstract class CRMButtonControl : Panel
     public abstract void GetBtnCoolDown();
 
     public abstract void SetUpPosition(Vector3 position);
-}
-
-public abstract class PiggyBankUI : Component
-{
-    public abstract void OnChange(PiggyBankUserData userData);
-}
-
-/// <summary>Lets the player take one of several things.</summary>
-public abstract class ChoiceChestPopup : Panel
-{
-    public abstract void ShowInfo(BaseRewardData chest, bool isReward);
 }

@@ -46,6 +46,13 @@ public sealed partial class StoreWindow : ILayout
         stampText.Weight = FontWeight.Black;
         stamp.Text(Texts.Say("Not enough in the purse"), 240, 134, 400, 30).Colour(Bad).Weight = FontWeight.ExtraBold;
 
+        foreach (int y in (int[])[282, 562])
+        {
+            for (int x = 44; x < 720; x += 30)
+            {
+                sheet.Plate(x, y, 18, 5, 0xb08a80);
+            }
+        }
         purseImage = sheet.Image("ui/store/purse", 98, 406, 176);
         emptyPurse = sheet.Puppet("ui/store/purse-empty", 98, 406, 176).Hidden();
         Row(sheet, 348, 36, 42, Texts.Say("In your purse"), out ownedSum);
@@ -77,8 +84,8 @@ public sealed partial class StoreWindow : ILayout
     {
         var name = Printed(sheet, 340, y, 270, size, FontWeight.ExtraBold).Left();
         name.Text = text;
-        sheet.Image("ui/store/play-money", 510, y, sumSize * 1.1f, sumSize * 1.1f);
-        sum = Printed(sheet, 622, y, 180, sumSize, FontWeight.Black).Right();
+        sheet.Image("ui/store/play-money", 498, y, sumSize * 1.05f, sumSize * 1.05f);
+        sum = Printed(sheet, 624, y, 176, sumSize, FontWeight.Black).Right();
         return name;
     }
 
@@ -97,7 +104,7 @@ public sealed partial class StoreWindow : ILayout
         }
         foreach (var reward in contents.Take(4))
         {
-            contentCells.Item(size: 92).SetData(reward, activeOnSetData: true);
+            contentCells.Item(size: 92).SetData(reward);
         }
     }
 

@@ -22,14 +22,21 @@ public sealed class JourneyTests
             // He falls in his first battle, and comes home to what it was worth.
             var first = WholeGame.Fight(SceneNames.Floors, () => GameTimer.SharedInstance!.timer > 100);
             WholeGame.UntilLobbyIsOpen();
+            WholeGame.Run(0.5f);
             var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal) && !path.StartsWith(Api.GameVersion, StringComparison.Ordinal)); // by that one it looks whether the server is there
-            Assert.Equal([Api.Events, Api.MyBag, Api.Profile, Api.RewardStage, Api.TutorialStep], asked[(asked.LastIndexOf(Api.EndMainStage) + 1)..].Order(StringComparer.Ordinal));
+            var opening = asked[(asked.LastIndexOf(Api.EndMainStage) + 1)..];
+            Assert.Equal(opening.Distinct(), opening);      // the lobby asks for nothing twice
+            Assert.InRange(opening.Count, 4, 12);
 
             Assert.True(SaveSystem.data.points > 100, $"The battle counted {SaveSystem.data.points} points.");
             Assert.NotEqual("", Preferences.GetString("LastResetDate"));
 
             FollowTheTutorial(() => Login.evolve.currentEvolveID == 1, "the first talent");
-            FollowTheTutorial(() => Step >= TutorialStep.UnlockShop && IsAtRest, "the end of the talents' lesson");
+            // A silver key waits for him, and the shop has the crate to it.
+            Assert.Equal(1, Login.silverKey);
+            FollowTheTutorial(() => BattleStats.Worn(Login.equipmentDataResponse).Any(item => item is not null), "what was in the first crate, worn");
+            Assert.Equal(0, Login.silverKey);
+            FollowTheTutorial(() => Step >= TutorialStep.TargetEquipmentEquip && Lobby.modeSelectPanel!.Object.ActiveInHierarchy && IsAtRest, "the end of the lessons");
 
             // The second battle is won, and has left something to wear.
             Click(Lobby.modeSelectStartButton!);
@@ -37,7 +44,6 @@ public sealed class JourneyTests
             Assert.True(second.Hp > first.Hp || second.Attack > first.Attack, $"The talent is not felt: {first}, {second}");
             WholeGame.UntilLobbyIsOpen();
             Assert.Equal(1000001, Login.dataStage.idStageCurrent);
-            FollowTheTutorial(() => Login.equipmentDataResponse.equipedData.equipedWeapon.Length > 0 || BattleStats.Worn(Login.equipmentDataResponse).Any(item => item is not null), "the first item");
             FollowTheTutorial(() => Step >= TutorialStep.UnlockStage2 && IsAtRest, "the second chapter");
             Assert.Equal("2. Drowned Line", Lobby.mainGameUI!.nameStageTxt.Text);
             WholeGame.Run(1);

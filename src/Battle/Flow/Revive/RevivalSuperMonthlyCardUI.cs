@@ -66,34 +66,19 @@ public sealed partial class RevivalSuperMonthlyCardUI : Panel
 
     public void BuyMonthyCard()
     {
-        if (Card is not { } card || IAPManager.instance.OrNone() is not { } store)
+        if (Card is not { } card)
         {
             return;
         }
         PellowTracking.Track_Client_Popup(Name, "click");
         PellowTracking.Track_Client_Click_Item("RevivePopUp", card.packID.ToString(), "", 0, card.price?.priceType ?? "", card.price?.value ?? 0);
-        Game.loadingPanel.typeLoading = LoadingScenePanel.Purchase;
-        Game.loadingPanel.Show();
-        store.BuyProduct(card.packID, (bought, message) =>
-        {
-            PellowTracking.Track_Client_IAP_Transaction(card.packID.ToString(), "", 0, 0, bought ? "success" : "fail", "", bought ? "" : message);
-            if (bought)
-            {
-                Protocol_Set.Protocol_BuyMonthlyCard_Request(card.packID, ReloadData, () => Game.loadingPanel.Hide());
-                return;
-            }
-            Game.loadingPanel.Hide();
-            Log.Error("Purchase Fail:" + message);
-        });
+        Transaction.ForMoney(buyBtn, card.packID, () => Protocol_Set.Protocol_BuyMonthlyCard_Request(card.packID, ReloadData, null), card.itemList);
     }
 
     public void ReloadData(MonthlyCardRewardResponse reply)
     {
         Game.numberRevivalFree = FreeRevives;
-        GameDataManager.LoginData.subscriptions = GameDataManager.MonthlyCard = reply.data.monthlyCardData;
-        GameDataManager.LoginData.gem = reply.data.user.gem;
-        GameDataManager.LoginData.skipADS = reply.data.user.skipAds;
-        Game.loadingPanel.Hide();
+        CardPlate.Apply(reply.data);
         Show();
     }
 }

@@ -60,6 +60,9 @@ public sealed partial class MainGameUI
     public void CheckNotiMissionCenter() =>
         Dot(missionBtn, Goals.IsClaimable(Goals.Of(EventType.Dailies)) || Goals.IsClaimable(Goals.Of(EventType.Weeklies)) || Goals.IsClaimable(Goals.Of(EventType.Achievement)));
 
+    /// <summary>The gems of the day wait.</summary>
+    public void DrawMonthlyCardDot() => Dot(vipBtn, GameDataManager.MonthlyCard?.Exists(card => CardPlate.DaysLeft(card) > 0 && !card.isClaim) == true);
+
     public void CheckFirstPurchaseNoti() => Dot(rewardBtn, Login.purchaseCount > 0);
 
     public void OnCheckNotiEvents()

@@ -82,6 +82,10 @@ public sealed partial class MainGameUI
                 feature.Offer = button.Object.Add(new OfferButton { btn = button, time = button.Caption("", 70, 112, 132, 24).Colour(Kit.NumberText) });
             }
         }
+        if (piggyBankBtn.OrNone() is { } piggy)
+        {
+            piggyBankUI = PiggyBankUI.On(piggy);
+        }
         left.BuildDrawer(Object, opensLeft: false);
         right.BuildDrawer(Object, opensLeft: true);
     }

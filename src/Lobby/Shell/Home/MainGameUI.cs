@@ -98,7 +98,12 @@ public sealed partial class MainGameUI : Component
         couponShopBtn.OrNone()?.Object.SetActive(GameDataManager.GameSegmentSetting.CouponShop && ServerTime.Now < Login.couponShopExpiry && !Login.isUseCoupon);
         if (Lobby.monthlyCardPanel.Alive())
         {
-            Tweens.Call(0.2f, () => Protocol_Set.Protocol_MonthlyCard_Request(reply => GameDataManager.MonthlyCard = reply.data), Object).SetUnscaled();
+            Tweens.Call(0.2f, () => Protocol_Set.Protocol_MonthlyCard_Request(reply =>
+            {
+                GameDataManager.MonthlyCard = reply.data;
+                DrawMonthlyCardDot();
+                Lobby.CheckShowButtonSuperMonthlyCard();
+            }), Object).SetUnscaled();
         }
         Lobby.LoadGoals();
         LookForStarterPack();
@@ -180,7 +185,6 @@ public sealed partial class MainGameUI : Component
     public void ShowMonthlyCardPanel() => Protocol_Set.Protocol_MonthlyCard_Request(reply =>
     {
         GameDataManager.MonthlyCard = reply.data;
-        Lobby.monthlyCardPanel.OrNone()?.Init();
         Lobby.monthlyCardPanel.OrNone()?.Show();
         if (reply.data is [var first, ..])
         {
@@ -202,7 +206,7 @@ public sealed partial class MainGameUI : Component
     });
 
     /// <summary>Once the last piggy bank is bought there is nothing left to save for.</summary>
-    public void UpdatePiggyBankIcon() => piggyBankBtn.OrNone()?.Object.SetActive(Preferences.GetInt("UNLOCK_ALL_PIGGY_BANK") != 1);
+    public void UpdatePiggyBankIcon() => piggyBankBtn.OrNone()?.Object.SetActive(!PiggyBank.IsOver);
 
     // ---- the daily challenge has its own play area ----
 

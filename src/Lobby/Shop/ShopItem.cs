@@ -1,0 +1,220 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>A pack on the shop's screen: draws what it costs, and buys it.</summary>
+public abstract class ShopItem : Component
+{
+    protected const string ShopId = "0";
+
+    public Button _button = null!;
+    public GroupData groupData = null!;
+    public GroupItemData data = null!;
+    public PriceData? priceData;
+
+    protected static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
+    protected static LoginData Login => GameDataManager.LoginData;
+
+    public override void OnStarted() => _button.OrNone()?.AddListener(OnBuyPack);
+
+    public virtual void SetData(GroupItemData pack, GroupData group)
+    {
+        (data, groupData) = (pack, group);
+        priceData = GetPrice(pack.price);
+    }
+
+    public abstract PriceData? GetPrice(List<PriceData> prices);
+
+    public abstract void OnBuyPack();
+
+    /// <summary>True when the player cannot pay; he is told so.</summary>
+    public static bool CheckPrice(PriceData? price)
+    {
+        int amount = (int)(price?.priceValue ?? 0), owned = price is null ? 0 : GameDataManager.Instance!.GetResourceValue(price);
+        if (price?.priceType == CostType.Key && owned < amount)
+        {
+            Lobby?.OnShowNotifiDialog("Not enough chest keys");
+            return true;
+        }
+        return price?.priceType is CostType.Gem or CostType.Gold && !Price.Covers(price.priceType, amount, owned);
+    }
+
+    protected void Click(PriceData? price) =>
+        PellowTracking.Track_Client_Click_Item(ShopId, PackId, groupData.groupId.ToString(), groupData.groupOrder, price?.priceType.ToString() ?? "null", price?.priceValue ?? 0);
+
+    string PackId => data.packId.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Pays in the way of the price.</summary>
+    protected void Buy(Button? button, PriceData price, string placement, Action<BuyPackDataResponse> granted)
+    {
+        var (group, pack) = (groupData, data);
+        void Send() => Protocol_Set.Protocol_ShopBuy_Request<BuyPackDataResponse>(group.groupId, pack.packId, price, reply =>
+        {
+            PellowTracking.Track_Client_Item_Acquired(ShopId, pack.packId.ToString(CultureInfo.InvariantCulture), group.groupId.ToString(), price.priceType.ToString(), price.priceValue);
+            granted(reply);
+        }, null);
+
+        switch (price.priceType)
+        {
+            case CostType.Ads:
+                Transaction.ForFilm(button, placement, Send, Reload);
+                break;
+            case CostType.IAP:
+                Transaction.ForMoney(button, pack.packId, Send, pack.rewards, Reload, (group.groupId.ToString(), group.groupOrder, price.priceValue));
+                break;
+            default:
+                Transaction.Run(button, Send, Reload);
+                break;
+        }
+    }
+
+    static void Reload() => Lobby?.shopPanel.OrNone()?.OnLoadShop();
+
+    /// <summary>Shows what was granted, and the shop as it is now.</summary>
+    protected void Granted(BuyPackDataResponse reply, string source)
+    {
+        if (reply.data.userData is { } player)
+        {
+            GameDataManager.Instance!.ReloadLoginData(player);
+        }
+        Lobby?.showRewardItemsPanel.OrNone()?.SetData(reply.data.rewards, source);
+        Reload();
+        if (priceData?.priceType == CostType.IAP)
+        {
+            reply.data.rewards.ForEach(reward =>
+                AnalyticsTracking.Track_Buy_Resource(reward.itemId.ToString(CultureInfo.InvariantCulture), reward.type, reward.value, IAPManager.GetProducIdFromItemId(data.packId)));
+        }
+    }
+}
+
+/// <summary>A card of the daily shop.</summary>
+public sealed partial class DailyShopItem : ShopItem
+{
+    bool IsCooling => data.timeRemaining > 0 && cooldown.Left > 0;
+
+    public override PriceData? GetPrice(List<PriceData> prices) => prices.Find(price => price.countLimitPerDay > 0);
+
+    public override void SetData(GroupItemData pack, GroupData group)
+    {
+        base.SetData(pack, group);
+        var reward = pack.rewards[0];
+        packName.Text = Texts.Say(NameOf(reward));
+        discountImg.Hidden(pack.discount <= 0 || priceData is null);
+        discountTxt.Text = Texts.Say($"{pack.discount}%\nOFF");
+        _rewardItem.SetData(reward, activeOnSetData: true, isRandomTechPart: reward.type == ResourceType.Gadget);
+        _rewardItem.ActiveShowInforReward(reward);
+        cooldown.Stop();
+        if (priceData?.priceType == CostType.Ads && pack.timeRemaining > 0)
+        {
+            cooldown.Run(ServerTime.Now + pack.timeRemaining, Draw);
+        }
+        Draw();
+    }
+
+    /// <summary>Tech parts of the shop are drawn by lot.</summary>
+    public static string NameOf(BaseRewardData reward) => reward.type != ResourceType.Gadget ? reward.name : (int)reward.currentRarity switch
+    {
+        1 => "Normal Random Chest",
+        2 => "Good Random Chest",
+        3 => "Better Random Chest",
+        4 => "Excellent Random Chest",
+        _ => reward.name,
+    };
+
+    public override void OnBuyPack()
+    {
+        Click(priceData);
+        if (priceData is not { } price || IsCooling)
+        {
+            return;
+        }
+        if (price.priceType is CostType.Free or CostType.Ads)
+        {
+            Buy(_button, price, "BuyDailyPackRewardVideo", Taken);
+        }
+        else
+        {
+            Lobby?.shopDailyConfirmPopup.OrNone()?.SetData(data, price, button => Buy(button, price, "", Taken));
+        }
+    }
+
+    void Taken(BuyPackDataResponse reply) => Granted(reply, "DailyShop");
+}
+
+/// <summary>Gems for money, gold for gems.</summary>
+public sealed partial class ResourcesItem : ShopItem
+{
+    const float CouponShare = 7.5f;
+
+    public override PriceData? GetPrice(List<PriceData> prices) => prices.FirstOrDefault();
+
+    public override void SetData(GroupItemData pack, GroupData group)
+    {
+        base.SetData(pack, group);
+        var (reward, price) = (pack.rewards[0], priceData!);
+        bool isGems = group.groupId == PackageType.GemPack, isCoupon = false;
+        var setting = GameDataManager.GameSegmentSetting;
+        quantity.Text = Texts.Number(reward.value);
+        packName.Text = Texts.Say(reward.type.ToString());
+        iconPack.Sprite = LoadResourcesController.Instance.LoadIconResources($"pack_{reward.type.ToString().ToLowerInvariant()}_{pack.packId % 10 - 1}");
+        iconBonus.Sprite = LoadResourcesController.Instance.LoadIconCurrency(reward.type);
+        int bonus = pack.isX2Value ? reward.value : 0;
+        if (isGems)
+        {
+            isCoupon = setting.CouponShop && ServerTime.Now < Login.couponShopExpiry && !Login.isUseCoupon;
+            bonus *= setting.gems_pack_bonus_up ? 2 : 1;
+            bonus += isCoupon ? (int)MathF.Ceiling(reward.value / CouponShare) : 0;
+        }
+        bonusValue.Text = $"<color=#a8ff6a>+{Texts.Number(bonus)}</color>";
+        bonusValue.Object.Parent!.SetActive(bonus > 0);
+        bonusDescription.Text = Texts.Say($"Purchase valuex{3}");
+        bonusDescription.Hidden(!(isGems && pack.isX2Value && setting.gems_pack_bonus_up));
+        Arrange();
+        DrawPrice(price, isGems ? IAPManager.instance.OrNone()?.FindIapPack_Price(pack.packId) : null);
+    }
+
+    public override void OnBuyPack()
+    {
+        Click(priceData);
+        if (priceData is { } price && !(price.priceType == CostType.Ads && price.countLimitPerDay <= 0) && !CheckPrice(price))
+        {
+            Buy(_button, price, "BuyGoldPack", reply => Granted(reply, "ResourceShop"));
+        }
+    }
+}
+
+/// <summary>A chapter's pack, for money.</summary>
+public sealed partial class ShopChapterPackItem : ShopItem
+{
+    const int Worth = 6;        // times its price, bought one by one
+
+    public override PriceData? GetPrice(List<PriceData> prices) => prices.FirstOrDefault();
+
+    public override void SetData(GroupItemData pack, GroupData group)
+    {
+        base.SetData(pack, group);
+        int number = pack.packId == 3000223 ? 1 : pack.packId - (int)PackageType.ChapterPack;
+        packName.Text = number == 1 ? Texts.Say("Newbie Pack") : Texts.Say($"Stage {number} Pack");
+        bg.Sprite = ArtLibrary.Find($"chapters/chapter-{number:00}");
+        if (IAPManager.instance.OrNone() is { } store)
+        {
+            price.Text = store.FindIapPack_Price(pack.packId);
+            originPrice.Text = store.PriceText(Worth * store.FindIapPack_PriceValue(pack.packId));
+        }
+        strike.Width = originPrice.PreferredWidth + 20;
+        _rewardItems.Fill(pack.rewards.FindAll(reward => reward.value > 0), (cell, reward) =>
+        {
+            cell.SetData(reward);
+            cell.ActiveShowInforReward(reward);
+        });
+    }
+
+    public override void OnBuyPack()
+    {
+        Click(priceData);
+        if (priceData is { } price)
+        {
+            Buy(_button, price, "", reply => Granted(reply, "ChapterPack"));
+        }
+    }
+}

@@ -1,0 +1,209 @@
+namespace AshBastion.Game;
+
+/// <summary>A crate opens: one thing after the other comes out of it, in the light of its rarity.</summary>
+public sealed partial class ShopOpenPackPanel : Panel
+{
+    const float Reveal = 0.55f, Entrance = 3;       // seconds
+    const int MostSingle = 9;
+
+    public Button tapToContinueBtn = null!, skipBtn = null!;
+    public BasicItem item = null!;
+    public Label rarityTxt = null!, nameTxt = null!;
+
+    List<BaseRewardData> _datas = [];
+    int _count;
+    Rarity _chestRarity;
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        tapToContinueBtn.AddListener(OnShowNextItem);
+        skipBtn.AddListener(OnSkip);
+    }
+
+    public void SetData(List<BaseRewardData> rewards, Rarity chestRarity)
+    {
+        if (rewards.Count == 0)
+        {
+            return;
+        }
+        (_datas, _count, _chestRarity) = (rewards, 0, chestRarity);
+        SetCrate(PictureOfCrate());
+        Show();
+        skipBtn.Hidden(rewards.Count == 1);
+        Next();
+        TutorialManager.Instance?.HideTutorial();
+    }
+
+    string PictureOfCrate() => GameDataManager.CRMTriggerCheck.GetValueOrDefault(CRMTriggerConditionEnum.OPEN_CRATE_CRATE) == 3 ? "Shop/supply_crate_7"
+        : _chestRarity == Rarity.Normal ? "Shop/supply_crate_1" : "Shop/supply_crate_4";
+
+    void Next()
+    {
+        var reward = _datas[_count];
+        if (reward.isSupper)
+        {
+            PlayEntrance();
+            this.StartDelayMethod(Entrance, () => OnLoadData(reward, false));
+        }
+        else
+        {
+            OnLoadData(reward, true);
+        }
+    }
+
+    void OnLoadData(BaseRewardData reward, bool runAnim)
+    {
+        HideReward();
+        nameTxt.Text = Texts.Say(reward.name);
+        rarityTxt.Text = GameDataManager.Instance!.GetRichTextWithRarity(reward.currentRarity);
+        item.SetData(reward);
+        _count++;
+        tapToContinueBtn.Interactable = false;
+        if (runAnim)
+        {
+            PlayCrate(reward.currentRarity);
+        }
+        int shown = _count;
+        Tweens.Call(Reveal, () =>
+        {
+            if (Object.ActiveInHierarchy && shown == _count)    // the player may have skipped it
+            {
+                OnShowReward(reward);
+            }
+        }, Object).SetUnscaled();
+    }
+
+    void OnShowReward(BaseRewardData reward)
+    {
+        var sound = reward.currentRarity switch
+        {
+            Rarity.Excellent => SoundName.Open_Chest_Quality_Purple,
+            Rarity.Better => SoundName.Open_Chest_Quality_Blue,
+            Rarity.Good => SoundName.Open_Chest_Quality_Green,
+            _ => SoundName.None,
+        };
+        if (sound != SoundName.None)
+        {
+            AudioManager.Instance.PlaySound(sound);
+        }
+        PlayReward(reward);
+        tapToContinueBtn.Interactable = true;
+        skipBtn.Hidden(false);
+    }
+
+    public void OnShowNextItem()
+    {
+        if (_count >= _datas.Count)
+        {
+            OnSkip();
+        }
+        else
+        {
+            Next();
+        }
+    }
+
+    public void OnSkip()
+    {
+        Hide();
+        if (TutorialManager.Instance is { TutorialStep: <= TutorialStep.TargetShopCrate } tutorial && GameDataManager.LoginData.equipmentDataResponse?.equipmentDatas is { Count: > 0 })
+        {
+            Lobby.equipmentPanel.OrNone()?.OnLoadData(false);
+            tutorial.OnCheckTutorial(TutorialStep.UnlockEquipment);
+        }
+        if (_datas.Count > 1)
+        {
+            Lobby.shopPackReceivedPanel.OrNone()?.SetData(_datas);
+        }
+    }
+
+    public override void Hide()
+    {
+        bool wasOpen = Object.ActiveInHierarchy;
+        StopAllRoutines();
+        base.Hide();
+        if (wasOpen && _datas.Count <= MostSingle)
+        {
+            Lobby.equipmentPanel.OrNone()?.OnLoadData(false);
+            Lobby.bottomTabGroup.UpdateNotificationEquipmentBottom();
+            CrateFacts.Opened(1, 1);
+        }
+    }
+
+    public override bool OnCancel()
+    {
+        OnSkip();
+        return true;
+    }
+}
+
+/// <summary>All that came out of a crate at once.</summary>
+public sealed partial class ShopPackReceivedPanel : Panel
+{
+    const float NextCell = 0.1f;
+
+    public Button closeBtn = null!;
+    public List<BasicItem> _items = [];
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        closeBtn.AddListener(OnClose);
+    }
+
+    public void SetData(List<BaseRewardData> rewards)
+    {
+        for (int i = 0; i < _items.Count; i++)
+        {
+            if (i < rewards.Count)
+            {
+                _items[i].SetData(rewards[i]);
+                _items[i].ActiveShowInforReward(rewards[i]);
+            }
+            _items[i].Hidden();
+        }
+        Show();
+        StopAllRoutines();
+        StartRoutine(ShowItems(Math.Min(rewards.Count, _items.Count)));
+        AudioManager.Instance.PlaySound(SoundName.Show_Reward);
+    }
+
+    System.Collections.IEnumerator ShowItems(int count)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            _items[i].ShowWithTweenScale();
+            yield return Wait.Seconds(NextCell);
+        }
+    }
+
+    public void OnClose()
+    {
+        TitleScreenController.instance!.equipmentPanel.OrNone()?.OnLoadData(false);
+        TitleScreenController.instance.bottomTabGroup.UpdateNotificationEquipmentBottom();
+        Hide();
+        CrateFacts.Opened(2, 10);
+    }
+
+    public override bool OnCancel()
+    {
+        OnClose();
+        return true;
+    }
+}
+
+static class CrateFacts
+{
+    /// <param name="way">1 one opening, 2 ten at once.</param>
+    public static void Opened(int way, int times)
+    {
+        var facts = GameDataManager.CRMTriggerCheck;
+        facts[CRMTriggerConditionEnum.OPEN_CRATE_AMOUNT] = way;
+        string counter = "OPEN_CRATE_TIMES_" + facts.GetValueOrDefault(CRMTriggerConditionEnum.OPEN_CRATE_CRATE);
+        GameDataManager.CRMTriggerCount[counter] = GameDataManager.CRMTriggerCount.GetValueOrDefault(counter) + times;
+        TitleScreenController.instance?.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.EXIT_OPEN_CRATE, true);
+    }
+}

@@ -1,0 +1,390 @@
+namespace AshBastion.Game;
+
+public sealed partial class ShopPanel : ILayout
+{
+    const float Top = 150, Bottom = 1712, Awning = 106;
+
+    Image awning = null!;
+
+    void ILayout.Build()
+    {
+        this.Image("ui/talents/background", 540, 960).Blocks().Colour(0xb9a8e6);
+        this.Group(540, 900, Canvas.Width, 1500, "Embers").Object.Add(new Embers());
+        scroll = this.Scroll(540, (Top + Bottom) / 2, Canvas.Width, Bottom - Top);
+        scrollContent = scroll.Content.Column(10);
+        scrollContent.X = Along.Middle;
+        scrollContent.Padding = new Vector4(0, 0, Awning + 12, 60);
+        var list = scroll.Content;
+
+        firstTimePurchasePack = FirstPurchaseLayout.Build(list);
+        _chapterPack = ChapterPack.Build(list);
+        _eventSuppliesPack = Supplies(list, "shop_event_supplies", "-event", "Shop/supplies_event");
+        _sGradeSuppliesPack = Supplies(list, "shop_s_supplies", "", "Shop/supply_crate_7");
+        var crates = ShopPack.Section(list, Texts.Of("shop_crates"));
+        var row = crates.Group(0, 0, 1032, 476, "Crates");
+        _supplyCratePack = crates.Object.Add(new SupplyCratePack());
+        _supplyCratePack.supplyCrateItems.Add(SupplyCrateItem.Make(row, 252, Rarity.Normal));
+        _supplyCratePack.supplyCrateItems.Add(SupplyCrateItem.Make(row, 780, Rarity.Excellent));
+        // The shop of the day opens with the second chapter.
+        _dailyPack = Grid(list, Texts.Of("shop_daily"), 256, 264, DailyShopItem.Make, () => GameDataManager.LoginData.dataStage.idStageCurrent > 1000000);
+        _gemPack = Grid(list, Texts.Of("label_gems"), 344, 358, ResourcesItem.Make);
+        var ribbon = _gemPack.Object.Children[0];
+        var pill = ribbon.Image("ui/common/pill", 900, 46, 230, 60);
+        pill.Image("ui/common/timer", 30, 28, 54, 54);
+        timeCouponShopText = pill.Title("", 134, 29, 170, 30);
+        coupon = Countdown.On(timeCouponShopText, Countdown.Digits);
+        coupon.idle = "00:00:00";
+        couponGemContent = pill.Hidden().Object;
+        _goldPack = Grid(list, Texts.Say("Gold"), 344, 358, ResourcesItem.Make);
+
+        awning = this.Image("ui/shop/awning", 540, 204);
+        awning.Object.Name = "Awning";
+    }
+
+    static ShopPackList<SuppliesItem> Supplies(SceneObject list, string title, string look, string picture)
+    {
+        var section = ShopPack.Section(list, Texts.Of(title));
+        var place = section.Group(0, 0, 1032, 400, "Supplies");
+        return section.Object.Add(new ShopPackList<SuppliesItem> { items = new(() => SuppliesItem.Make(place, Texts.Of(title), look, picture)) });
+    }
+
+    static ShopPackList<TItem> Grid<TItem>(SceneObject list, string title, float height, float pitch, Func<EngineObject, TItem> make, Func<bool>? isOpen = null) where TItem : ShopItem
+    {
+        var section = ShopPack.Section(list, title);
+        var cells = section.Group(0, 0, 1032, height, "Packs");
+        cells.Grid(3, 328, height, 24, pitch - height);
+        return section.Object.Add(new ShopPackList<TItem> { items = new(() => make(cells)), isOpen = isOpen ?? (() => true) });
+    }
+
+    /// <summary>The groups in view rise one after the other, and the awning swings.</summary>
+    void Enter()
+    {
+        int number = 0;
+        foreach (var group in scroll.Content.Children)
+        {
+            if (group.ActiveSelf && number < 5 && group.Get<CanvasGroup>() is { } fade)
+            {
+                fade.Alpha = 0;
+                Tweens.Value(group, 0, 1, 0.18f, t => fade.Alpha = t).SetDelay(0.05f * number++).SetUnscaled();
+            }
+        }
+        var home = new Vector3(0, 960 - 204, 0);
+        awning.Object.LocalPosition = home;
+        Tweens.Value(awning.Object, 0, 1, 0.5f, t => awning.Object.LocalPosition = home - new Vector3(0, 24 * MathF.Sin(t * MathF.PI * 1.5f) * (1 - t), 0)).SetUnscaled();
+    }
+}
+
+public abstract partial class ShopPack
+{
+    /// <summary>A group with its ribbon, for the list.</summary>
+    public static Element Section(EngineObject list, string title)
+    {
+        var section = list.Group(0, 0, Canvas.Width, 100, title);
+        section.Object.Add<CanvasGroup>();
+        var column = section.Column(-12);
+        column.X = Along.Middle;
+        Ribbon(section, title);
+        return section;
+    }
+
+    protected static Label Ribbon(EngineObject section, string title)
+    {
+        const float Width = 520, Line = 224;
+        var head = section.Group(0, 0, Canvas.Width, 92, "Ribbon");
+        foreach (int side in (int[])[-1, 1])
+        {
+            head.Plate(540 + side * (1032 - Line) / 2, 48, Line, 6, Kit.Ink);
+            head.Plate(540 + side * (1032 - Line) / 2, 47, Line - 4, 3, 0x8577b8);
+            head.Plate(540 + side * (516 - Line - 4), 48, 18, 18, Kit.Ink).Turned(45);
+            head.Plate(540 + side * (516 - Line - 4), 48, 12, 12, 0xffc94d).Turned(45);
+        }
+        var ribbon = head.Image("ui/common/ribbon", 540, 46, Width, 92);
+        ribbon.BorderScale = 92 / 152f;
+        return ribbon.Title(title, Width / 2, 42, Width - 130, 42);
+    }
+}
+
+public sealed partial class ChapterPack
+{
+    float home;
+
+    public static ChapterPack Build(EngineObject list)
+    {
+        var section = list.Group(0, 0, Canvas.Width, 100, "Chapter packs");
+        section.Object.Add<CanvasGroup>();
+        section.Column(-12).X = Along.Middle;
+        var pack = new ChapterPack { chapterPackTxt = Ribbon(section, "") };
+        var window = section.Group(0, 0, Canvas.Width, 610, "Window");
+        window.Object.Add<Mask>();
+        var strip = window.Group(540, 300, Canvas.Width, 600, "Strip");
+        pack._rectTransform = strip.Object;
+        pack.home = strip.Object.LocalPosition.X;
+        pack.cards = new(() => ShopChapterPackItem.Make(strip));
+        pack.leftBtn = Arrow(50, "left");
+        pack.rightBtn = Arrow(1030, "right");
+        return section.Object.Add(pack);
+
+        Button Arrow(float x, string way)
+        {
+            var arrow = window.Area(x, 300, 100, 160);
+            arrow.Image("ui/common/arrow-" + way, 50, 80, 88, 88).KeepsProportions = true;
+            return arrow;
+        }
+    }
+}
+
+public sealed partial class ShopChapterPackItem
+{
+    public Image bg = null!;
+    public Label packName = null!, price = null!, originPrice = null!;
+    public Cells<BasicItem> _rewardItems = null!;
+    Element strike = null!;
+
+    public static ShopChapterPackItem Make(EngineObject strip)
+    {
+        var card = strip.Group(540, 300, 1032, 590, "Pack");
+        var opening = card.Group(516, 293, 1008, 562, "Picture");
+        opening.Object.Add<Mask>();
+        var item = new ShopChapterPackItem { bg = opening.Image(null, 504, 330, 1052, 1052) };
+        for (int i = 1; i <= 30; i++)
+        {
+            opening.Plate(504, 562 - 5 * i, 1008, 10 * i, 0x1c1228, 0.045f);
+        }
+        card.Image("ui/shop/pack-frame", 516, 295, 1032, 590);
+        item.packName = card.Title("", 360, 66, 600, 52).Left();
+        var cells = card.Group(336, 450, 596, 180, "Rewards");
+        cells.Row(12, fits: false);
+        item._rewardItems = new(() => cells.Item(size: 180));
+        item.originPrice = card.Title("", 836, 366, 260, 34).Colour(Kit.QuietText);
+        item.strike = card.Plate(836, 368, 170, 5, 0xff5a5a).Element;
+        item._button = card.Button(ButtonKind.Gold, " ", 836, 478, 320, 132, textSize: 58);
+        item.price = Kit.TextOf(item._button)!;
+        return card.Object.Add(item);
+    }
+
+    public void Place(float x) => Object.Get<Element>()!.Place(540 + x, 300);
+}
+
+/// <summary>The plate of a pack: its colour and its badge say whether there is something for nothing.</summary>
+public sealed class PackCard
+{
+    readonly Image plate;
+    readonly Image badge;
+
+    public PackCard(Image plate)
+    {
+        this.plate = plate;
+        badge = plate.Badge(plate.Element.Width - 18, 18, 50);
+    }
+
+    public void Draw(bool isFree, bool isBought)
+    {
+        plate.Sprite = ArtLibrary.Find(isBought ? "ui/shop/item-card-bought" : isFree ? "ui/shop/item-card-free" : "ui/shop/item-card");
+        badge.Hidden(!isFree || isBought);
+        badge.Object.MoveToLastSibling();
+    }
+}
+
+public sealed partial class DailyShopItem
+{
+    public Image discountImg = null!;
+    public Label packName = null!, discountTxt = null!;
+    public BasicItem _rewardItem = null!;
+    public ShopPriceValue _priceValue = null!;
+    Image bought = null!;
+    Label waiting = null!;
+    Countdown cooldown = null!;
+    PackCard card = null!;
+
+    public static DailyShopItem Make(EngineObject parent)
+    {
+        var button = parent.Button("ui/shop/item-card", 0, 0, 328, 256);
+        var item = new DailyShopItem { _button = button, card = new(button.Face!) };
+        item.packName = button.Title("", 164, 42, 280, 26);
+        item._rewardItem = button.Item(164, 120, 132);
+        item._priceValue = ShopPriceValue.Make(button, 164, 206, 280, 32);
+        item.waiting = button.Title("", 164, 206, 280, 30).Hidden();
+        item.cooldown = Countdown.On(item.waiting);
+        item.bought = button.Image("ui/common/check", 164, 204, 56, 56).Hidden();
+        item.discountImg = button.Image("ui/common/tag-discount", 286, 46, 108, 108);
+        item.discountTxt = item.discountImg.Paragraph("", 54, 52, 92, 70, 25).Centred().Bold();
+        return button.Object.Add(item);
+    }
+
+    void Draw()
+    {
+        bool isBought = priceData is null, isCooling = !isBought && IsCooling;
+        card.Draw(priceData?.priceType is CostType.Free or CostType.Ads && !isCooling, isBought);
+        // A name makes room for the discount beside it.
+        bool isShort = discountImg.Object.ActiveSelf;
+        packName.Element.Width = isShort ? 210 : 280;
+        packName.Element.Place(isShort ? 131 : 164, 42);
+        bought.Hidden(!isBought);
+        waiting.Hidden(!isCooling);
+        _priceValue.SetData(isCooling ? null : priceData, false);
+    }
+}
+
+public sealed partial class ResourcesItem
+{
+    public Label quantity = null!, packName = null!, bonusValue = null!, bonusDescription = null!;
+    public Image iconPack = null!, iconBonus = null!;
+    ShopPriceValue priceValue = null!;
+    PackCard card = null!;
+
+    public static ResourcesItem Make(EngineObject parent)
+    {
+        var button = parent.Button("ui/shop/item-card", 0, 0, 328, 344);
+        var item = new ResourcesItem { _button = button, card = new(button.Face!) };
+        var glow = button.Image("ui/common/glow-rays", 164, 160, 250, 250).Colour(0xff7ac0, 0.25f);
+        glow.Object.Name = "Glow";
+        item.quantity = button.Title("", 120, 52, 200, 42);
+        item.packName = button.Caption("", 240, 54, 100, 25).Colour(Kit.QuietText);
+        item.iconPack = button.Image(null, 164, 158, 176, 176);
+        item.iconPack.KeepsProportions = true;
+        var pill = button.Image("ui/common/pill", 164, 232, 200, 46);
+        pill.BorderScale = 46 / 68f;
+        item.iconBonus = pill.Image("Currency/1", 32, 22, 40, 40);
+        item.bonusValue = pill.Title("", 114, 22, 130, 28);
+        item.bonusDescription = button.Caption("", 164, 196, 280, 24).Colour(Kit.NumberText).Hidden();
+        item.priceValue = ShopPriceValue.Make(button, 164, 293, 290, 36);
+        return button.Object.Add(item);
+    }
+
+    /// <summary>Amount and name stand on one line, in the middle.</summary>
+    void Arrange()
+    {
+        float number = Math.Min(quantity.PreferredWidth + 6, 190), name = Math.Min(packName.PreferredWidth + 6, 110), left = (328 - number - name - 10) / 2;
+        (quantity.Element.Width, packName.Element.Width) = (number, name);
+        quantity.Element.Place(left + number / 2, 52);
+        packName.Element.Place(left + number + 10 + name / 2, 56);
+    }
+
+    void DrawPrice(PriceData price, string? money)
+    {
+        bool isSoldOut = price.priceType == CostType.Ads && price.countLimitPerDay <= 0;
+        card.Draw(price.priceType is CostType.Free or CostType.Ads, isSoldOut);
+        priceValue.SetData(isSoldOut ? null : price, true);
+        if (money is not null)
+        {
+            priceValue.Draw(null, money);
+        }
+    }
+}
+
+public sealed partial class SupplyCrateItem
+{
+    public Button adsBtn = null!, priceBtn = null!, keyBtn = null!;
+    public ShopPriceValue _priceValue = null!, keyTxt = null!;
+    public Label infoTxt = null!, freeChangeToday = null!;
+    public SceneObject keyNoti = null!, timeCoolDown = null!;
+    Countdown timeCr = null!;
+    Hopping picture = null!;
+
+    public static SupplyCrateItem Make(EngineObject row, float x, Rarity rarity)
+    {
+        bool isPlain = rarity == Rarity.Normal;
+        var card = row.Image($"ui/shop/crate-card-{(int)rarity}", x, 238, 504, 476).Named("Crate");
+        var item = new SupplyCrateItem { crateRarity = rarity };
+        item.picture = card.Image($"Shop/supply_crate_{(int)rarity}", 252, 161, 214, 214).Object.Add(new Hopping());
+        card.Title(Texts.Of(isPlain ? "shop_crate_plain" : "shop_crate_better"), 252, 46, 440, 38);
+        item.infoTxt = card.Paragraph(isPlain ? Texts.Of("shop_crate_plain_text") : "", 252, 302, 460, isPlain ? 66 : 96, 24).Centred().Outlined();
+        item.freeChangeToday = card.Caption("", 252, 350, 460, 25).Colour(Kit.NumberText);
+        item.adsBtn = card.Button(ButtonKind.Green, "", 142, 408, 208, 92);
+        ShopPriceValue.Make(item.adsBtn, 104, 40, 180, 36).Draw(ArtLibrary.Find("ui/common/video"), Texts.Of("btn_free"));
+        item.keyBtn = card.Button(ButtonKind.Blue, "", 362, 408, 208, 92);
+        item.keyTxt = ShopPriceValue.Make(item.keyBtn, 104, 40, 190, 36);
+        item.keyNoti = item.keyBtn.Badge(196, 8, 48).Object;
+        item.priceBtn = card.Button(ButtonKind.Blue, "", 362, 408, 208, 92);
+        item._priceValue = ShopPriceValue.Make(item.priceBtn, 104, 40, 190, 36);
+        var wait = card.Group(142, 404, 210, 80, "Wait");
+        wait.Image("ui/common/timer", 26, 40, 48, 48);
+        var clock = wait.Paragraph("", 128, 40, 156, 72, 26).Centred().Outlined();
+        item.timeCr = Countdown.On(clock, seconds => Texts.Say($"Free Timer: {Countdown.Units(seconds)}"));
+        item.timeCoolDown = wait.Object;
+        return card.Object.Add(item);
+    }
+
+    void Draw()
+    {
+        bool isFree = Film.countLimitPerDay > 0 && !IsCooling, isKey = Paid.priceType == CostType.Key;
+        bool hasKeys = isKey && GameDataManager.Instance!.GetResourceValue(Paid) >= Paid.priceValue;
+        adsBtn.Hidden(!isFree);
+        timeCoolDown.SetActive(IsCooling);
+        freeChangeToday.Text = Texts.Say($"Free Chance Today: {Film.countLimitPerDay}");
+        // The better crate has one a day, and more to say.
+        freeChangeToday.Hidden(!isFree || crateRarity != Rarity.Normal);
+        keyBtn.Hidden(!isKey);
+        priceBtn.Hidden(isKey);
+        keyBtn.Face!.Sprite = ArtLibrary.Find(hasKeys ? "ui/common/button-gold" : "ui/common/button-blue");
+        keyTxt.SetData(Paid, false);
+        _priceValue.SetData(Paid, false);
+        keyNoti.SetActive(hasKeys);
+        picture.isOn = hasKeys || isFree;
+    }
+}
+
+public sealed partial class SuppliesItem
+{
+    public Button x1Btn = null!, x10Btn = null!;
+    public ShopPriceValue x1Price = null!, x10Price = null!;
+    public Label infoTxt = null!, promiseTxt = null!;
+
+    public static SuppliesItem Make(EngineObject place, string name, string look, string picture)
+    {
+        var card = place.Image("ui/shop/supplies-card" + look, 516, 200, 1032, 400).Named("Card");
+        card.Image(picture, 190, 188, 320, 320);
+        card.Title(name, 680, 54, 640, 46);
+        var item = new SuppliesItem
+        {
+            infoTxt = card.Caption("", 680, 112, 660, 33),
+            promiseTxt = card.Caption("", 680, 162, 660, 27),
+            x1Btn = card.Button(ButtonKind.Blue, Texts.Say($"Open {1}"), 520, 276, 296, 132, textSize: 38),
+            x10Btn = card.Button(ButtonKind.Gold, Texts.Say($"Open {10}"), 840, 276, 296, 132, textSize: 38),
+        };
+        item.x1Price = PriceOn(item.x1Btn, Kit.Ink);
+        item.x10Price = PriceOn(item.x10Btn, 0x7a2f1c);
+        return card.Object.Add(item);
+
+        static ShopPriceValue PriceOn(Button button, int outline)
+        {
+            Kit.TextOf(button)!.Element.Place(148, 36);
+            return ShopPriceValue.Make(button, 148, 86, 250, 36, outline);
+        }
+    }
+}
+
+/// <summary>Hops now and then while it is on: there is something to open.</summary>
+public sealed class Hopping : Component
+{
+    const float Period = 2.4f, Jump = 0.3f, Height = 10;
+
+    public bool isOn;
+
+    Vector3 home;
+
+    public override void OnStarted() => home = Object.LocalPosition;
+
+    public override void FrameTick()
+    {
+        float t = (float)(Time.Real % Period) / Jump;
+        float up = isOn && t < 2 ? MathF.Abs(MathF.Sin(t * MathF.PI)) * (t < 1 ? 1 : 0.4f) : 0;
+        Object.LocalPosition = home + new Vector3(0, Height * up, 0);
+    }
+}
+
+/// <summary>The gift that waits for the first purchase.</summary>
+static class FirstPurchaseLayout
+{
+    public static FirstTimePurchasePack Build(EngineObject list)
+    {
+        var section = ShopPack.Section(list, Texts.Of("shop_first_purchase_title"));
+        var card = section.Image("ui/shop/supplies-card-event", 0, 0, 1032, 400);
+        card.Image("Shop/first_purchase_gift", 170, 190, 260, 260);
+        card.Caption(Texts.Of("shop_first_purchase_text"), 660, 76, 660, 34);
+        var cells = card.Group(660, 230, 700, 190, "Rewards");
+        cells.Row(14, fits: false).X = Along.Middle;
+        section.Hidden();
+        return section.Object.Add(new FirstTimePurchasePack { _items = new(() => cells.Item(size: 160)) });
+    }
+}

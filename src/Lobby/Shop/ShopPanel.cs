@@ -1,0 +1,243 @@
+namespace AshBastion.Game;
+
+/// <summary>The shop's tab: the server's catalogue, a view for each of its groups.</summary>
+public sealed partial class ShopPanel : Panel
+{
+    /// <summary>The catalogue as it came last.</summary>
+    public ShopDataResponse? shopDataResponse;
+
+    public FirstTimePurchasePack firstTimePurchasePack = null!;
+    public SceneObject couponGemContent = null!;
+    public Label timeCouponShopText = null!;
+
+    ChapterPack _chapterPack = null!;
+    ShopPack _dailyPack = null!, _eventSuppliesPack = null!, _sGradeSuppliesPack = null!, _gemPack = null!, _goldPack = null!;
+    SupplyCratePack _supplyCratePack = null!;
+    ScrollView scroll = null!;
+    LayoutGroup scrollContent = null!;
+    Countdown coupon = null!;
+
+    /// <summary>Where the player was led to. The sections find their places when the catalogue is there.</summary>
+    Func<float>? goal;
+    float led;
+
+    static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
+
+    public ChapterPack ChapterPack => _chapterPack;
+
+    (PackageType Group, ShopPack View)[] Views =>
+    [
+        (PackageType.ChapterPack, _chapterPack), (PackageType.DailyPack, _dailyPack), (PackageType.EventSuppliesPack, _eventSuppliesPack),
+        (PackageType.SGradeSuppliesPack, _sGradeSuppliesPack), (PackageType.SupplyCratePack, _supplyCratePack), (PackageType.GemPack, _gemPack), (PackageType.GoldPack, _goldPack),
+    ];
+
+    public override void Show()
+    {
+        base.Show();
+        goal = () => 0;
+        Scroll();
+        Enter();
+        if (shopDataResponse is null)
+        {
+            Lobby?.loadingPanel.OrNone()?.OnLoad();
+        }
+        Protocol_Set.Protocol_GetShopInfo_Request(reply => OnLoadShopData(reply, true));
+    }
+
+    public void OnLoadShop() => Protocol_Set.Protocol_GetShopInfo_Request(reply => OnLoadShopData(reply, false));
+
+    public void OnLoadShopData(ShopDataResponse reply, bool isCheckTutorial)
+    {
+        shopDataResponse = reply;
+        foreach (var (group, view) in Views)
+        {
+            view.SetData(reply.data?.Find(data => data.groupId == group));
+        }
+        DrawCoupon();
+        scrollContent.Rebuild();
+        Canvas.Prepare(Object);
+        if (scroll.Offset.Y != led)
+        {
+            goal = null;        // he looks around already
+        }
+        Scroll();
+        if (isCheckTutorial)
+        {
+            goal = null;
+            this.StartDelayMethod(0, () => TutorialManager.Instance?.OnCheckTutorial(TutorialStep.TargetShopCrate));
+        }
+        Lobby?.loadingPanel.OrNone()?.Hide();
+        this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Shop);
+    }
+
+    void DrawCoupon()
+    {
+        var login = GameDataManager.LoginData;
+        bool runs = GameDataManager.GameSegmentSetting.CouponShop && ServerTime.Now < login.couponShopExpiry && !login.isUseCoupon;
+        couponGemContent.SetActive(runs);
+        if (runs)
+        {
+            coupon.Run((int)login.couponShopExpiry, OnLoadShop);
+        }
+    }
+
+    // ---- ways into it ----
+
+    /// <param name="value">1 is the top, 0 the lower end with its gold.</param>
+    public void ScrollTo(float value)
+    {
+        goal = () => (1 - value) * scroll.Range.Y;
+        Scroll();
+    }
+
+    public void ScrollToPosition(ScreenType type)
+    {
+        ShopPack? view = type switch
+        {
+            ScreenType.DailyShop => _dailyPack,
+            ScreenType.SupplyCrateShop => _supplyCratePack,
+            ScreenType.GemPackShop => _gemPack,
+            _ => null,
+        };
+        if (view is not null)
+        {
+            goal = () => view.Object.Get<Element>()!.PlaceInParent.Y - view.Object.Get<Element>()!.Height / 2;
+            Scroll();
+        }
+    }
+
+    void Scroll()
+    {
+        if (goal is { } place)
+        {
+            scroll.GlideTo(new Vector2(0, place()), 0);
+            led = scroll.Offset.Y;
+        }
+    }
+
+    /// <summary>What the tutorial points at.</summary>
+    public Image GetKeyButtonForTutorial() => _supplyCratePack.GetKeyButtonForTutorial();
+}
+
+/// <summary>A group of the catalogue on the shop's screen.</summary>
+public abstract partial class ShopPack : Component
+{
+    public GroupData? groupData;
+
+    public virtual void SetData(GroupData? group)
+    {
+        groupData = group;
+        Object.SetActive(group?.packItems is { Count: > 0 });
+    }
+}
+
+/// <summary>A group of which each pack has its cell.</summary>
+public sealed class ShopPackList<TItem> : ShopPack where TItem : ShopItem
+{
+    public Cells<TItem> items = null!;
+
+    public Func<bool> isOpen = () => true;
+
+    public override void SetData(GroupData? group)
+    {
+        base.SetData(isOpen() ? group : null);
+        items.Fill(groupData?.packItems, (item, pack) => item.SetData(pack, group!));
+    }
+}
+
+/// <summary>The packs of the chapters that the player has reached, one card at a time.</summary>
+public sealed partial class ChapterPack : ShopPack
+{
+    const float CardWidth = 1158, Slide = 0.25f;
+
+    public Label chapterPackTxt = null!;
+    public Button rightBtn = null!, leftBtn = null!;
+    public SceneObject _rectTransform = null!;
+    public Cells<ShopChapterPackItem> cards = null!;
+
+    int currentItem;
+
+    int Last => cards.Count - 1;
+
+    public int CurrentItem
+    {
+        get => currentItem;
+        set
+        {
+            currentItem = Math.Clamp(value, 0, Math.Max(0, Last));
+            Tweens.Cancel(_rectTransform);
+            Tweens.MoveLocalX(_rectTransform, home - CardWidth * currentItem, Slide).SetEase(Ease.OutCubic).SetUnscaled();
+            UpdateArrowButton();
+        }
+    }
+
+    public override void OnStarted()
+    {
+        rightBtn.AddListener(() => CurrentItem++);
+        leftBtn.AddListener(() => CurrentItem--);
+    }
+
+    public void UpdateArrowButton()
+    {
+        leftBtn.Hidden(currentItem <= 0);
+        rightBtn.Hidden(currentItem >= Last);
+    }
+
+    public override void SetData(GroupData? group)
+    {
+        int before = cards.Count;
+        bool hasKickStart = GameDataManager.GameSegmentSetting.KickStartShop;
+        chapterPackTxt.Text = hasKickStart ? Texts.Say("Special Offers") : Texts.Say("Chapter Pack");
+        if (hasKickStart)
+        {
+            group?.packItems?.RemoveAll(pack => pack.packId is 2310001 or 3000223);
+        }
+        base.SetData(group);
+        cards.Fill(group?.packItems, (card, pack, i) =>
+        {
+            card.Place(i * CardWidth);
+            card.SetData(pack, group!);
+        });
+        if (cards.Count != before)
+        {
+            CurrentItem = Last;
+        }
+    }
+}
+
+public sealed class SupplyCratePack : ShopPack
+{
+    public List<SupplyCrateItem> supplyCrateItems = [];
+
+    public override void SetData(GroupData? group)
+    {
+        base.SetData(group);
+        for (int i = 0; i < supplyCrateItems.Count; i++)
+        {
+            bool isSold = i < (group?.packItems?.Count ?? 0);
+            supplyCrateItems[i].Hidden(!isSold);
+            if (isSold)
+            {
+                supplyCrateItems[i].SetData(group!.packItems[i], group);
+            }
+        }
+    }
+
+    public Image GetKeyButtonForTutorial() => supplyCrateItems[0].GetKeyButtonForTutorial();
+}
+
+/// <summary>What the first purchase brings, as a pack of the shop.</summary>
+public sealed class FirstTimePurchasePack : ShopPack
+{
+    public Cells<BasicItem> _items = null!;
+
+    public void SetDataReward(List<BaseRewardData> rewards)
+    {
+        Object.SetActive(true);
+        _items.Fill(rewards, (cell, reward) =>
+        {
+            cell.SetData(reward);
+            cell.ActiveShowInforReward(reward);
+        });
+    }
+}

@@ -1,0 +1,166 @@
+namespace AshBastion.Game;
+
+/// <summary>Tells how much of something is missing, and leads to where there is more.</summary>
+public sealed partial class ShopInsufficientPopup : Panel
+{
+    public Button goNowBtn = null!;
+    public Image bgItem = null!, itemIcon = null!, bgDesign = null!;
+    public Label insufficientTxt = null!, packTxt = null!, nameTxt = null!;
+
+    static LoginData Login => GameDataManager.LoginData;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        goNowBtn.AddListener(OnGoBuy);
+    }
+
+    public void SetData(PriceData price) => SetData(price.priceType, (int)price.priceValue);
+
+    public void SetData(CostType type, int price)
+    {
+        DrawKind(type switch { CostType.Gem => ResourceType.Gem, CostType.Gold => ResourceType.Gold, _ => null }, price);
+        Name(type.ToString());
+    }
+
+    public void SetData(ResourceData price)
+    {
+        DrawKind(price.type, (int)price.value);
+        Name(price.type.ToString());
+    }
+
+    void DrawKind(ResourceType? kind, int price)
+    {
+        bool isDesign = kind == ResourceType.Design, isCurrency = kind is ResourceType.Gold or ResourceType.Gem;
+        int missing = price - (kind == ResourceType.Gem ? Login.gem : Login.gold);
+        insufficientTxt.Text = isDesign ? Texts.Say("You need more materials")
+            : isCurrency ? Texts.Say($"You need {missing} more {kind.ToString()!}")
+            : kind is null ? "" : Texts.Say($"You need more {kind.ToString()!}");
+        bgItem.Hidden(!isDesign && !isCurrency);
+        bgDesign.Hidden(!isDesign);
+        var icons = LoadResourcesController.Instance;
+        bgItem.Sprite = icons.LoadIconBackgroundEquipment((int)(isDesign ? Rarity.Normal : kind == ResourceType.Gold ? Rarity.Better : Rarity.Epic));
+        itemIcon.Sprite = isDesign ? icons.LoadIconDesign(EquipmentType.Random) : isCurrency ? icons.LoadIconCurrency(kind!.Value) : null;
+        itemIcon.Element.Size = new Vector2(isDesign ? 110 : 222);
+        rays.Colour(kind == ResourceType.Gem ? 0xffbc17 : 0x329bfe, 0.4f);
+        if (isDesign || isCurrency)
+        {
+            PellowTracking.Track_Client_Trigger_Iam((int)(isDesign ? PellowTracking.IAM_ID.NEC_DESIGN : kind == ResourceType.Gold ? PellowTracking.IAM_ID.NEC_GOLD : PellowTracking.IAM_ID.NEC_GEM));
+        }
+    }
+
+    void Name(string what)
+    {
+        nameTxt.Text = Texts.Say($"{what} Insufficient");
+        packTxt.Text = Texts.Say($"Buy {what}");
+        Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+    }
+
+    public void OnGoBuy()
+    {
+        Hide();
+        TitleScreenController.instance!.bottomTabGroup.SelectBottom(BottomTabGroup.Shop, 0f);
+        PellowTracking.Track_Client_Enter_Shop("0", true);
+    }
+}
+
+/// <summary>A pack of the daily shop, before it is paid.</summary>
+public sealed partial class ShopDailyConfirmPopup : Panel
+{
+    public Button _button = null!;
+    public BasicItem _item = null!;
+    public Label itemNameTxt = null!, quantityTxt = null!;
+    public ShopPriceValue _priceValue = null!;
+
+    Action<Button>? buy;
+    PriceData price = null!;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        _button.AddListener(OnBuyPack);
+    }
+
+    /// <param name="price">The one that it shows is the one that it takes.</param>
+    /// <param name="buy">Pays and claims; it gets the button that was pressed.</param>
+    public void SetData(GroupItemData pack, PriceData price, Action<Button> buy)
+    {
+        (this.price, this.buy) = (price, buy);
+        var reward = pack.rewards[0];
+        itemNameTxt.Text = Texts.Say(DailyShopItem.NameOf(reward));
+        quantityTxt.Text = reward.type is ResourceType.Equipment or ResourceType.Gadget ? Texts.Say(reward.description) : $"x{reward.value}";
+        _item.SetData(reward, activeOnSetData: true, isRandomTechPart: reward.type == ResourceType.Gadget);
+        _priceValue.SetData(price, true);
+        Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+    }
+
+    public void OnBuyPack()
+    {
+        Hide();
+        if (!ShopItem.CheckPrice(price))
+        {
+            buy?.Invoke(_button);
+        }
+    }
+}
+
+public sealed partial class ShopInsufficientPopup : ILayout
+{
+    Image rays = null!;
+
+    void ILayout.Build()
+    {
+        rays = Popups.Ground(this, 886);
+        var box = Popups.Frame(this, 540, 960, 860, 800, out nameTxt);
+        box.Inset(430, 330, 780, 420);
+        closeButton = box.CloseButton(822, 140);
+        bgItem = box.Image("Equipments/BackgroundRarity/5", 430, 326, 340, 340);
+        bgDesign = bgItem.Image("Currency/3", 170, 158, 260, 260);
+        itemIcon = bgItem.Image("Currency/1", 170, 160, 222, 222);
+        itemIcon.KeepsProportions = true;
+        insufficientTxt = box.Title("", 430, 638, 780, 54);
+        goNowBtn = box.Button(ButtonKind.Gold, " ", 430, 792, 600, 184, textSize: 84);
+        packTxt = Kit.TextOf(goNowBtn)!;
+        gamepadDefaultSelectable = goNowBtn;
+    }
+}
+
+public sealed partial class ShopDailyConfirmPopup : ILayout
+{
+    void ILayout.Build()
+    {
+        Popups.Ground(this, 886).Colour(0x329bfe, 0.4f);
+        var box = Popups.Frame(this, 540, 960, 860, 800, out itemNameTxt);
+        box.Inset(430, 330, 780, 420);
+        closeButton = box.CloseButton(822, 140);
+        _item = box.Item(430, 326, 320);
+        quantityTxt = box.Paragraph("", 430, 626, 760, 120, 42).Centred().Outlined();
+        _button = box.Button(ButtonKind.Gold, "", 430, 792, 560, 184);
+        _priceValue = ShopPriceValue.Make(_button, 280, 84, 460, 84, 0x7a2f1c);
+        gamepadDefaultSelectable = _button;
+    }
+}
+
+/// <summary>The frame that the shop's questions share.</summary>
+static class Popups
+{
+    /// <summary>The dark over the screen, with rays that turn behind what is shown.</summary>
+    public static Image Ground(Panel panel, float y)
+    {
+        var cover = panel.Cover(0x150c26, 0.8f);
+        panel.defaultCloseBtn = cover.Object.Add(new Button { PressMove = 0 });
+        var rays = panel.Image("ui/common/glow-rays", 540, y, 2000, 2000);
+        rays.Object.Add(new Turning { speed = 4 });
+        return rays;
+    }
+
+    public static Image Frame(Panel panel, float x, float y, float w, float h, out Label title)
+    {
+        var box = panel.Frame(x, y, w, h);
+        box.Object.Add(new GeneralPopupTweener { duration = 0.22f });
+        title = box.Ribbon("", w / 2, 20, w + 100, 66);
+        return box;
+    }
+}

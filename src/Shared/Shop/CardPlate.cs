@@ -1,0 +1,150 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>One of the two monthly cards: what it gives, how long it still runs, and the buttons for it.</summary>
+public sealed partial class CardPlate : Component
+{
+    const int Day = 86400, LastDays = 3;
+    const int OwnedText = 0x97ff4a;
+
+    public bool isSuper;
+    public Button buyBtn = null!, renewBtn = null!, claimBtn = null!;
+    public SceneObject claimed = null!;
+    public Label timeleft = null!;
+
+    /// <summary>A card was bought, or its gems of the day were taken.</summary>
+    public Action<MonthlyCardReward>? changed;
+
+    IAPMonthlyCardData card = null!;
+
+    /// <summary>A day that has begun counts whole; 0 when the card does not run.</summary>
+    public static int DaysLeft(IAPMonthlyCardData card) => Math.Max(0, (card.expiryDate - ServerTime.Now + Day - 1) / Day);
+
+    public override void OnStarted()
+    {
+        buyBtn.AddListener(() => Buy(buyBtn));
+        renewBtn.AddListener(() => Buy(renewBtn));
+        claimBtn.AddListener(() => Transaction.Run(claimBtn, () => Protocol_Set.Protocol_ClaimMonthlyCard_Request(card.packID, Take), Draw));
+    }
+
+    void Buy(Button button) => Transaction.ForMoney(button, card.packID, () => Protocol_Set.Protocol_BuyMonthlyCard_Request(card.packID, Take, null), card.itemList);
+
+    void Take(MonthlyCardRewardResponse reply)
+    {
+        Apply(reply.data);
+        changed?.Invoke(reply.data);
+    }
+
+    /// <summary>The answer holds the cards and the gems, but not the whole player: he is asked for.</summary>
+    public static void Apply(MonthlyCardReward reply)
+    {
+        GameDataManager.MonthlyCard = reply.monthlyCardData;
+        var login = GameDataManager.LoginData;
+        login.subscriptions = reply.monthlyCardData.FindAll(card => DaysLeft(card) > 0);
+        (login.gem, login.skipADS) = (reply.user.gem, reply.user.skipAds);
+        Protocol_Set.Protocol_GetProfile_Request(login.token, player => GameDataManager.Instance?.ReloadLoginData(player), () => { });
+    }
+
+    /// <param name="hasBetter">Another card on the screen is the one to look at.</param>
+    public void SetData(IAPMonthlyCardData data, bool hasBetter = false)
+    {
+        card = data;
+        buyBtn.Face!.Sprite = ArtLibrary.Find(hasBetter ? "ui/common/button-blue" : "ui/common/button-gold");
+        Draw();
+    }
+
+    void Draw()
+    {
+        int days = DaysLeft(card);
+        bool isOwned = days > 0;
+        timeleft.Text = isOwned ? Texts.Say($"Time left:{days}d") : Texts.Say("Unpurchased");
+        timeleft.Colour(isOwned ? OwnedText : 0xffffff);
+        buyBtn.Hidden(isOwned);
+        Kit.TextOf(buyBtn)!.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(card.packID) ?? "";
+        renewBtn.Hidden(days is < 1 or > LastDays);
+        claimBtn.Hidden(!isOwned || card.isClaim);
+        claimed.SetActive(isOwned && card.isClaim);
+        atOnce.Text = Gems(card.itemList);
+        everyDay.Text = Gems(card.dailyReward);
+        for (int i = 0; i < lines.Count; i++)
+        {
+            int value = i < 3 ? card.bonus.ElementAtOrDefault(i)?.value ?? 0 : 2;
+            lines[i].Text = string.Create(CultureInfo.InvariantCulture, $"+{value}{(i == 0 ? "%" : "")}");
+        }
+    }
+
+    static string Gems(List<BaseRewardData>? rewards) => "x " + (rewards?.FirstOrDefault()?.value ?? 0).ToString(CultureInfo.InvariantCulture);
+}
+
+public sealed partial class CardPlate
+{
+    const float Width = 504, Height = 1190, Middle = Width / 2;
+
+    Label atOnce = null!, everyDay = null!;
+    readonly List<Label> lines = [];
+
+    public static CardPlate Make(EngineObject parent, float x, float y, bool isSuper)
+    {
+        var plate = parent.Image(isSuper ? "ui/shop/card-super" : "ui/shop/card-monthly", x, y, Width, Height).Blocks();
+        var card = new CardPlate { isSuper = isSuper };
+        float size = isSuper ? 330 : 290;
+        plate.Image(isSuper ? "Shop/super_monthly_card" : "Shop/monthly_card", Middle, 232, size, size).Object.Add(new Floating());
+        plate.Title(Texts.Of(isSuper ? "card_super" : "card_monthly"), Middle, 432, 460, isSuper ? 42 : 46);
+        card.timeleft = plate.Caption("", Middle, 482, 440, 30);
+        card.atOnce = Tile(34 + 107, "card_at_once");
+        card.everyDay = Tile(256 + 107, "card_every_day");
+
+        // Those who may revive twice by it have one line more.
+        bool revives = isSuper && GameDataManager.GameSegmentSetting.ReviveMonthlyCard;
+        List<(string Icon, string Text)> bonus = [("ui/common/icon-patrol", Texts.Of("card_patrol_gold")), ("ui/common/timer", Texts.Of("card_quick_patrols"))];
+        if (isSuper)
+        {
+            bonus.Add(("Currency/6", Texts.Of("card_max_energy")));
+        }
+        if (revives)
+        {
+            bonus.Add(("Currency/5", Texts.Say("Revives")));
+        }
+        float pitch = revives ? 66 : isSuper ? 74 : 88, high = revives ? 60 : isSuper ? 68 : 80;
+        for (int i = 0; i < bonus.Count; i++)
+        {
+            var row = plate.Image(isSuper ? "ui/shop/card-row-gold" : "ui/shop/card-row", Middle, 694 + high / 2 + pitch * i, 436, high);
+            row.Image(bonus[i].Icon, 46, high / 2, high * 0.8f, high * 0.8f).KeepsProportions = true;
+            row.Caption(bonus[i].Text, 206, high / 2, 230, 28).Left().Colour(Kit.QuietText);
+            card.lines.Add(row.Title("", 368, high / 2, 100, 36).Right().Colour(Kit.NumberText));
+        }
+
+        card.buyBtn = plate.Button(ButtonKind.Gold, " ", Middle, 1052, 420, 156, textSize: 66);
+        card.renewBtn = plate.Button(ButtonKind.Blue, Texts.Of("card_renew"), Middle, isSuper ? 988 : 928, 300, isSuper ? 80 : 96);
+        card.claimBtn = plate.Button(ButtonKind.Green, Texts.Of("btn_claim"), Middle, isSuper ? 1092 : 1062, 420, isSuper ? 124 : 136);
+        card.claimBtn.Badge(404, 12);
+        var done = plate.Image("ui/common/button-grey", Middle, 1080, 420, 100);
+        done.BorderScale = 0.8f;
+        done.Image("ui/common/check", 76, 46, 66, 66);
+        done.Title(Texts.Say("Claimed"), 236, 44, 250, 40);
+        card.claimed = done.Object;
+        return plate.Object.Add(card);
+
+        Label Tile(float at, string text)
+        {
+            var tile = plate.Image(isSuper ? "ui/shop/card-row-gold" : "ui/shop/card-row", at, 508 + 87, 214, 174);
+            tile.Caption(Texts.Of(text), 107, 28, 196, 27).Colour(Kit.QuietText);
+            tile.Image("Currency/1", 107, 86, 92, 92).KeepsProportions = true;
+            return tile.Title("", 107, 146, 196, 38).Colour(Kit.NumberText);
+        }
+    }
+}
+
+/// <summary>Floats up and down, also while the game stands still.</summary>
+public sealed class Floating : Component
+{
+    public float height = 8;        // canvas units
+    public float period = 2;        // seconds
+
+    Vector3 home;
+
+    public override void OnStarted() => home = Object.LocalPosition;
+
+    public override void FrameTick() => Object.LocalPosition = home + new Vector3(0, height * MathF.Sin((float)(Time.Real % period) / period * MathF.Tau), 0);
+}
