@@ -101,7 +101,19 @@ public static class EquipmentTemplates
                 var area = new SceneObject("Radiation", o);
                 area.Add(new DamageBurn());
                 radiator._projectile = GunTemplates.MakeShot<RadiatorNecklaceExcellentSkill>(area, 1);
-                StatusTemplates.Ring(area, new Color(radiation, 0x70)).SetActive(true);
+                StatusTemplates.Ring(area, new Color(0xff, 0x9a, 0x3a, 0x70)).SetActive(true);
+                area.Add(new ParticleEmitter
+                {
+                    Sprites = [ArtLibrary.Find("effects/ember")],
+                    Rate = 26,
+                    Duration = 0,
+                    Radius = 2.2f,
+                    Lifetime = new Vector2(0.5f, 1),
+                    Speed = new Vector2(0.8f, 2),
+                    Direction = new Vector2(60, 120),
+                    StartSize = new Vector2(0.5f, 1.1f),
+                    EndSize = 0,
+                });
                 break;
             case GainRadiationRingOnDamage answer:
                 answer.radiatorRingObject = StatusTemplates.Ring(o, radiation);

@@ -34,6 +34,13 @@ public static class GunTemplates
         {
             shooter.rangeMeleeCombat = Lash(o, kind);
         }
+        if (kind.Pattern == GunPattern.Fan)
+        {
+            // All its barrels at once.
+            shooter.blast = new SceneObject("Blast", o, active: false) { LocalPosition = new Vector3(1, 0, 0), LocalScale = new Vector3(1.5f) };
+            shooter.blast.Add(new SpriteRenderer("effects/muzzle", DrawLayer.Effect + 1));
+        }
+        shooter.IndicatorShot = Facing(o, kind);
         o.Add(new GunInHand { picture = $"weapons/gun_{kind.Id}" });
         o.Add(shooter);
         if (excellent)
@@ -53,6 +60,16 @@ public static class GunTemplates
                 Color = new Color(0xff, 0xc9, 0x4d),
             });
         }
+    }
+
+    /// <summary>Lies on the ground before the gunner: that way his gun shoots, or that way he looks.</summary>
+    static SceneObject Facing(SceneObject gun, GunKind kind)
+    {
+        bool aims = kind.Aim != GunAim.Nearest;
+        var o = new SceneObject("Facing", gun, active: aims);
+        new SceneObject("Tip", o) { LocalPosition = new Vector3(0, 0.2f, 0), LocalScale = new Vector3(aims ? 0.9f : 0.6f) }
+            .Add(new SpriteRenderer("ui/common/arrow-up", DrawLayer.Shadow - 1) { Color = new Color(255, 255, 255, aims ? 210 : 110) });
+        return o;
     }
 
     /// <summary>What all shots of the player have. Complete it with a picture.</summary>
@@ -133,7 +150,12 @@ public static class GunTemplates
 /// <summary>Puts the gun's picture into the gunner's hand.</summary>
 public sealed class GunInHand : Component
 {
+    const float SwingTime = 0.32f;      // a blade's shot leaves in the middle of it
+
     public string picture = "";
+
+    public override void OnStarted() =>
+        Get<WeaponShooter>()?.onGesture.Add(_ => GetInParents<PlayerController>()?.playerAnimator.OrNone()?.SwingGun(SwingTime));
 
     public override void OnActivated()
     {

@@ -30,7 +30,7 @@ public sealed class FigureRenderer : Drawable
 
     Motion motion, rest;
     string restState = "Idle";
-    float time, walked;
+    float time, walked, swing, swingTime;
     Vector2 last;
     bool moving;
     Sprite? sprite;
@@ -108,6 +108,9 @@ public sealed class FigureRenderer : Drawable
     /// <summary>Death leaves it lying there, whole; otherwise it goes.</summary>
     public bool StaysDown { get; set; }
 
+    /// <summary>Swings what is in the hand, whatever the rest of the figure does.</summary>
+    public void SwingGun(float seconds) => (swing, swingTime) = (0, seconds);
+
     /// <summary>Raised with the state's name when a state that does not repeat has ended.</summary>
     public EventList<string> Ended { get; } = new();
 
@@ -156,6 +159,7 @@ public sealed class FigureRenderer : Drawable
             return;
         }
         time += delta * Speed;
+        swing += delta;
         Vector2 now = Object.Position2 + Object.DrawOffset;
         float speed = (now - last).Length() / delta;
         moving = moving ? speed > 0.1f : speed > 0.3f;
@@ -405,7 +409,10 @@ public sealed class FigureRenderer : Drawable
     Placement GunPlace(in Placement body, Vector2 shoulder, float aim)
     {
         float kick = motion == Motion.Shot ? 1 - time / 0.08f : 0;
-        Placement p = Turned(body.Moved(shoulder.X, shoulder.Y + Bob()), -aim - 6 * kick);
+        // Back over the shoulder, through, and home.
+        float t = swing < swingTime ? swing / swingTime : 1;
+        float cut = t < 0.35f ? -95 * (t / 0.35f) : t < 0.6f ? -95 + 165 * (t - 0.35f) / 0.25f : 70 * (1 - t) / 0.4f;
+        Placement p = Turned(body.Moved(shoulder.X, shoulder.Y + Bob()), -aim - 6 * kick + cut);
         return p.Moved(-shoulder.X - 8 * kick, -shoulder.Y);
     }
 

@@ -118,6 +118,7 @@ public static partial class SkillTemplates
         Shot<WingbladeProjectile>("PF_Wingblade", 1, SteelSpark, (o, _) =>
         {
             Picture(o, "weapons/wingblade", spin: 1080);
+            o.Add(new AppearsAway());
             Trail(o, Ice, 0.9f, 0.3f);
         });
 
@@ -231,8 +232,8 @@ public static partial class SkillTemplates
         });
         Blast("SharkmawExplosion", Color.White, 0.5f, shake: 0.14f);
 
-        Missile(1120003, "PF_BlackHawk", "weapons/missile_hawk", Violet, clockwise: false);
-        Missile(1120004, "PF_WhiteEagle", "weapons/missile_eagle", Steel, clockwise: true);
+        Missile(1120003, "PF_BlackHawk", "weapons/missile_hawk", Violet, clockwise: false, size: 0.9f);
+        Missile(1120004, "PF_WhiteEagle", "weapons/missile_eagle", Color.White, clockwise: true, size: 1.5f); // fewer and heavier
         Templates.Add(Weapons + "MissileMark", o => Picture(o, "weapons/missile_mark", DrawLayer.Decal + 6, 60).Get<SpriteRenderer>()!.Color = new Color(255, 255, 255, 200));
         Blast("MissileExplosion", Color.White, 0.35f);
 
@@ -264,20 +265,20 @@ public static partial class SkillTemplates
         Puddle<AcidDeviceBurn>("AcidDeviceExplosion", "weapons/acid_device_pool");
     }
 
-    static void Missile(int id, string name, string picture, Color trail, bool clockwise)
+    static void Missile(int id, string name, string picture, Color trail, bool clockwise, float size)
     {
         Active<SkillAttackingSummon, MolotovShooter>(id, name, (_, summon, shooter) =>
         {
             (shooter.isClockwise, shooter.canAim) = (clockwise, true);
             summon.effectTemplates = [Weapons + "MissileMark", Weapons + "MissileExplosion"];
         });
-        Missile(name, picture, trail);
+        Missile(name, picture, trail, size);
     }
 
-    static void Missile(string name, string picture, Color trail) => Shot<MissileProjectile>(name, 0.5f, null, (o, shot) =>
+    static void Missile(string name, string picture, Color trail, float size = 1) => Shot<MissileProjectile>(name, 0.5f, null, (o, shot) =>
     {
-        o.Add(new SpriteRenderer(picture, DrawLayer.Effect + 1));
-        Trail(o, trail, 0.4f, 0.3f);
+        Picture(o, picture, DrawLayer.Effect + 1, size: size);
+        Trail(o, trail, 0.4f * size * size, 0.3f * size);
         shot.explosionOPTag = "MissileExplosion";
         shot.missileTargetTag = "MissileMark";
     });
@@ -544,11 +545,65 @@ public static partial class SkillTemplates
         {
             o.Add(new BlackHole());
             o.Add(new TimeToLive());
+            o.Add(new FadesAtTheEnd());
             var disc = new SceneObject("Disc", o) { LocalScale = new Vector3(1 / drawn) };
             Part(disc, picture, "glow", DrawLayer.Decal + 4);
             Part(disc, picture, "swirl", DrawLayer.Decal + 5).Add(new Spinning { spin = new Vector3(0, 0, -260) });
             Part(disc, picture, "core", DrawLayer.Decal + 6).Add(new ScaleBounce { scaleTo = new Vector3(1.1f), bouncePerSecond = 3 });
         });
+    }
+}
+
+/// <summary>A shot that starts on the gunner hides him until it has left him.</summary>
+public sealed class AppearsAway : Component
+{
+    const float Near = 1.2f, Far = 2.6f;        // world units from him
+
+    SpriteRenderer[] pictures = [];
+
+    public override void OnCreated() => pictures = [.. Object.GetAllInChildren<SpriteRenderer>(true)];
+
+    public override void FrameTick()
+    {
+        if (Arena.Player is { } player)
+        {
+            float seen = Math.Clamp(((Position2 - player.Position2).Length() - Near) / (Far - Near), 0.25f, 1);
+            foreach (var picture in pictures)
+            {
+                picture.Color = picture.Color.WithAlpha(seen);
+            }
+        }
+    }
+}
+
+/// <summary>Opens quickly and closes before its time is over, instead of being gone at once.</summary>
+public sealed class FadesAtTheEnd : Component
+{
+    const float Opens = 0.15f, Closes = 0.35f;  // seconds
+
+    readonly List<(SpriteRenderer Picture, float Alpha)> pictures = [];
+    TimeToLive life = null!;
+    float age;
+
+    public override void OnCreated()
+    {
+        life = Get<TimeToLive>()!;
+        foreach (var picture in Object.GetAllInChildren<SpriteRenderer>(true))
+        {
+            pictures.Add((picture, picture.Color.A / 255f));
+        }
+    }
+
+    public override void OnActivated() => age = 0;
+
+    public override void FrameTick()
+    {
+        age += Time.Delta;
+        float seen = Math.Clamp(Math.Min(age / Opens, (life.lifetime - age) / Closes), 0, 1);
+        foreach (var (picture, alpha) in pictures)
+        {
+            picture.Color = picture.Color.WithAlpha(alpha * seen);
+        }
     }
 }
 

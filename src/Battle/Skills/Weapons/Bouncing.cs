@@ -67,6 +67,7 @@ public abstract class ArenaBouncer : Projectile
 public sealed class QuantumDiscProjectile : ArenaBouncer
 {
     const int FirstGeneration = 1120021, LastGeneration = 1120023;
+    static readonly float[] Smallest = [1, 0.8f, 0.9f];     // of the picture's own size
     const float ArmedAfter = 0.1f;      // seconds: new discs must get away from the enemy that made them
 
     /// <summary>Evolution records of the generations that follow the first.</summary>
@@ -94,7 +95,12 @@ public sealed class QuantumDiscProjectile : ArenaBouncer
         base.SetUpPrivateData(recipe, direction, position);
         countEvoID = (recipe.originalData?.id ?? FirstGeneration) - FirstGeneration;
         SetLifeTime(recipe.lifeTimeDuration);
-        look?.Play($"{countEvoID}");
+        if (look is not null)
+        {
+            // The last ones are small, but nobody should have to search for them.
+            look.Play($"{countEvoID}");
+            look.sprite.Object.LocalScale = new Vector3(Math.Max(1, Smallest[Math.Clamp(countEvoID, 0, 2)] / Math.Max(0.1f, recipe.size)));
+        }
     }
 
     public override void FrameTick() => Bounce();
