@@ -24,11 +24,11 @@ public static class KillBench
         {
             return Live(home, int.Parse(starts), args.Contains("settle"));
         }
-        int kills = args.Length > 0 ? int.Parse(args[0]) : 200, players = Math.Min(4, kills);
+        int kills = args.Length > 0 ? int.Parse(args[0]) : 200, players = kills < 12 ? 1 : 4;
         var results = new string[players];
         Parallel.For(0, players, new ParallelOptions { MaxDegreeOfParallelism = players }, p => results[p] = Torment(kills / players, p, args.Contains("damage")));
         Console.WriteLine(string.Join('\n', results));
-        return results.All(r => r.Contains("nothing lost")) ? 0 : 1;
+        return results.All(r => r.Contains("nothing lost") && !r.Contains("LOST")) ? 0 : 1;
     }
 
     static string Torment(int kills, int seed, bool damage)
@@ -73,36 +73,39 @@ public static class KillBench
 
     static string Damage(string home, int starts)
     {
-        int tried = 0;
-        foreach (string file in Directory.GetFiles(home, "*", SearchOption.AllDirectories).Where(f => new FileInfo(f).Length >= 10 && !f.EndsWith(".damaged", StringComparison.Ordinal)))
+        var (id, gold) = Player(home);
+        // The configuration is only a copy of the server's, and loaded again.
+        string[] own = ["gamedata", "preferences", "tracking_current", "keys"];
+        string[] files = [.. Directory.GetFiles(home, "*", SearchOption.AllDirectories).Where(f => new FileInfo(f).Length >= 10
+            && !f.Contains(".damaged") && (!f.EndsWith(".json", StringComparison.Ordinal) || own.Contains(Path.GetFileNameWithoutExtension(f))))];
+        var lost = new System.Collections.Concurrent.ConcurrentBag<string>();
+        var places = files.SelectMany(file => Enumerable.Range(0, 10).Select(tenth => (Name: Path.GetRelativePath(home, file), Tenth: tenth))).ToList();
+        Parallel.ForEach(places, new ParallelOptions { MaxDegreeOfParallelism = 4 }, place =>
         {
-            for (int tenth = 0; tenth < 10; tenth++)
+            string copy = Directory.CreateTempSubdirectory("ash-damage-").FullName;
+            foreach (string part in Directory.GetFiles(home, "*", SearchOption.AllDirectories))
             {
-                string copy = Directory.CreateTempSubdirectory("ash-damage-").FullName;
-                foreach (string part in Directory.GetFiles(home, "*", SearchOption.AllDirectories))
-                {
-                    string to = Path.Combine(copy, Path.GetRelativePath(home, part));
-                    Directory.CreateDirectory(Path.GetDirectoryName(to)!);
-                    File.Copy(part, to);
-                }
-                string name = Path.GetRelativePath(home, file), damaged = Path.Combine(copy, name);
-                byte[] bytes = File.ReadAllBytes(damaged);
-                bytes[bytes.Length * tenth / 10] ^= 0x55;
-                File.WriteAllBytes(damaged, bytes);
-                using var life = Start(copy, starts, "");
-                bool plays = WaitFor(life, "battle");
-                life.Kill();
-                life.WaitForExit();
-                var (id, gold) = Player(copy);
-                if (!plays || id != Player(home).Id || gold < Player(home).Gold / 2)
-                {
-                    return $"LOST by a damaged byte at {tenth}/10 of {name}: plays {plays}, {gold} gold; see {copy}";
-                }
-                Directory.Delete(copy, true);
-                tried++;
+                string to = Path.Combine(copy, Path.GetRelativePath(home, part));
+                Directory.CreateDirectory(Path.GetDirectoryName(to)!);
+                File.Copy(part, to);
             }
-        }
-        return $"{tried} damaged bytes stopped nobody";
+            string damaged = Path.Combine(copy, place.Name);
+            byte[] bytes = File.ReadAllBytes(damaged);
+            bytes[bytes.Length * place.Tenth / 10] ^= 0x55;
+            File.WriteAllBytes(damaged, bytes);
+            using var life = Start(copy, starts, "");
+            bool plays = WaitFor(life, "battle");
+            life.Kill();
+            life.WaitForExit();
+            var now = Player(copy);
+            if (!plays || now.Id != id || now.Gold < gold / 2)
+            {
+                lost.Add($"{place.Tenth}/10 of {place.Name} (plays {plays}, {now.Gold} gold, see {copy})");
+                return;
+            }
+            Directory.Delete(copy, true);
+        });
+        return lost.IsEmpty ? $"{places.Count} damaged bytes in {files.Length} files stopped nobody" : $"LOST by damaged bytes at {string.Join(", ", lost)}";
     }
 
     static Process Start(string home, int starts, string more)

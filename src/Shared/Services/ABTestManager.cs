@@ -34,6 +34,7 @@ public sealed class ABTestManager : Component
         if (isInited)
         {
             user[key] = value;
+            AnalyticsTracking.SetUserProperty(key, Convert.ToString(value, System.Globalization.CultureInfo.InvariantCulture) ?? "");
         }
     }
 

@@ -15,7 +15,10 @@ public sealed class AnalyticsTracking : Component
     /// <summary>What is known of this player, by name.</summary>
     public static IReadOnlyDictionary<string, string> UserProperties => properties;
 
+    const string TimePlayed = "spt";    // changes with every report: no news by itself
+
     static readonly Dictionary<string, string> properties = [];
+    static readonly HashSet<string> changed = [];
 
     public override void OnCreated()
     {
@@ -23,7 +26,30 @@ public sealed class AnalyticsTracking : Component
         Object.KeepAcrossScenes();
     }
 
-    public static void SetUserProperty(string name, string value) => properties[name] = value;
+    public static void SetUserProperty(string name, string value)
+    {
+        if (properties.TryGetValue(name, out string? old) && old == value)
+        {
+            return;
+        }
+        properties[name] = value;
+        if (name != TimePlayed)
+        {
+            changed.Add(name);
+        }
+    }
+
+    /// <summary>Tells what has become known of the player. Many properties change at once, so they travel together.</summary>
+    public override void FrameTick()
+    {
+        if (changed.Count == 0 || GameDataManager.LoginData.tessel is null)
+        {
+            return;
+        }
+        var news = changed.Append(TimePlayed).Where(properties.ContainsKey).Select(name => (name, (object?)properties[name])).ToArray();
+        changed.Clear();
+        LogEvent("user_properties", news);
+    }
 
     public static void LogEvent(string name, params ReadOnlySpan<(string Name, object? Value)> parameters)
     {
