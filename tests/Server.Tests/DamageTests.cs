@@ -76,7 +76,7 @@ public sealed class DamageTests
     public async Task Damage_that_comes_to_light_later_stops_nobody()
     {
         var path = Path.Combine(NewFolder(), "server.db");
-        using var store = new Store(path);
+        var store = new Store(path);
         int Fill(string name)
         {
             return store.Execute("INSERT INTO guest (device, id, registered) VALUES ($1, $2, 0)", name, new string('x', 100_000));
@@ -97,6 +97,8 @@ public sealed class DamageTests
         Assert.Equal(1, await store.Write(() => Fill("later")));
         Assert.Contains("later", store.Look("SELECT device FROM guest", row => row.GetString(0)));
         Assert.True(File.Exists(path + ".damaged"));
+        store.Dispose();
+        Directory.Delete(Path.GetDirectoryName(path)!, true);
     }
 
     [Fact]
