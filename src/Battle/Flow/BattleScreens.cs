@@ -12,6 +12,7 @@ static class BattleScreens
         game.totalDamagePopup = TotalDamage(Canvas.Make("Details", ScreenOrder.Details));
         game.superMonthlyCardPopup = Canvas.Make("Card", ScreenOrder.Questions).Panel<SuperMonthlyCardPopup>();
         game.superMonthlyCardPopup.changed = _ => Find.All<ResultPopup>().ForEach(result => result.smcPopup.SetActive(false));
+        game.techPartInfoPopup = Canvas.Make("Tech part", ScreenOrder.Details).Panel<TechPartInfoPopup>();
         game.goldRollUI = Canvas.Make("Gold roll", ScreenOrder.LevelUp + 1).Panel<GoldRollUI>();
 
         var intro = Canvas.Make("Introductions", ScreenOrder.Tutorial).Object;
@@ -100,7 +101,12 @@ static class BattleScreens
         card.blackPanel = face.Plate(Middle, 346, Width - 12, Height - 14, 0x000000, 0).Hidden().Object;
         card.back = face.Image("ui/battle/card-back-active", Middle, Height / 2, Width, Height).Hidden();
         face.Object.Add(card);
-        slot.Object.Add(new PowerupIcon { description = card });
+
+        // The part that works on this skill. A press tells what it does, and chooses nothing.
+        var plate = face.Image(null, 268, 246, 92, 92);
+        var part = plate.Image(null, 46, 46, 72, 72);
+        part.KeepsProportions = true;
+        slot.Object.Add(new PowerupIcon { description = card, techPartBG = plate, techPartIcon = part, techPartBtn = plate.Object.Add(new Button { Face = plate, PressMove = 4 }) });
         return toggle;
     }
 

@@ -36,11 +36,14 @@ public sealed partial class TechPartInfoPopup : ILayout
         replaceBtn = content.Button(ButtonKind.Green, Texts.Of("tech_replace"), 640, 890, 360, 132);
     }
 
-    void SetButtons(bool shown)
+    void SetButtons(bool shown, int lines)
     {
         unequipBtn.Hidden(!shown);
         replaceBtn.Hidden(!shown);
-        card.Height = shown ? HighCard : LowCard;
+        float saved = (3 - lines) * 126;
+        card.Height = (shown ? HighCard : LowCard) - saved;
+        unequipBtn.Face!.Element.Place(240, 890 - saved);
+        replaceBtn.Face!.Element.Place(640, 890 - saved);
         content.Place(Width / 2, HighCard / 2);
     }
 }

@@ -41,8 +41,8 @@ public sealed class ItemTechPart : Component
         cell.iconTechPart = Part(92, 92, 142);
         cell.BGType = Part(30, 30, 56);
         cell.iconType = Part(30, 30, 38);
-        root.Image("Equipments/BackgroundTypeRarity/1", 150 * k, 150 * k, 62 * k, 62 * k).Colour(0x4a3f70);
-        cell.iconSkill = Part(150, 150, 48);
+        root.Image("Equipments/BackgroundTypeRarity/1", 148 * k, 150 * k, 74 * k, 74 * k).Colour(0x5a4c88);
+        cell.iconSkill = Part(148, 150, 54);
         cell.thisBtn = root.Object.Add(new Button { Face = cell.bgTechPart, PressMove = 4 });
         return root.Object.Add(cell);
 

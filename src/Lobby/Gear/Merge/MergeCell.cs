@@ -38,9 +38,10 @@ public abstract class MergeCell : Component
     }
 
     /// <summary>Lies above the picture.</summary>
-    protected void AddMarks(EngineObject root)
+    /// <param name="frame">Its outline is the shade's.</param>
+    protected void AddMarks(EngineObject root, string frame)
     {
-        var dark = root.Plate(Size / 2, Size / 2 - 2, Size - 16, Size - 20, Kit.Ink, 0.62f).Hidden();
+        var dark = root.Image(frame, Size / 2, Size / 2, Size, Size).Colour(0x2a1c3c, 0.68f).Hidden();
         shade = dark.Object;
         pickedImg = root.Image("ui/common/check", Size / 2, Size / 2, 92, 92).Hidden().Object;
         lockedImg = root.Image("ui/common/lock", Size / 2, Size / 2, 70, 70).Hidden().Object;
@@ -87,7 +88,7 @@ public sealed class UnifyItem : MergeCell
         cell.material.Object.Get<Element>()!.Place(Size / 2, Size / 2);
         cell.material.quantity.Hidden();
         cell.material._button.AddListener(() => cell.clicked?.Invoke());
-        cell.AddMarks(root);
+        cell.AddMarks(root, "Equipments/BackgroundRarity/1");
         return root.Object.Add(cell);
     }
 }

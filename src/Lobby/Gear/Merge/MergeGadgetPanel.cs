@@ -197,7 +197,7 @@ public sealed class ItemMergeGadget : MergeCell
         var root = parent.Group(x, y, Size, Size, "Piece");
         var cell = new ItemMergeGadget { part = ItemTechPart.Make(root, Size / 2, Size / 2) };
         cell.part.clicked = _ => cell.clicked?.Invoke();
-        cell.AddMarks(root);
+        cell.AddMarks(root, "Equipments/BackGroundTechPart/1");
         return root.Object.Add(cell);
     }
 }

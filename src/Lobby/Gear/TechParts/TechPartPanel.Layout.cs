@@ -9,12 +9,11 @@ public sealed partial class TechPartPanel : ILayout
 
     void ILayout.Build()
     {
-        this.Plate(540, 960, Canvas.Width, Canvas.Height, 0x2a1c4e).Blocks();
-        this.Image("ui/common/glow-rays", 540, 530, 1900, 1900).Colour(0x6f8cff, 0.4f).Object.Add(new Turning { speed = 3 });
+        this.Image("ui/gear/tech-background", 540, 960, Canvas.Width, Canvas.Height).Blocks();
         this.Group(540, 500, Canvas.Width, 900, "Embers").Object.Add(new Embers());
         foreach (var socket in sockets)
         {
-            glows.Add(this.Image("ui/shop/open-ring", socket.X, socket.Y, 360, 360));
+            glows.Add(this.Image("ui/gear/glow", socket.X, socket.Y, 400, 400));
         }
         circle = this.Puppet("ui/gear/tech-reactor", 540, 530, 1080, 760);
         this.Image("Equipments/IconTypeTechPart/5", 470, 476, 78, 78).KeepsProportions = true;
@@ -52,7 +51,7 @@ public sealed partial class TechPartPanel : ILayout
         glows[slot].Hidden(part is null);
         if (part is not null)
         {
-            glows[slot].Color = TechPartInfoPopup.GetColorByRarity(part.current_rarity).WithAlpha(0.4f);
+            glows[slot].Color = TechPartInfoPopup.GetColorByRarity(part.current_rarity).WithAlpha(0.5f);
         }
     }
 
