@@ -106,6 +106,7 @@ static class BattleScreens
         var plate = face.Image(null, 268, 246, 92, 92);
         var part = plate.Image(null, 46, 46, 72, 72);
         part.KeepsProportions = true;
+        card.back.Object.MoveToLastSibling();
         slot.Object.Add(new PowerupIcon { description = card, techPartBG = plate, techPartIcon = part, techPartBtn = plate.Object.Add(new Button { Face = plate, PressMove = 4 }) });
         return toggle;
     }

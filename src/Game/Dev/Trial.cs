@@ -87,7 +87,7 @@ public static class Trial
     /// <summary>
     /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 gun=1110004 language=German chest pilot</c>, all of
     /// them optional. <c>boss=1230004</c> begins with a fight against that boss, <c>health=50</c> lets one look at it for longer.
-    /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, evolution, defeat, victory,
+    /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, techparts, evolution, defeat, victory,
     /// revive, card, gold, roll, skills, warning, crowd,
     /// gate, danger, death, bossdeath, burst, loading, dark, floor, video.
     /// </summary>
@@ -165,6 +165,14 @@ public static class Trial
             case "damage": game.totalDamagePopup.Show(); break;
             case "quit": game.pausePopup._quitGamePopup.Show(); break;
             case "levelup": game.playerXP.LevelUp(); break;
+            case "techparts":
+                GameDataManager.GadgetEquip = [new Gadget
+                {
+                    itemID = 2161000, itemType = 1, itemName = "Return Spring", current_rarity = Rarity.Excellent, bonusAtk = 20,
+                    itemRelateSkill = [.. GameDataManager.skill!.activeSkills.Select(skill => skill.id)], techPartDescriptions = ["ATK +20", "Catch the Horseshoe and it flies again at once"],
+                }];
+                game.playerXP.LevelUp();
+                break;
             case "evolution":
                 game.playerXP.LevelUp();
                 var evolution = skills.GetSkillById(skills.skillSelecteds.OfType<ActiveSkill>().First(s => s.currentLevel == 5).evoId);
