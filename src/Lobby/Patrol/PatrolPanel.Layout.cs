@@ -23,8 +23,8 @@ public sealed partial class PatrolPanel : ILayout
 
         quickEarningsBtn = place.Button(ButtonKind.Blue, Texts.Of("patrol_quick"), 276, 1548, 400, 152, textSize: 42);
         quickEarningsBtn.Image("Currency/6", 56, 66, 76, 76);
-        Kit.TextOf(quickEarningsBtn)!.Element.Place(222, 66);
-        Kit.TextOf(quickEarningsBtn)!.Element.Width = 280;
+        Kit.TextOf(quickEarningsBtn)!.Element.Place(234, 66);
+        Kit.TextOf(quickEarningsBtn)!.Element.Width = 264;
         claimBtn = place.Button(ButtonKind.Green, Texts.Of("btn_claim"), 752, 1548, 512, 176, textSize: 78);
         claimBtn.Badge(492, 12);
 

@@ -135,8 +135,10 @@ public sealed class PatrolLoot : Component
 {
     static readonly (int Rarity, string Picture, float Size)[] kinds =
     [
-        (5, "Currency/0", 124), (3, "Currency/8", 124), (4, "Equipments/DesignIcon/bg", 132), (4, "Equipments/Chest/choice_equipment", 128),
+        (5, "Currency/0", 124), (3, "Currency/8", 124), (4, "Equipments/DesignIcon/bg", 132), (4, "ui/common/tab-gear", 128),
     ];
+
+    const int Designs = 2;
 
     readonly List<(Element Cell, Label Amount)> cells = [];
     List<BaseRewardData> shown = [];
@@ -170,6 +172,10 @@ public sealed class PatrolLoot : Component
             var cell = parent.Group(x + pitch * i, y, size, size, "Loot");
             var face = cell.Image($"Equipments/BackgroundRarity/{rarity}", size / 2, size / 2, size, size);
             cell.Image(picture, size / 2, 82 * k, width * k, width * k).KeepsProportions = true;
+            if (i == Designs)
+            {
+                cell.Image(null, size / 2, 82 * k, 70 * k, 70 * k).Sprite = LoadResourcesController.Instance.LoadIconDesign(EquipmentType.Random);
+            }
             var amount = cell.Title("", size / 2, 157 * k, 170 * k, 35 * k);
             var button = cell.Object.Add(new Button { Face = face, PressMove = 4 });
             button.onClick.Add(() => SceneScreens.Now?.ShowInfo(loot.shown[index], cell.Object.Position));

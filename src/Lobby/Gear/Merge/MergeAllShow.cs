@@ -148,8 +148,7 @@ public abstract class MergeAllShow : Panel, ILayout
 
     void ILayout.Build()
     {
-        // Larger than the screen: its horizon lies behind the list.
-        this.Image("ui/gear/background", 540, 1152, 1296, 2304).Blocks();
+        this.Image("ui/gear/tech-background", 540, 960, Canvas.Width, Canvas.Height).Blocks();
         this.Cover(0x150c26, 0.66f);
         this.Image("ui/common/glow-rays", 540, 900, 1800, 1800).Colour(0xffb070, 0.35f).Object.Add(new Turning { speed = 6 });
         furnace = this.Puppet("ui/gear/merge-furnace", 540, 900, 600, 600).Object;
@@ -157,12 +156,12 @@ public abstract class MergeAllShow : Panel, ILayout
         {
             var holder = this.Group(540, 900, 0, 0, "Spiral");
             holder.Object.SetActive(false);
-            var light = holder.Image("ui/shop/open-ring", 0, 0, 330, 330);
+            var light = holder.Image("ui/gear/glow", 0, 0, 420, 420).Colour(0xffe2b0);
             _fakeItem.Add(MakeCell(holder, CellSize));
             spirals.Add(holder.Object.Add(new FakeMergeItem { glow = light }));
         }
         mergeEffectControl = MergeEffectControl.Make(this, 540, 900);
-        glow = this.Image("ui/shop/open-ring", 540, 900, 1500, 700).Colour(0xffe2b0, 0.5f).Object;
+        glow = this.Image("ui/gear/glow", 540, 900, 1700, 900).Colour(0xffe2b0, 0.55f).Object;
 
         var group = this.Layer("Results");
         resultGroup = group.Object;

@@ -99,8 +99,7 @@ public abstract class MergeShow : Panel, ILayout
 
     public virtual void Build()
     {
-        // Larger than the screen: its horizon lies behind the list.
-        this.Image("ui/gear/background", 540, 1152, 1296, 2304).Blocks();
+        this.Image("ui/gear/tech-background", 540, 960, Canvas.Width, Canvas.Height).Blocks();
         this.Cover(0x150c26, 0.66f);
         this.Image("ui/common/glow-rays", 540, 870, 1700, 1700).Colour(0xffb070, 0.35f).Object.Add(new Turning { speed = 6 });
         for (int i = 0; i < 2; i++)

@@ -39,7 +39,7 @@ public sealed class EquipGadgetPopup : Panel, ILayout
     /// <summary>Two parts of a kind do not work together; a better copy may take the place of the worn one.</summary>
     public static List<Gadget> Choices(List<Gadget> owned, List<Gadget?> worn, int type, Gadget? replaced) => [.. owned
         .Where(part => part.itemType == type && !worn.Exists(other => other is not null && other.itemID == part.itemID
-            && (replaced is null || other.current_rarity == part.current_rarity)))
+            && (replaced is null || other.current_rarity >= part.current_rarity)))
         .OrderByDescending(part => part.current_rarity)];
 
     void ILayout.Build()

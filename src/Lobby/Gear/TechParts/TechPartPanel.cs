@@ -136,7 +136,8 @@ public sealed partial class TechPartPanel : Panel, ITutorialTargets
             }
             if (!TechPartInfoPopup.IsLocked(part, k))
             {
-                open.Add(Texts.Say(lines[k]) + ".");
+                string line = Texts.Say(lines[k]);
+                open.Add(line + (line.Length > 0 && line[^1] > '\u3000' ? "。" : "."));
             }
             else if (part.current_rarity <= Rarity.Better)
             {
