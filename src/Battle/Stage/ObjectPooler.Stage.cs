@@ -36,7 +36,6 @@ public sealed partial class ObjectPooler
     static void RestoreContext(GameDataManager context)
     {
         context.playMode = SaveSystem.data.playerMode;
-        var load = LoadResourcesController.Instance;
         switch (context.playMode)
         {
             case PlayMode.Normal:
@@ -44,39 +43,16 @@ public sealed partial class ObjectPooler
             case PlayMode.Trials:
                 var trial = SaveSystem.data.trialIndex;
                 var chapter = context.trialsResponeData?.data.trialsChapterDatas.Find(c => c.stageId == trial.stage_ID);
-                context.trialsRequestData = new TrialsRequestData(trial.stage_ID, 1, trial.difficultyLevel);
-                context.difficultyModifiers.Clear();
-                foreach (var difficulty in chapter?.trialsStageDatas.Find(s => s.difficultyLevel == trial.difficultyLevel)?.difficultDatas ?? [])
-                {
-                    context.difficultyModifiers.Add(load.LoadDifficultyModifier<DifficultyModifier>((int)difficulty.difficultType));
-                }
-                SelectedMap.Stage = GameDataManager.stages?.listStages.Find(s => s.stageID == trial.stage_ID) ?? SelectedMap.Stage;
+                NextRun.SetTrial(trial.stage_ID, trial.difficultyLevel, chapter?.trialsStageDatas.Find(s => s.difficultyLevel == trial.difficultyLevel)?.difficultDatas ?? []);
                 break;
             case PlayMode.GoldMine:
                 SelectedMap.Stage = GameDataManager.stageGoldMine;
                 break;
             case PlayMode.DailyChallenge when GameDataManager.dailyChallengeData is { } today:
-                context.difficultyModifiers.Clear();
-                foreach (var buff in today.buff_debuff ?? [])
+                if (NextRun.MapOf(today) is { } map)
                 {
-                    if (load.LoadMapBuffDefbuffModifier<DifficultyModifier>(buff.id) is { } modifier)
-                    {
-                        context.difficultyModifiers.Add(modifier);
-                    }
+                    NextRun.SetChallenge(today, map);
                 }
-                if (GameDataManager.dailyChallengeConfigData?.dailyChallengeMapConfigs.Find(s => s.stageID == today.stage_id)?.Clone() is not { } map)
-                {
-                    Log.Error($"Not found the Map:{today.stage_id}");
-                    break;
-                }
-                map.stageStatsmultiplier = today.stage_statsmultiplier;
-                map.stageAtkMultiplier = today.stage_atkmultiplier;
-                map.stageDroprateMobs = today.stage_droprate_mobs;
-                map.dropDesign = today.boss_drop_design;
-                map.dropDesignBonus = today.boss_drop_design_bonus;
-                map.dropEquipment1 = today.boss_drop_equipment_1;
-                map.dropEquipment2 = today.boss_drop_equipment_2;
-                SelectedMap.Stage = map;
                 break;
             default:
                 Log.Warning($"The {context.playMode} is unregistered");

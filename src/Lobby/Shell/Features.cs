@@ -214,8 +214,7 @@ public sealed class Features
 
         // ---- right of it ----
 
-        // Without the large menu its button leads straight to the settings.
-        Menu = Add(new(lobby.menuPanel.OrNone() ?? (Panel?)lobby.settingPopup) { Place = Place.Right, Icon = "ui/common/icon-menu", Name = "home_menu", IsAlwaysThere = true });
+        Menu = Add(new(lobby.menuPanel) { Place = Place.Right, Icon = "ui/common/icon-menu", Name = "home_menu", IsAlwaysThere = true });
         Bag = Add(new(lobby.myBagPopup) { Place = Place.Right, Icon = "ui/common/icon-bag", Name = "home_bag", IsAlwaysThere = true });
         FirstGift = Add(new(lobby.firstPurchaseGiftPanel) { Place = Place.Right, Icon = "ui/home/first-gift", Name = "home_first_gift", LookForDot = home.CheckFirstPurchaseNoti });
         DailyDiscount = Add(new(lobby.dailyDiscountPanel)
@@ -262,12 +261,12 @@ public sealed class Features
         {
             Place = Place.LowRight, Icon = "ui/home/gold-mine", Name = "home_gold_mine", From = TutorialStep.UnlockDailyEvent,
             Steps = [TutorialStep.UnlockDailyEvent], News = [(TutorialStep.UnlockDailyEvent, "17-daily-event", "daily_event")],
-            Open = Track("daily_event", lobby.dailyEventPanel), LookForDot = () => Protocol_Set.Protocol_GoldMine_Request(home.OnCheckNotiDailyEvent), Link = ScreenType.DailyEvent,
+            Open = Track("daily_event", lobby.dailyEventPanel), LookForDot = home.LookForGoldMine, Link = ScreenType.DailyEvent,
         });
         DailyChallenge = Add(new(home.DailyChallengePanel)
         {
             Place = Place.Bottom, Icon = "ui/home/daily-challenge", Name = "home_daily", From = TutorialStep.UnlockDailyChallenge,
-            IsDue = () => home.DailyChallengePanel.OrNone() is { Object.ActiveInHierarchy: false },
+            IsDue = () => home.HasChallengeButton,
             Steps = [TutorialStep.UnlockDailyChallenge, TutorialStep.UnlockDailyChallenge_Enter, TutorialStep.UnlockDailyChallenge_Start],
             News = [(TutorialStep.UnlockDailyChallenge, "19-daily-challenge", "daily_challenge")],
             Open = home.OnShowDailyChallenge, Link = ScreenType.DailyChallenge,

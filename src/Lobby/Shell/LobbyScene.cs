@@ -24,6 +24,7 @@ public static partial class LobbyScene
         lobby.shopPanel = screens.Panel<ShopPanel>();
         lobby.equipmentPanel = screens.Panel<EquipmentPanel>();
         lobby.talentPanel = screens.Panel<TalentPanel>();
+        lobby.trialsPanel = screens.Panel<TrialsPanel>();
         lobby.modeSelectPanel = home;
         lobby.mainGameUI = home.home;
         lobby.bottomTabGroup = BottomTabGroup.Build(screens, lobby.shopPanel, lobby.equipmentPanel, home, lobby.trialsPanel, lobby.talentPanel);
@@ -62,6 +63,8 @@ public static partial class LobbyScene
         // These lists leave the counters free, to which their rewards fly.
         lobby.rewardPopup = screens.Panel<RewardPopup>();
         lobby.serverLaunchChallengePopup = screens.Panel<EventMilestonePopup>();
+        lobby.inboxPanel = screens.Panel<InboxPanel>();
+        lobby.inboxPanel.AddReader(popups);
         lobby.eventsPanel = popups.Panel<EventsPanel>();
         lobby.mainQuestPopup = popups.Panel<MainQuestPopup>();
         lobby.dailyRewardsPopup = popups.Panel<DailyRewardsPopup>();
@@ -84,6 +87,10 @@ public static partial class LobbyScene
         lobby.equipmentLevelUpPopup = popups.Panel<EquipmentLevelUpPopup>();
         lobby.restoreEquipmentPopup = popups.Panel<RestoreEquipmentPopup>();
         lobby.chestRewardPanel = popups.Panel<ChestRewardUI>();
+        lobby.trialsInfoPopup = popups.Panel<TrialsInfoPopup>();
+        lobby.dailyEventPanel = popups.Panel<DailyEventPanel>();
+        lobby.menuPanel = popups.Panel<MenuPanel>();
+        lobby.announcementPanel = popups.Panel<AnnouncementPanel>();
         lobby.settingPopup = popups.Panel<SettingPopup>();
         lobby.settingPopup.languages = popups.Panel<LanguagePopup>();
         lobby.congratsPopup = popups.Panel<CongratsPopup>();
@@ -104,6 +111,8 @@ public static partial class LobbyScene
         lobby.showRewardItemsPanel = popups.Panel<ShowRewardItemsPanel>();
         lobby.levelUpPanel = popups.Panel<LevelUpPanel>();
         lobby.blockInfo = BlockInfo.Build(popups);
+
+        lobby.dailyTutorial = popups.Panel<DailyTutorial>();
 
         lobby.uiTutorial = Canvas.Make("Tutorial", ScreenOrder.Tutorial).Panel<UITutorial>();
 

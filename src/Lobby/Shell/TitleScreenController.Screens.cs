@@ -17,7 +17,8 @@ public sealed partial class TitleScreenController
     public EquipmentPanel? equipmentPanel;
     public TalentPanel? talentPanel;
     public ShopPanel? shopPanel;
-    public Panel? trialsPanel;
+    public TrialsPanel? trialsPanel;
+    public TrialsInfoPopup? trialsInfoPopup;
 
     // ---- the play area's controls ----
 
@@ -67,7 +68,7 @@ public sealed partial class TitleScreenController
     public MergeSuccessPanel? mergeSuccessPanel;
     public MergeAllSuccessPanel? mergeAllSuccessPanel;
     public TechPartPanel? techPartPanel;
-    public Panel? dailyEventPanel;
+    public DailyEventPanel? dailyEventPanel;
     public PatrolPanel? patrolPanel;
     public PatrolEnergyInsufficient? patrolEnergyInsufficient;
     public MyBagPopup? myBagPopup;
@@ -106,5 +107,6 @@ public sealed partial class TitleScreenController
 
     public MenuPanel? menuPanel;
     public AnnouncementPanel? announcementPanel;
+    public InboxPanel? inboxPanel;
     public CheckPointSelectPanel? checkPointSelectPanel;
 }

@@ -177,9 +177,9 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         {
             OnCheckTutorial();
         }
-        else
+        else if (SaveSystem.data.playerMode != PlayMode.DailyChallenge)
         {
-            loadStageProgressPopup.OrNone()?.Show();
+            loadStageProgressPopup.OrNone()?.Show();        // a daily challenge waits for the day's record
         }
         this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Evolve);
         if (data.playMode == PlayMode.DailyChallenge)

@@ -93,6 +93,7 @@ public sealed partial class DailyTutorial : Panel
         for (int i = 0; i < _challengeTutorial.Length && i < rules.Count; i++)
         {
             _challengeTutorial[i].Set(Texts.Say(rules[i].name), Texts.Say(rules[i].description));
+            _challengeTutorial[i].picture.Sprite = ChallengeCards.PictureOf(rules[i].id);
         }
         Open(HideDailyChallengeTutorial, [.. _challengeTutorial.Take(rules.Count).Select(c => c.Object)]);
     }
@@ -166,6 +167,7 @@ public sealed partial class DailyTutorial : Panel
 /// <summary>A rule of a battle: name and effect.</summary>
 public sealed class ModifierCard : Component
 {
+    public Image picture = null!;
     public Label title = null!, text = null!;
 
     public void Set(string name, string description) => (title.Text, text.Text) = (name, description);
@@ -173,9 +175,11 @@ public sealed class ModifierCard : Component
     public static ModifierCard Make(EngineObject parent, float x, float y, string picture)
     {
         var card = parent.Frame(x, y, 860, 240);
-        card.Image(picture, 120, 116, 130, 130).KeepsProportions = true;
+        var image = card.Image(picture, 120, 116, 130, 130);
+        image.KeepsProportions = true;
         return card.Object.Add(new ModifierCard
         {
+            picture = image,
             title = card.Title("", 510, 70, 600, 44),
             text = card.Paragraph("", 510, 150, 600, 100, 30),
         });

@@ -4,7 +4,6 @@ namespace AshBastion.Game;
 public sealed partial class MainGameUI
 {
     const int PatrolPause = 600, AnnouncementHours = 72;
-    const string AnnouncementRead = "Key_trigger_show_para";
 
     public void UpdateNotification()
     {
@@ -46,6 +45,14 @@ public sealed partial class MainGameUI
         if (TutorialManager.Instance?.TargetStep > TutorialStep.UnlockRookieGift)
         {
             Protocol_Set.Protocol_GetPatrol_Request(OnCheckNotiPatrol);
+        }
+    }
+
+    public void LookForGoldMine()
+    {
+        if (TutorialManager.Instance?.TargetStep >= TutorialStep.UnlockDailyEvent)
+        {
+            Protocol_Set.Protocol_GoldMine_Request(OnCheckNotiDailyEvent);
         }
     }
 
@@ -96,7 +103,7 @@ public sealed partial class MainGameUI
 
     public void OnCheckNotiDailyEvent(GoldMineDataResponse reply)
     {
-        GameDataManager.goldMineData = reply.data;
+        Lobby.dailyEventPanel!.OnLoadData(reply.data);
         Dot(dailyEventBtn, reply.data.playRemain > 0);
     }
 
@@ -122,8 +129,8 @@ public sealed partial class MainGameUI
             return;
         }
         var start = DateTimeOffset.FromUnixTimeSeconds(running.EventStartValue);
-        bool isNews = panel.SetUp(record) && (start - Clock.UtcNow()).Duration() <= TimeSpan.FromHours(AnnouncementHours) && Preferences.GetInt(AnnouncementRead) == 0;
-        Lobby.menuPanel.OrNone()?.SetNotiByIndex(0, isNews);
+        bool isNews = panel.SetUp(record) && (start - Clock.UtcNow()).Duration() <= TimeSpan.FromHours(AnnouncementHours) && Preferences.GetInt(AnnouncementPanel.keyTriggerNoti) == 0;
+        Lobby.menuPanel.OrNone()?.notiMenuController.SetNotiByIndex(NotiMenuController.Announcement, isNews);
         panel.noti.OrNone()?.SetActive(isNews);
     }
 }

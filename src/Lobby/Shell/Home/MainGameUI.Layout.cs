@@ -23,6 +23,7 @@ public sealed partial class MainGameUI
         lobby.modeSelectStartButton.Object.Add(new Breathing());
         lobby.modeSelectStartButtonEnergyText = price;
 
+        DailyChallengePanel = DailyChallengeControl.Build(Object, this);
         features = new Features(lobby, this);
         AddButtons();
         bool isAlone = !features.All.Exists(static feature => feature is { Place: Place.Bottom, IsThere: true });

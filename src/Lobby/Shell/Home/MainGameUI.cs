@@ -50,11 +50,8 @@ public sealed partial class MainGameUI : Component
 
     public PiggyBankUI? piggyBankUI;
 
-    // ---- the daily challenge ----
-
+    /// <summary>The chapter and its start button.</summary>
     public SceneObject MainCampaignPanel = null!;
-    public DailyChallengeControl? DailyChallengePanel;
-    public Button? dailyChallengeBackBtn, startDailyChallenge, buyGemDailyChallenge;
 
     // ---- what the tutorial and the campaigns know ----
 
@@ -90,6 +87,8 @@ public sealed partial class MainGameUI : Component
         });
         chestBtn.AddListener(ShowChestUI);
         dailyChallengeBackBtn.OrNone()?.AddListener(OnShowMainCampaign);
+        startDailyChallenge.OrNone()?.AddListener(OnStartDailyChallenge);
+        buyGemDailyChallenge.OrNone()?.AddListener(OnBuyGemDailyChallenge);
         if (Lobby.crmButtonControl.OrNone() is { } campaigns)
         {
             campaigns.Init();
@@ -207,34 +206,4 @@ public sealed partial class MainGameUI : Component
 
     /// <summary>Once the last piggy bank is bought there is nothing left to save for.</summary>
     public void UpdatePiggyBankIcon() => piggyBankBtn.OrNone()?.Object.SetActive(!PiggyBank.IsOver);
-
-    // ---- the daily challenge has its own play area ----
-
-    public void OnLoadDailyChallenge()
-    {
-        if (DailyChallengePanel.Alive())
-        {
-            Protocol_Set.Protocol_GetDailyChallengeData_Request(reply => GameDataManager.dailyChallengeData = reply.data?.daily_challenge, () => dailyChallengeBtn.OrNone()?.Hide());
-        }
-    }
-
-    public void OnShowDailyChallenge()
-    {
-        if (!DailyChallengePanel.Alive())
-        {
-            return;
-        }
-        MainCampaignPanel.Hide();
-        DailyChallengePanel.Show();
-        dailyChallengeBtn.OrNone()?.Hide();
-        dailyChallengeBackBtn.OrNone()?.Show();
-        PellowTracking.Track_Client_Enter_Meta("daily_challenge", "lobby_button");
-    }
-
-    public void OnShowMainCampaign()
-    {
-        MainCampaignPanel.Show();
-        DailyChallengePanel.OrNone()?.Hide();
-        dailyChallengeBackBtn.OrNone()?.Hide();
-    }
 }

@@ -120,28 +120,14 @@ public sealed class ModeSelectState : TitleScreenState
         Play();
     }
 
-    void Play()
+    void Play() => Runs.StartRun(owner.modeSelectStartButton, Price, () => Protocol_Set.Protocol_PlayMainStage_Request(reply =>
     {
-        if (GameDataManager.userEnergyData is not { energy: >= Price })
+        if (owner.CurrentState == this)
         {
-            Header.Instance.OfferEnergy();
-            return;
+            UpdateEnergy(reply);
+            owner.ChangeState<LoadingState>();
         }
-        if (UtilityGame.IsNoneConnectInternet)
-        {
-            owner.noInternetPopup.OrNone()?.Show(Play);
-            return;
-        }
-        // One at a time: each would cost energy.
-        Transaction.Run(owner.modeSelectStartButton, () => Protocol_Set.Protocol_PlayMainStage_Request(reply =>
-        {
-            if (owner.CurrentState == this)
-            {
-                UpdateEnergy(reply);
-                owner.ChangeState<LoadingState>();
-            }
-        }));
-    }
+    }));
 
     public void UpdateEnergy(UserEnergyDataResponse dataEnergy)
     {

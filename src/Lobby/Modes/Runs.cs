@@ -1,0 +1,34 @@
+namespace AshBastion.Game;
+
+/// <summary>The ways from the lobby into a battle.</summary>
+public static class Runs
+{
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    /// <summary>Asks the server for a run. One at a time: each would cost.</summary>
+    /// <param name="price">Energy.</param>
+    public static void StartRun(Button? button, int price, Action request, Action? refused = null)
+    {
+        if (price > 0 && (GameDataManager.userEnergyData is not { } owned || owned.energy < price))
+        {
+            Header.Instance.OfferEnergy();
+        }
+        else if (UtilityGame.IsNoneConnectInternet)
+        {
+            Lobby.noInternetPopup.OrNone()?.Show(() => StartRun(button, price, request, refused));
+        }
+        else
+        {
+            Transaction.Run(button, request, refused);
+        }
+    }
+
+    /// <summary>Goes into the battle of a mode. Its stage and rules are set.</summary>
+    public static void Enter(PlayMode mode)
+    {
+        GameDataManager.Instance!.playMode = mode;
+        Lobby.loadingScenePanel.OrNone()?.Show();
+        AudioManager.Instance.FadeOutMusic(1);
+        Scenes.LoadAsync(SceneNames.For(mode));
+    }
+}

@@ -1,0 +1,142 @@
+namespace AshBastion.Game;
+
+// The daily challenge has its own play area.
+public sealed partial class MainGameUI
+{
+    const int Day = 86400, ExtraRunPrice = 100;
+
+    /// <summary>The day of the record, in days of the server.</summary>
+    int challengeDay;
+
+    public DailyChallengeControl? DailyChallengePanel;
+    public Button? dailyChallengeBackBtn, startDailyChallenge, buyGemDailyChallenge;
+
+    /// <summary>The player has fought in the sixth chapter.</summary>
+    public static bool UnlockDailyChallenge => Login.dataStage is { idStageCurrent: > 1000005 } or { idStageCurrent: 1000005, timeSurvived: > 0 };
+
+    public bool HasChallengeButton => UnlockDailyChallenge && GameDataManager.dailyChallengeData is not null && DailyChallengePanel.OrNone() is { Object.ActiveInHierarchy: false };
+
+    void ShowChallengeButton() =>
+        dailyChallengeBtn.OrNone()?.Object.SetActive(HasChallengeButton && TutorialManager.Instance?.TutorialStep >= TutorialStep.UnlockDailyChallenge);
+
+    public void OnLoadDailyChallenge()
+    {
+        if (!UnlockDailyChallenge)
+        {
+            return;     // who has none has no run of it either
+        }
+        Protocol_Set.Protocol_GetDailyChallengeData_Request(reply =>
+        {
+            if (this != null)
+            {
+                OnLoadDailyDataChallengeData(reply);
+                ShowChallengeButton();
+            }
+        }, () =>
+        {
+            if (this != null)
+            {
+                dailyChallengeBtn.OrNone()?.Hide();
+                OfferBrokenOff(null);
+            }
+        });
+    }
+
+    void OnLoadDailyDataChallengeData(DailyChallengeResponse reply)
+    {
+        challengeDay = ServerTime.Now / Day;
+        var today = GameDataManager.dailyChallengeData = reply.data.daily_challenge;
+        OfferBrokenOff(today);
+        DrawRuns(today.limit_play_daily_challenge);
+        DailyChallengePanel.OrNone()?.SetUp(today.milestone_chest, today.limit_play_daily_challenge);
+    }
+
+    /// <summary>A run that was broken off can go on only as long as its day lasts.</summary>
+    static void OfferBrokenOff(DailyChallengeData? today)
+    {
+        if (SaveSystem.data is not { playerMode: PlayMode.DailyChallenge, countContinue: > 0 } run || Lobby.loadStageProgressPopup.OrNone() is not { } question)
+        {
+            return;
+        }
+        if (run.idStageChallenge == today?.stage_id)
+        {
+            question.Show();
+            return;
+        }
+        if (today is not null)
+        {
+            question.GiveUp();
+        }
+        Lobby.OnCheckTutorial();
+    }
+
+    void DrawRuns(int left)
+    {
+        startDailyChallenge.OrNone()?.Object.SetActive(left > 0);
+        buyGemDailyChallenge.OrNone()?.Object.SetActive(left < 1);
+    }
+
+    public void OnShowDailyChallenge()
+    {
+        if (!DailyChallengePanel.Alive())
+        {
+            return;
+        }
+        MainCampaignPanel.Hide();
+        DailyChallengePanel.Show();
+        dailyChallengeBtn.OrNone()?.Hide();
+        dailyChallengeBackBtn.OrNone()?.Show();
+        PellowTracking.Track_Client_Enter_Meta("daily_challenge", "lobby_button");
+    }
+
+    public void OnShowMainCampaign()
+    {
+        MainCampaignPanel.Show();
+        DailyChallengePanel.OrNone()?.Hide();
+        dailyChallengeBackBtn.OrNone()?.Hide();
+        ShowChallengeButton();
+        if (dailyChallengeBtn.OrNone() is { Object.ActiveSelf: true })
+        {
+            var now = Clock.LocalNow;
+            NotificationScript.Instance.SetNotificationDailyChallenge(Clock.UnixSeconds + (int)(now.Date.AddDays(1) - now).TotalSeconds);
+        }
+    }
+
+    public void OnStartDailyChallenge()
+    {
+        if (GameDataManager.dailyChallengeData is not { } today || challengeDay != ServerTime.Now / Day)
+        {
+            // Another day has begun, with another map and other cards: they are shown before anybody pays.
+            Transaction.Run(startDailyChallenge, () => Protocol_Set.Protocol_GetDailyChallengeData_Request(OnLoadDailyDataChallengeData, null));
+        }
+        else if (NextRun.MapOf(today) is { } map)
+        {
+            Runs.StartRun(startDailyChallenge, DailyChallengeControl.Price, () => Protocol_Set.Protocol_PlayDailyChallenge_Request(reply => OnDailyChallengeStarted(reply, today, map)), OnLoadDailyChallenge);
+        }
+    }
+
+    static void OnDailyChallengeStarted(UserEnergyDataResponse reply, DailyChallengeData today, Stage map)
+    {
+        GameDataManager.userEnergyData = reply.data;
+        NextRun.SetChallenge(today, map);
+        SelectedMap.HasGoldChest = true;
+        Runs.Enter(PlayMode.DailyChallenge);
+    }
+
+    public void OnBuyGemDailyChallenge()
+    {
+        if (!Price.Covers(CostType.Gem, ExtraRunPrice, Login.gem))
+        {
+            return;
+        }
+        Transaction.Run(buyGemDailyChallenge, () => Protocol_Set.Protocol_BuyGemDailyChallenge_Request(reply =>
+        {
+            GameDataManager.userEnergyData = reply.data;
+            Login.gem = reply.data.gem;
+            Header.Instance.UpdateResources();
+            GameDataManager.dailyChallengeData!.limit_play_daily_challenge = 1;
+            DrawRuns(1);
+            DailyChallengePanel!.SetChances(1);
+        }), OnLoadDailyChallenge);
+    }
+}

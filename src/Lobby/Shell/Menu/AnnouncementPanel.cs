@@ -1,0 +1,81 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+public enum EventLiveOpsType
+{
+    Autumn = 3000003,
+    Lottery = 3000005,
+}
+
+/// <summary>What the current event is about, short or in full.</summary>
+public sealed partial class AnnouncementPanel : Panel
+{
+    /// <summary>1 once somebody on this device has read an announcement to its end.</summary>
+    public const string keyTriggerNoti = "Key_trigger_show_para";
+
+    const string DateFormat = @"MMM d\t\h HH:mm UTC+0";
+
+    public Button btnExtend = null!, btnCollapse = null!;
+    public Label title = null!, textShort = null!, textFull = null!;
+    public SceneObject noti = null!;
+
+    /// <summary>The event has not ended.</summary>
+    public bool expiry;
+
+    bool hasNews;
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        btnExtend.AddListener(Extend);
+        btnCollapse.AddListener(() => Unfold(false));
+    }
+
+    /// <summary>Tells whether the event has not yet ended.</summary>
+    public bool SetUp(LiveOpsDataResponse res)
+    {
+        if (res is not { data: { } running, eventStart: { } from, eventEnd: { } until })
+        {
+            return false;
+        }
+        hasNews = true;
+        expiry = ServerTime.Now < until;
+        string start = Date(from), end = Date(until), name = ((EventLiveOpsType)running.EventId).ToString();
+        string token = running.EventId switch
+        {
+            (int)EventLiveOpsType.Autumn => "Maple leaves",
+            (int)EventLiveOpsType.Lottery => "Golden Heart",
+            _ => "token",
+        };
+        title.Text = Texts.Say($"{Texts.Say(name)} event awaits");
+        textShort.Text = $"{start} – {end}";
+        textFull.Text = Texts.Say($"Event Duration: {start} until {end} Log in daily during the event and complete missions to earn {Texts.Say(token)} token.Use them to exchange for powerful equipments and items!");
+        return expiry;
+
+        static string Date(int seconds) => DateTimeOffset.FromUnixTimeSeconds(seconds).ToString(DateFormat, CultureInfo.InvariantCulture);
+    }
+
+    public override void Show()
+    {
+        if (!hasNews)
+        {
+            Lobby.OnShowNotifiDialog("There is no news yet.");
+            return;
+        }
+        base.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        Unfold(false, atOnce: true);
+        noti.SetActive(Preferences.GetInt(keyTriggerNoti) == 0);
+    }
+
+    void Extend()
+    {
+        noti.SetActive(false);
+        Lobby.menuPanel.OrNone()?.notiMenuController.SetNotiByIndex(NotiMenuController.Announcement, false);
+        Preferences.SetInt(keyTriggerNoti, 1);
+        Unfold(true);
+    }
+}
