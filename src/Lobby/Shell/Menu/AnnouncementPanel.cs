@@ -2,12 +2,6 @@ using System.Globalization;
 
 namespace AshBastion.Game;
 
-public enum EventLiveOpsType
-{
-    Autumn = 3000003,
-    Lottery = 3000005,
-}
-
 /// <summary>What the current event is about, short or in full.</summary>
 public sealed partial class AnnouncementPanel : Panel
 {
