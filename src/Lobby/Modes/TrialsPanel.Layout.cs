@@ -119,7 +119,7 @@ public sealed partial class TrialsStageItem
         item.frame = button.Image(null, 162, 145, 324, 290);
         item.chest = button.Image("pickups/chest", 180, 118, 170, 170);
         item.chest.KeepsProportions = true;
-        item.chest.Object.Add(new Hopping());
+        item.chest.Object.Add(new Hopping { isOn = true });
         item.emblem = button.Image(null, 64, 210, 118, 118);
         item.emblem.KeepsProportions = true;
         item.sign = button.Image("ui/common/play", 190, 242, 60, 60);
@@ -179,22 +179,6 @@ public sealed partial class TrialsStageItem
     {
         sign.Object.LocalScale = new Vector3(1.6f);
         Tweens.Scale(sign.Object, 1, 0.15f).SetEase(Ease.InCubic).SetUnscaled();
-    }
-}
-
-/// <summary>Jumps up a little every now and then.</summary>
-public sealed class Hopping : Component
-{
-    public float height = 14, pause = 1.5f;
-
-    float home;
-
-    public override void OnStarted() => home = Object.LocalPosition.Y;
-
-    public override void FrameTick()
-    {
-        float t = (float)(Time.Real % pause) / 0.35f;
-        Object.LocalPosition = Object.LocalPosition with { Y = home + (t < 1 ? height * MathF.Sin(t * MathF.PI) : 0) };
     }
 }
 
