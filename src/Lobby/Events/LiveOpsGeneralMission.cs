@@ -58,11 +58,10 @@ public sealed class LiveOpsGeneralMissionItem : Component
             cell.ActiveShowInforReward(reward);
         });
         float left = 150 + 122 * (step.Items.Count - 1), w = 734 - left;
-        (nameTxt.Element.Width, progressBar.Object.Parent!.Get<Element>()!.Width, progressBar.Element.Width) = (w, w, w - 16);
+        nameTxt.Element.Width = w;
         nameTxt.Element.Place(left + w / 2, 50);
-        progressBar.Object.Parent.Get<Element>()!.Place(left + w / 2, 97);
+        progressBar.Stretch(left, w);
         progress.Element.Place(left + w / 2, 96);
-        progressBar.Element.Place(w / 2, 22);
     }
 
     void BtnClaim_OnClick()

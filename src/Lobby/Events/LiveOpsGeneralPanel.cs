@@ -149,13 +149,18 @@ public sealed partial class LiveOpsGeneralPanel : Panel
         token.SetData(new BaseRewardData { type = ResourceType.EventToken, itemId = data.EventId });
         ticket.SetData(new BaseRewardData { type = ResourceType.EventTicket, itemId = data.EventId });
         ArrangePages(data);
+        Draw(data);
+        RunTime();
+    }
+
+    void Draw(LiveOpsData data)
+    {
         foreach (var section in (ILiveOpsSection[])[login, mission, exChange, lottery, confirmBuyMega])
         {
             section.SetData(this, data);
         }
-        (Lobby.LiveOpsShop.OrNone())?.SetData(this, data);
+        Lobby.LiveOpsShop.OrNone()?.SetData(this, data);
         OnCheckNoti(data);
-        RunTime();
     }
 
     // ---- pages ----
@@ -182,16 +187,8 @@ public sealed partial class LiveOpsGeneralPanel : Panel
     {
         if (Object.ActiveInHierarchy && currentData is { } data)
         {
-            LoadSections(data);
+            Draw(data);     // what has ended can no longer be begun
         }
-    }
-
-    void LoadSections(LiveOpsData data)
-    {
-        mission.SetData(this, data);
-        login.SetData(this, data);
-        lottery.SetData(this, data);
-        OnCheckNoti(data);
     }
 
     void OnCheckNoti(LiveOpsData data)

@@ -85,6 +85,17 @@ public sealed class MissionRewardItem : BaseMissionItem
         content.Alpha = status == TaskStatus.Claimed ? 0.5f : 1;
     }
 
+    /// <summary>A list without points leaves their place to the text.</summary>
+    public void ShowPoints(bool hasPoints)
+    {
+        points.SetActive(hasPoints);
+        float w = hasPoints ? 440 : 560;
+        taskTxt.Element.Width = w;
+        taskTxt.Element.Place(156 + w / 2, 52);
+        processImg.Stretch(156, w);
+        processTxt.Element.Place(156 + w / 2, 96);
+    }
+
     public override void OnGoNow()
     {
         list.Hide();

@@ -25,9 +25,9 @@ public static class GoToComponent
                 break;
             case 9 or 10:
                 Open(ScreenType.MainScreen);
-                if (Lobby.patrolPanel.Alive())
+                if (Lobby.mainGameUI!.patrolBtn.OrNone() is { Object.ActiveSelf: true })
                 {
-                    Lobby.mainGameUI!.ShowPatrolUI();
+                    Lobby.mainGameUI.ShowPatrolUI();
                 }
                 break;
             case 11 or 26 or 55:
@@ -59,5 +59,24 @@ public static class GoToComponent
         }
     }
 
-    static void Open(ScreenType place) => Lobby.ShowpanelByType(place);
+    /// <summary>A place that the player has not reached yet stays closed, and he learns why nothing opens.</summary>
+    static void Open(ScreenType place)
+    {
+        bool isOpen = place switch
+        {
+            ScreenType.Shop or ScreenType.DailyShop or ScreenType.SupplyCrateShop or ScreenType.GemPackShop => Has(BottomTabGroup.Shop),
+            ScreenType.Equipment or ScreenType.Merge => Has(BottomTabGroup.Equipment),
+            ScreenType.Trials => Has(BottomTabGroup.Trials),
+            ScreenType.Evolve => Has(BottomTabGroup.Evolve),
+            ScreenType.DailyEvent or ScreenType.DailyChallenge => Lobby.mainGameUI!.features.All.Exists(feature => feature.Link == place && feature.Button.OrNone() is { Object.ActiveSelf: true }),
+            _ => true,
+        };
+        Lobby.ShowpanelByType(isOpen ? place : ScreenType.MainScreen);
+        if (!isOpen)
+        {
+            Lobby.OnShowNotifiDialog("This opens later. Play on!");
+        }
+
+        static bool Has(int tab) => Lobby.bottomTabGroup.GetBottomTabByIndex(tab).IsUnlocked;
+    }
 }

@@ -12,6 +12,16 @@ public static class RewardIcons
         return cell;
     }
 
+    /// <summary>Gives a bar another place in its row.</summary>
+    public static void Stretch(this Image fill, float left, float width)
+    {
+        var frame = fill.Object.Parent!.Get<Element>()!;
+        float edge = frame.Width - fill.Element.Width, y = frame.PlaceInParent.Y, inner = fill.Element.PlaceInParent.Y;
+        (frame.Width, fill.Element.Width) = (width, width - edge);
+        frame.Place(left + width / 2, y);
+        fill.Element.Place(width / 2, inner);
+    }
+
     /// <summary>A small cell whose amount can still be read.</summary>
     public static BasicItem SmallItem(this EngineObject parent, float x, float y, float size, float letters = 29)
     {

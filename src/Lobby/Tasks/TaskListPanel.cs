@@ -119,7 +119,7 @@ public abstract partial class TaskListPanel : Panel, IListSource, IShowsGoals
     {
         var row = list.Take(MakeRow);
         row.SetData(tasks[index], Goals.KeyOf(_data!, tasks[index], Tab));
-        row.points.SetActive(milestones.Object.ActiveSelf);
+        row.ShowPoints(milestones.Object.ActiveSelf);
         return row;
     }
 

@@ -73,7 +73,8 @@ public sealed class GoalTests
         CloseRewards();
         WholeGame.Run(0.5f);
         Assert.All(Goals.TasksOf(Goals.Of(EventType.DailyRewards)).Take(Days), day => Assert.Equal(TaskStatus.Claimed, day.status));
-        Assert.Empty(game.TakeRequests().Where(path => path is Api.Events or Api.LiveOps or Api.Profile).GroupBy(path => path).Where(asked => asked.Count() > 1));
+        var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal));
+        Assert.Empty(asked.Skip(asked.IndexOf(Api.Profile)).Where(path => path != Api.ClaimEventTask).GroupBy(path => path).Where(path => path.Count() > 1).Select(path => path.Key));
         calendar.closeButton!.Press();
         UntilOpen(Lobby.rookieLoginGiftsPopup!);
         Lobby.rookieLoginGiftsPopup!.Hide();
