@@ -46,20 +46,23 @@ public sealed partial class NewFeaturePopup : Panel
 
     // ---- three ways to open it ----
 
-    public override void Show()
+    public override void Show() => Introduce(Step);
+
+    /// <summary>What a step unlocks; also one that the player has behind him.</summary>
+    public void Introduce(TutorialStep step)
     {
         if (Object.ActiveInHierarchy)
         {
             return;
         }
         Begin(Texts.Of("feature_title"));
-        currentFeatureUnlock = Step.ToString();
+        currentFeatureUnlock = step.ToString();
         PellowTracking.Track_Client_Popup(currentFeatureUnlock, "open");
-        if (Step != TutorialStep.UnlockTrials)
+        if (step != TutorialStep.UnlockTrials)
         {
             PellowTracking.Track_Client_Unlock_Meta(currentFeatureUnlock, SelectedMap.Stage?.stageID ?? 0, -1);
         }
-        Present(Step);
+        Present(step);
         AnimationShow();
     }
 

@@ -6,7 +6,7 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed class SideColumn : Component
 {
-    const int Room = 6;
+    const int Room = 5;     // the sixth would lie on what stands beside the start button
     const float CellWidth = 208, CellHeight = 206;
 
     readonly List<Button> buttons = [];

@@ -129,7 +129,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                 return true;
             }
         }
-        if (AnnouncesSkill(lobby))
+        if (AnnouncesSkill(lobby) || IntroducesLate(lobby))
         {
             return true;
         }
@@ -193,6 +193,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
     void PassOver(TitleScreenController lobby, TutorialStep step)
     {
         _tutorialStep = GameDataManager.LoginData.tutorialStep = step;
+        MissedSteps = [.. MissedSteps.Append(step)];
         lobby.OnCheckTutorial();
         if (_tutorialStep == step)
         {
@@ -342,6 +343,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         GameDataManager.CRMTriggerData = [];
         SaveSystem.Load();
         Preferences.DeleteAll();
+        MissedSteps = [];
         Scenes.LoadAsync(SceneNames.Floors);
     }
 }
