@@ -187,7 +187,7 @@ public sealed class DumpAmmoPassive : SkillPassive
         {
             shooter.Shoot(gun.GetProjectileRecipe(), way.Rotated(10 * i), gun.numOfProjectiles, gun.spread, 0);
         }
-        Arena.Play(AudioManager.GetSoundName(gun.gunData.id));
+        Arena.Play(gun.Kind.Sound);
         gun.OnShoot.Invoke();
     }
 }

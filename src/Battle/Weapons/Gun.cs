@@ -275,7 +275,7 @@ public sealed class Gun : Component
         }
     }
 
-    void PlayShot() => Arena.Play(AudioManager.GetSoundName(GunNumber));
+    void PlayShot() => Arena.Play(Kind.Sound);
 
     public void ReloadGun() => player.CurrentState.OrNone()?.Reload();
 

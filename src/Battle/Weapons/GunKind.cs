@@ -42,7 +42,7 @@ public enum GunPattern
 }
 
 /// <summary>How a gun behaves, one row each. Its numbers are the server's, its pictures bear its id.</summary>
-public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern)
+public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern, SoundName Sound)
 {
     /// <summary>Hit radius of its shot at size 1; for a lash its length.</summary>
     public float Reach { get; init; } = 0.5f;
@@ -90,21 +90,21 @@ public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern)
 
     public static readonly GunKind[] All =
     [
-        new(GunId.Revolver, GunAim.Nearest, GunPattern.Single) { Flash = true, Sparks = true, OneAtATime = true, ShowsFacing = true, ReloadSound = SoundName.Revolver_Reload },
-        new(GunId.Scattergun, GunAim.Ahead, GunPattern.Fan) { Flash = true, Sparks = true },
-        new(GunId.Whip, GunAim.Nearest, GunPattern.Lash) { Reach = 3.4f, Gesture = "atk", Sparks = true },
-        new(GunId.NeonBlade, GunAim.Ahead, GunPattern.Cuts) { Reach = 0.8f, Gesture = "atk" },
-        new(GunId.Machete, GunAim.ToAndFro, GunPattern.Slash) { Reach = 0.8f, Gesture = "Normal", Sparks = true },
-        new(GunId.Crossbow, GunAim.Assisted, GunPattern.Single) { Gesture = "Normal", Sparks = true, Quiver = true },
-        new(GunId.HoleCannon, GunAim.Assisted, GunPattern.Hole) { Gesture = "Normal", Flash = true, Hole = "BlackHole" },
+        new(GunId.Revolver, GunAim.Nearest, GunPattern.Single, SoundName.Revolver_Shoot) { Flash = true, Sparks = true, OneAtATime = true, ShowsFacing = true, ReloadSound = SoundName.Revolver_Reload },
+        new(GunId.Scattergun, GunAim.Ahead, GunPattern.Fan, SoundName.Shotgun) { Flash = true, Sparks = true },
+        new(GunId.Whip, GunAim.Nearest, GunPattern.Lash, SoundName.Whip) { Reach = 3.4f, Gesture = "atk", Sparks = true },
+        new(GunId.NeonBlade, GunAim.Ahead, GunPattern.Cuts, SoundName.Light_Blade) { Reach = 0.8f, Gesture = "atk" },
+        new(GunId.Machete, GunAim.ToAndFro, GunPattern.Slash, SoundName.Machette) { Reach = 0.8f, Gesture = "Normal", Sparks = true },
+        new(GunId.Crossbow, GunAim.Assisted, GunPattern.Single, SoundName.Cross_Bow) { Gesture = "Normal", Sparks = true, Quiver = true },
+        new(GunId.HoleCannon, GunAim.Assisted, GunPattern.Hole, SoundName.Black_Hole_Cannon) { Gesture = "Normal", Flash = true, Hole = "BlackHole" },
 
-        new(GunId.Chatterguns, GunAim.Nearest, GunPattern.Single) { Flash = true, Streams = true, ShowsFacing = true },
-        new(GunId.Gatling, GunAim.Ahead, GunPattern.Single) { Flash = true, Streams = true, Stray = 2 },
-        new(GunId.OathWhip, GunAim.Nearest, GunPattern.Lash) { Reach = 3.8f, Gesture = "atk" },
-        new(GunId.TwinNeons, GunAim.Ahead, GunPattern.TwinCuts) { Reach = 0.85f, Gesture = "atk", AmmoPerShot = 5 },
-        new(GunId.Redthirst, GunAim.ToAndFro, GunPattern.Slash) { Reach = 1, Gesture = "Evo", Wave = "PulseBlastEvo" },
-        new(GunId.Ultrabow, GunAim.Assisted, GunPattern.Pair) { Gesture = "Evo", Quiver = true, AmmoPerShot = 2 },
-        new(GunId.NightsVeil, GunAim.Assisted, GunPattern.Hole) { Gesture = "Normal", Flash = true, Hole = "BlackHoleEvo", Shields = true },
+        new(GunId.Chatterguns, GunAim.Nearest, GunPattern.Single, SoundName.Double_Uzi) { Flash = true, Streams = true, ShowsFacing = true },
+        new(GunId.Gatling, GunAim.Ahead, GunPattern.Single, SoundName.Gatling_Gun) { Flash = true, Streams = true, Stray = 2 },
+        new(GunId.OathWhip, GunAim.Nearest, GunPattern.Lash, SoundName.Whip_Of_Truth) { Reach = 3.8f, Gesture = "atk" },
+        new(GunId.TwinNeons, GunAim.Ahead, GunPattern.TwinCuts, SoundName.Ligh_Conqueror) { Reach = 0.85f, Gesture = "atk", AmmoPerShot = 5 },
+        new(GunId.Redthirst, GunAim.ToAndFro, GunPattern.Slash, SoundName.Blood_Thirster) { Reach = 1, Gesture = "Evo", Wave = "PulseBlastEvo" },
+        new(GunId.Ultrabow, GunAim.Assisted, GunPattern.Pair, SoundName.Ultrabow) { Gesture = "Evo", Quiver = true, AmmoPerShot = 2 },
+        new(GunId.NightsVeil, GunAim.Assisted, GunPattern.Hole, SoundName.Nights_Veil) { Gesture = "Normal", Flash = true, Hole = "BlackHoleEvo", Shields = true },
     ];
 
     static readonly Dictionary<int, GunKind> byId = All.ToDictionary(kind => kind.Id);

@@ -210,46 +210,6 @@ public sealed class AudioManager : Component
 
     public void SetSound() => SFXVolume = SFXVolume == 1 ? 0 : 1;
 
-    /// <summary>The firing sound of a gun or an active skill.</summary>
-    public static SoundName GetSoundName(int id) => id switch
-    {
-        1110001 => SoundName.Shotgun,
-        1110002 => SoundName.Whip,
-        1110003 => SoundName.Light_Blade,
-        1110004 => SoundName.Machette,
-        1110005 => SoundName.Double_Uzi,
-        1110006 => SoundName.Gatling_Gun,
-        1110007 => SoundName.Whip_Of_Truth,
-        1110008 => SoundName.Ligh_Conqueror,
-        1110009 => SoundName.Cross_Bow,
-        1110010 => SoundName.Black_Hole_Cannon,
-        1110011 => SoundName.Blood_Thirster,
-        1110012 => SoundName.Ultrabow,
-        1110013 => SoundName.Nights_Veil,
-        1120000 => SoundName.Horseshoe,
-        1120001 => SoundName.Hammer,
-        1120002 => SoundName.Drill,
-        1120003 => SoundName.Black_Hawk,
-        1120004 => SoundName.White_Eagle,
-        1120005 => SoundName.Electric_Guitar,
-        1120006 => SoundName.Sheriff_Badge,
-        1120007 => SoundName.Laser_Beamm,
-        1120008 => SoundName.Acid_Bottle,
-        1120009 => SoundName.Rocket,
-        1120010 => SoundName.Guard_Shield,
-        1120011 => SoundName.Wingblade,
-        1120012 => SoundName.Mjolnir,
-        1120013 => SoundName.Whistling_Arrow,
-        1120014 => SoundName.Mecha_Phoenix,
-        1120015 => SoundName.Supersonic_Speaker,
-        1120016 => SoundName.Protective_Badge,
-        1120017 => SoundName.ET_Beam,
-        1120019 => SoundName.Acid_Device,
-        1120020 => SoundName.Super_Mega_Rocket,
-        1120021 or 1120022 or 1120023 => SoundName.Quantum_Disc,
-        _ => SoundName.Revolver_Shoot,
-    };
-
     SoundData Table => table ??= LoadResourcesController.Instance.LoadSoundData() ?? new SoundData();
 
     // The table stands in the order of the names; a changed one is searched.

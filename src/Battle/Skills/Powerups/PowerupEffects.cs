@@ -388,7 +388,7 @@ public sealed class SprayOnLastAmmo : LastingRune
         for (int i = 0; i < numOfBullets; i++)
         {
             ProjectileFactory.SharedInstance.SpawnProjectile(gun.GetProjectileRecipe(), first.Rotated(360f * i / numOfBullets), Position, damageMultiplier);
-            Arena.Play(AudioManager.GetSoundName(gun.gunData.id));
+            Arena.Play(gun.Kind.Sound);
             yield return Wait.Seconds(delayBetweenShots);
         }
     }

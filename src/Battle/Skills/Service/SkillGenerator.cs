@@ -156,9 +156,6 @@ public sealed partial class SkillGenerator : Component
         return null;
     }
 
-    /// <summary>The records that hold the values of an evolution's later shots, in their order.</summary>
-    public List<EvoSkill> PartsOf(int evolution) => Records.evoSkills.FindAll(s => s.partOf == evolution);
-
     /// <summary>The battle's record of an evolution, pooled or not: some carry only the values of a wave.</summary>
     public EvoSkill? GetEvolution(int id)
     {

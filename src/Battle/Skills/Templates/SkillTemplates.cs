@@ -33,28 +33,15 @@ public static partial class SkillTemplates
     // ---- how a weapon is put together ----
 
     /// <summary>An active skill. Its shooter sits on a child, as shooters ask their parent whose they are.</summary>
-    static void Active<TSummon, TShooter>(int id, string? shot, Action<SceneObject, TSummon, TShooter>? more = null)
+    static void Active<TSummon, TShooter>(int id, SoundName sound, string? shot, Action<SceneObject, TSummon, TShooter>? more = null)
         where TSummon : SkillSummon, new() where TShooter : Shooter, new() => Templates.Add($"{Skills}PF_Skill_{id}", o =>
     {
         var shooter = new TShooter();
-        var summon = new TSummon { projectileTemplate = shot is null ? null : Weapons + shot, shooter = shooter, soundName = Sound(id) };
+        var summon = new TSummon { projectileTemplate = shot is null ? null : Weapons + shot, shooter = shooter, soundName = sound };
         more?.Invoke(o, summon, shooter);
         new SceneObject("Shooter", o).Add(shooter);
         o.Add(summon);
     });
-
-    static SoundName Sound(int id) => id switch
-    {
-        1120024 => SoundName.Lightning_Nimbus,
-        1120025 => SoundName.Electro_Storm,
-        1120026 => SoundName.Plasma_Device,
-        1120027 => SoundName.Destructive_Spinner,
-        1120028 => SoundName.Hammer,
-        1120029 => SoundName.X_Ray,
-        1120030 => SoundName.Mjolnir,
-        1120032 => SoundName.Death_Ray,
-        _ => AudioManager.GetSoundName(id),
-    };
 
     /// <summary>A shot: reach is its hit radius at size 1, chosen to fit its picture.</summary>
     static void Shot<T>(string name, float reach, string? spark, Action<SceneObject, T> more) where T : Projectile, new() =>
@@ -102,7 +89,7 @@ public static partial class SkillTemplates
 
     static void AddThrown()
     {
-        Active<SkillAttackingSummon, BoomerangShooter>(1120000, "PF_Horseshoe", (_, summon, _) =>
+        Active<SkillAttackingSummon, BoomerangShooter>(1120000, SoundName.Horseshoe, "PF_Horseshoe", (_, summon, _) =>
         {
             summon.isTargetClosestEnemy = true;
             summon.effectTemplates = [Weapons + "BoomerangProjectile_PF_Ghost"];
@@ -114,7 +101,7 @@ public static partial class SkillTemplates
         });
         Templates.Add(Weapons + "BoomerangProjectile_PF_Ghost", o => Picture(o, "weapons/horseshoe_ghost", DrawLayer.Effect - 1, 900).Get<SpriteRenderer>()!.Color = new Color(255, 255, 255, 90));
 
-        Active<SkillEvoSummon, Shooter>(1120011, "PF_Wingblade");
+        Active<SkillEvoSummon, Shooter>(1120011, SoundName.Wingblade, "PF_Wingblade");
         Shot<WingbladeProjectile>("PF_Wingblade", 1, SteelSpark, (o, _) =>
         {
             Picture(o, "weapons/wingblade", spin: 1080);
@@ -122,14 +109,14 @@ public static partial class SkillTemplates
             Trail(o, Ice, 0.9f, 0.3f);
         });
 
-        Active<SkillAttackingSummon, Shooter>(1120001, "PF_Hammer");
+        Active<SkillAttackingSummon, Shooter>(1120001, SoundName.Hammer, "PF_Hammer");
         Shot<BrickProjectile>("PF_Hammer", 0.8f, GoldSpark, (o, _) =>
         {
             o.Add(new SpriteRenderer("weapons/hammer", DrawLayer.Effect));
             o.Add(new Spinning());
             Trail(o, Steel, 0.5f, 0.12f);
         });
-        Active<SkillEvoSummon, ShooterAllProjectileImediate>(1120012, "PF_AnvilMaul", (_, summon, _) => summon.isShootAllProjectileImediate = true);
+        Active<SkillEvoSummon, ShooterAllProjectileImediate>(1120012, SoundName.Mjolnir, "PF_AnvilMaul", (_, summon, _) => summon.isShootAllProjectileImediate = true);
         Shot<Projectile>("PF_AnvilMaul", 1, GoldSpark, (o, _) =>
         {
             Picture(o, "weapons/anvil_maul", spin: -720);
@@ -137,28 +124,28 @@ public static partial class SkillTemplates
             Sparks(o, Gold, 14, 0.3f);
         });
 
-        Active<SkillAttackingSummon, Shooter>(1120002, "PF_Drill");
+        Active<SkillAttackingSummon, Shooter>(1120002, SoundName.Drill, "PF_Drill");
         Shot<DrillProjectile>("PF_Drill", 0.7f, SteelSpark, (o, _) =>
         {
             o.Add(new SpriteRenderer("weapons/drill", DrawLayer.Effect));
             Sparks(o, Fire, 16, 0.22f, new Vector2(0.9f, 0));
             Bounces(o);
         });
-        Active<SkillEvoSummon, Shooter>(1120013, "PF_WhistlingArrow");
+        Active<SkillEvoSummon, Shooter>(1120013, SoundName.Whistling_Arrow, "PF_WhistlingArrow");
         Shot<WhistlingArrowProjectile>("PF_WhistlingArrow", 0.9f, IceSpark, (o, _) =>
         {
             o.Add(new SpriteRenderer("weapons/whistling_arrow", DrawLayer.Effect));
             Trail(o, Ice, 0.6f, 0.45f);
         });
 
-        Active<SkillAttackingSummon, Shooter>(1120010, "PF_GuardShield", (_, summon, _) => summon.isTargetClosestEnemy = true);
+        Active<SkillAttackingSummon, Shooter>(1120010, SoundName.Guard_Shield, "PF_GuardShield", (_, summon, _) => summon.isTargetClosestEnemy = true);
         Shot<GuardShieldProjectile>("PF_GuardShield", 0.8f, GoldSpark, (o, shot) =>
         {
             Picture(o, "weapons/guard_shield", spin: 300);
             shot._blockEnemyProjectTile = EnemyShots;
             Bounces(o);
         });
-        Active<SkillEvoSummon, Shooter>(1120021, "PF_QuantumDisc", (_, summon, _) => summon.isTargetClosestEnemy = true);
+        Active<SkillEvoSummon, Shooter>(1120021, SoundName.Quantum_Disc, "PF_QuantumDisc", (_, summon, _) => summon.isTargetClosestEnemy = true);
         Shot<QuantumDiscProjectile>("PF_QuantumDisc", 1, VioletSpark, (o, shot) =>
         {
             var picture = Picture(o, "weapons/quantum_disc_1", spin: 540).Get<SpriteRenderer>()!;
@@ -173,14 +160,14 @@ public static partial class SkillTemplates
             Bounces(o);
         });
 
-        Active<SkillAttackingSummon, LonelyShooter>(1120028, "PF_Pineapple");
+        Active<SkillAttackingSummon, LonelyShooter>(1120028, SoundName.Hammer, "PF_Pineapple");
         Shot<PineappleProjectile>("PF_Pineapple", 0.75f, GoldSpark, (o, _) =>
         {
             o.Add(new SpriteRenderer("weapons/pineapple", DrawLayer.Effect));
             Trail(o, Gold, 0.6f);
             Bounces(o);
         });
-        Active<SkillEvoSummon, LonelyShooter>(1120030, "PF_IronPineapple", (o, _, _) =>
+        Active<SkillEvoSummon, LonelyShooter>(1120030, SoundName.Mjolnir, "PF_IronPineapple", (o, _, _) =>
         {
             var spikes = new SceneObject("Caltrops", o);
             var shooter = new Shooter();
@@ -206,7 +193,7 @@ public static partial class SkillTemplates
 
     static void AddExploding()
     {
-        Active<SkillAttackingSummon, Shooter>(1120009, "PF_Rocket", (_, summon, _) =>
+        Active<SkillAttackingSummon, Shooter>(1120009, SoundName.Rocket, "PF_Rocket", (_, summon, _) =>
         {
             summon.isTargetClosestEnemy = true;
             summon.effectTemplates = [Weapons + "RocketExplosion"];
@@ -219,7 +206,7 @@ public static partial class SkillTemplates
         });
         Blast("RocketExplosion", Color.White, 0.4f);
 
-        Active<SkillEvoSummon, Shooter>(1120020, "PF_SharkmawRocket", (_, summon, _) =>
+        Active<SkillEvoSummon, Shooter>(1120020, SoundName.Super_Mega_Rocket, "PF_SharkmawRocket", (_, summon, _) =>
         {
             summon.isTargetClosestEnemy = true;
             summon.effectTemplates = [Weapons + "SharkmawExplosion"];
@@ -232,8 +219,8 @@ public static partial class SkillTemplates
         });
         Blast("SharkmawExplosion", Color.White, 0.5f, shake: 0.14f);
 
-        Missile(1120003, "PF_BlackHawk", "weapons/missile_hawk", Violet, clockwise: false, size: 0.9f);
-        Missile(1120004, "PF_WhiteEagle", "weapons/missile_eagle", Color.White, clockwise: true, size: 1.5f); // fewer and heavier
+        Missile(1120003, SoundName.Black_Hawk, "PF_BlackHawk", "weapons/missile_hawk", Violet, clockwise: false, size: 0.9f);
+        Missile(1120004, SoundName.White_Eagle, "PF_WhiteEagle", "weapons/missile_eagle", Color.White, clockwise: true, size: 1.5f); // fewer and heavier
         Templates.Add(Weapons + "MissileMark", o => Picture(o, "weapons/missile_mark", DrawLayer.Decal + 6, 60).Get<SpriteRenderer>()!.Color = new Color(255, 255, 255, 200));
         Blast("MissileExplosion", Color.White, 0.35f);
 
@@ -256,18 +243,18 @@ public static partial class SkillTemplates
         });
         Missile("PF_PhoenixFeather", "weapons/phoenix_feather", Fire);
 
-        Active<SkillAttackingSummon, MolotovShooter>(1120008, "PF_AcidBottle", (_, summon, _) => summon.effectTemplates = [Weapons + "MolotovExplosion"]);
+        Active<SkillAttackingSummon, MolotovShooter>(1120008, SoundName.Acid_Bottle, "PF_AcidBottle", (_, summon, _) => summon.effectTemplates = [Weapons + "MolotovExplosion"]);
         Bottle("PF_AcidBottle", "weapons/acid_bottle", "MolotovExplosion", SoundName.Acid_Bottle);
         Puddle<MolotovBurn>("MolotovExplosion", "weapons/acid_pool");
 
-        Active<SkillEvoSummon, MolotovShooter>(1120019, "PF_AcidDevice", (_, summon, _) => summon.effectTemplates = [Weapons + "AcidDeviceExplosion"]);
+        Active<SkillEvoSummon, MolotovShooter>(1120019, SoundName.Acid_Device, "PF_AcidDevice", (_, summon, _) => summon.effectTemplates = [Weapons + "AcidDeviceExplosion"]);
         Bottle("PF_AcidDevice", "weapons/acid_device", "AcidDeviceExplosion", SoundName.Acid_Device);
         Puddle<AcidDeviceBurn>("AcidDeviceExplosion", "weapons/acid_device_pool");
     }
 
-    static void Missile(int id, string name, string picture, Color trail, bool clockwise, float size)
+    static void Missile(int id, SoundName sound, string name, string picture, Color trail, bool clockwise, float size)
     {
-        Active<SkillAttackingSummon, MolotovShooter>(id, name, (_, summon, shooter) =>
+        Active<SkillAttackingSummon, MolotovShooter>(id, sound, name, (_, summon, shooter) =>
         {
             (shooter.isClockwise, shooter.canAim) = (clockwise, true);
             summon.effectTemplates = [Weapons + "MissileMark", Weapons + "MissileExplosion"];
@@ -351,7 +338,7 @@ public static partial class SkillTemplates
 
     static void AddAround()
     {
-        Active<SkillAttackingSummon, AttachTemplateShooter>(1120005, "PF_GuitarAura", (o, summon, shooter) =>
+        Active<SkillAttackingSummon, AttachTemplateShooter>(1120005, SoundName.Electric_Guitar, "PF_GuitarAura", (o, summon, shooter) =>
         {
             summon.isProjectileAttackToPlayer = true;
             summon.numberPoolerDefault = 2;
@@ -359,7 +346,7 @@ public static partial class SkillTemplates
             summon.look = Hovering(o, "weapons/guitar", new Vector2(-1.75f, 1.1f), 0.9f);
         });
         Aura<ElectricGuitar, DamageBurn>("PF_GuitarAura", "weapons/guitar_aura");
-        Active<SkillEvoSummon, AttachTemplateShooter>(1120015, "PF_SpeakerAura", (o, summon, shooter) =>
+        Active<SkillEvoSummon, AttachTemplateShooter>(1120015, SoundName.Supersonic_Speaker, "PF_SpeakerAura", (o, summon, shooter) =>
         {
             summon.isProjectileAttachToPlayer = true;
             summon.numberPoolerDefault = 2;
@@ -368,22 +355,22 @@ public static partial class SkillTemplates
         });
         Aura<SupersonicSpeakerProjectile, SupersonicSpeaker>("PF_SpeakerAura", "weapons/speaker_aura");
 
-        Active<SkillAttackingSummon, BadgeShooter>(1120006, "PF_SheriffBadge", (_, summon, _) => summon.isShootAllProjectileImediate = true);
+        Active<SkillAttackingSummon, BadgeShooter>(1120006, SoundName.Sheriff_Badge, "PF_SheriffBadge", (_, summon, _) => summon.isShootAllProjectileImediate = true);
         Orbiting("PF_SheriffBadge", "weapons/badge", 0.7f, 240, Gold);
-        Active<SkillEvoSummon, BadgeShooter>(1120016, "PF_ProtectiveBadge", (_, summon, _) =>
+        Active<SkillEvoSummon, BadgeShooter>(1120016, SoundName.Protective_Badge, "PF_ProtectiveBadge", (_, summon, _) =>
         {
             summon.isShootAllProjectileImediate = true;
             summon.replacedShots = "PF_SheriffBadge";
         });
         Orbiting("PF_ProtectiveBadge", "weapons/badge_protective", 0.95f, 0, Gold);
 
-        Active<SkillAttackingSummon, PlasmaShooter>(1120026, "PF_PlasmaOrb", (_, summon, _) =>
+        Active<SkillAttackingSummon, PlasmaShooter>(1120026, SoundName.Plasma_Device, "PF_PlasmaOrb", (_, summon, _) =>
         {
             summon.isShootAllProjectileImediate = true;
             summon.effectTemplates = [Weapons + "VFX_PlasmaHead_Yellow"];
         });
         Orbiting("PF_PlasmaOrb", "weapons/plasma_orb", 1, 90, null, 2.2f);
-        Active<SkillEvoSummon, PlasmaShooter>(1120027, "PF_SpinnerOrb", (_, summon, _) =>
+        Active<SkillEvoSummon, PlasmaShooter>(1120027, SoundName.Destructive_Spinner, "PF_SpinnerOrb", (_, summon, _) =>
         {
             summon.isShootAllProjectileImediate = true;
             summon.effectTemplates = [Weapons + "VFX_PlasmaHead_Yellow"];
@@ -422,9 +409,9 @@ public static partial class SkillTemplates
 
     static void AddFromAbove()
     {
-        Active<ThunderAttackSummon, Shooter>(1120007, null);
+        Active<ThunderAttackSummon, Shooter>(1120007, SoundName.Laser_Beamm, null);
         Strike("Thunder", "weapons/laser_strike", new Vector2(64, 222));
-        Active<ETBeamEvoSummon, Shooter>(1120017, null);
+        Active<ETBeamEvoSummon, Shooter>(1120017, SoundName.ET_Beam, null);
         Strike("ThunderETBeam", "weapons/visitor_strike", new Vector2(80, 216), o =>
         {
             var shooter = new ShooterAllProjectileImediate();
@@ -437,18 +424,18 @@ public static partial class SkillTemplates
             Trail(o, Acid, 0.3f);
         });
 
-        Active<LightningAttackSummon, Shooter>(1120024, null, (o, summon, _) =>
+        Active<LightningAttackSummon, Shooter>(1120024, SoundName.Lightning_Nimbus, null, (o, summon, _) =>
         {
             summon.isVolleyBesideCycle = true;
             (summon.firePoint, summon.particleSystem) = Cloud(o, summon, "weapons/nimbus");
         });
-        Active<EvoLightningAttackSummon, Shooter>(1120025, null, (o, summon, _) => (summon.firePoint, summon.particleSystem) = Cloud(o, summon, "weapons/electro_storm"));
+        Active<EvoLightningAttackSummon, Shooter>(1120025, SoundName.Electro_Storm, null, (o, summon, _) => (summon.firePoint, summon.particleSystem) = Cloud(o, summon, "weapons/electro_storm"));
         Bolt("Lightning", "weapons/bolt_");
         Bolt("LightningEvo", "weapons/bolt_evo_");
 
-        Active<SkillAttackingSummon, SweepShooter>(1120029, "PF_GoldLaser", (_, summon, _) => summon.isSingleWait = true);
+        Active<SkillAttackingSummon, SweepShooter>(1120029, SoundName.X_Ray, "PF_GoldLaser", (_, summon, _) => summon.isSingleWait = true);
         Ray<LaserGoldProjectile>("PF_GoldLaser", "weapons/laser_gold", 0.9f);
-        Active<SkillEvoSummon, SpiralShooter>(1120032, "PF_DeathRay", (_, summon, _) => summon.isSingleWait = true);
+        Active<SkillEvoSummon, SpiralShooter>(1120032, SoundName.Death_Ray, "PF_DeathRay", (_, summon, _) => summon.isSingleWait = true);
         Ray<LaserEvoProjectile>("PF_DeathRay", "weapons/laser_evo", 1);
     }
 
