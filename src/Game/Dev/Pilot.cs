@@ -148,9 +148,13 @@ public sealed class Pilot : Component
             return way = (goal - at).Length() > 0.7f ? (goal - here).Unit() : Vector2.Zero;
         }
         Look(at);
+        var mark = Player.gun.Kind.Aim == GunAim.Nearest ? Vector2.Zero : AIController.GetClosestAIPos(here) is var enemy && enemy != Vector2.Zero ? enemy - here : Vector2.Zero;
+        if (mark != Vector2.Zero && TurnsTo(at, mark) is { } turn)
+        {
+            return turn;
+        }
         float best = float.MinValue;
         var chosen = Vector2.Zero;
-        var mark = Player.gun.Kind.Aim == GunAim.Nearest ? Vector2.Zero : AIController.GetClosestAIPos(here) is var enemy && enemy != Vector2.Zero ? enemy - here : Vector2.Zero;
         for (int i = 0; i <= Ways; i++)
         {
             var direction = i == Ways ? Vector2.Zero : Vec.FromAngle(360f / Ways * i);
@@ -180,19 +184,33 @@ public sealed class Pilot : Component
 
     /// <summary>
     /// Most guns shoot where the gunner looks: who has one turns to his enemy for the moment of the shot, and away again.
+    /// It is one short step, so that only what is very close forbids it.
     /// </summary>
-    /// <param name="mark">From him to the closest; none for a gun that aims by itself.</param>
-    float Faces(Vector2 direction, Vector2 mark)
+    /// <param name="mark">From him to the closest.</param>
+    Vector2? TurnsTo(Vector2 at, Vector2 mark)
     {
-        const float Range = 9, Worth = 3, Always = 0.6f;
-        if (mark == Vector2.Zero || mark.LengthSquared() > Range * Range)
+        const float Bold = 3;
+        if (mark.Length() > Reach() + 1 || Math.Abs(NextShot() - Reflex - ThinksEvery / 2) > ThinksEvery)
         {
-            return 0;
+            return null;
         }
-        float ahead = Vector2.Dot(direction, mark.Unit());
-        bool isDue = Math.Abs(NextShot() - Reflex - ThinksEvery / 2) <= ThinksEvery;
-        return (isDue ? Worth : Player.gun.shotCooldown < 2 * ThinksEvery ? Always : 0) * (Player.gun.Kind.Aim == GunAim.ToAndFro ? Math.Abs(ahead) : ahead);
+        var turn = mark.Unit();
+        if (Player.gun.Kind.Aim == GunAim.ToAndFro && Danger(at, at - turn, Reflex) < Danger(at, at + turn, Reflex))
+        {
+            turn = -turn;
+        }
+        var stride = Player.Stride(turn);
+        float danger = Danger(at, Inside(at + stride * 2 * ThinksEvery), 2 * ThinksEvery);
+        foreach (var (place, speed) in flying)
+        {
+            danger += Crossing(place - at, speed - stride) / 2;
+        }
+        return danger < Bold ? turn : null;
     }
+
+    /// <summary>What it is worth to look at the enemy with a gun that hardly pauses.</summary>
+    static float Faces(Vector2 direction, Vector2 mark) =>
+        mark == Vector2.Zero || Player.gun.shotCooldown >= 2 * ThinksEvery || mark.Length() > Reach() + 1 ? 0 : 0.6f * Vector2.Dot(direction, mark.Unit());
 
     float NextShot()
     {
@@ -276,8 +294,20 @@ public sealed class Pilot : Component
             eagerness = 0.8f; // the last ones may be held somewhere: they have to be looked for
             return last.Position2;
         }
+        if (nearest is null && AIController.aiComponents.Find(enemy => enemy.enemyType == EnemyType.Boss) is { } boss && (boss.Position2 - at).Length() > Reach() * 0.9f)
+        {
+            eagerness = 1.2f; // whoever fights at arm's length has to go there
+            return boss.Position2;
+        }
         eagerness = nearest is null ? 0.15f : 0.8f;
         return nearest?.Position2 ?? (MapBeginConfigure.Instance.OrNone()?.currentMap.OrNone() is { } floor ? RestingPlace(floor) : at);
+    }
+
+    /// <summary>How far away the gun still hits without luck.</summary>
+    static float Reach()
+    {
+        var gun = Player.gun;
+        return gun.Kind.Pattern == GunPattern.Lash ? gun.Kind.Reach + 1 : Math.Min(10, gun.gunData.projectilesFightSpeed[0] * gun.gunData.duration[0]);
     }
 
     /// <summary>The middle of the floor, or beside it where spikes are.</summary>
