@@ -1,6 +1,4 @@
-using System.Text;
 using System.Text.Json.Nodes;
-using Microsoft.Data.Sqlite;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -16,35 +14,7 @@ public sealed class GearTests
     static LoginData Login => GameDataManager.LoginData;
     static List<EquipmentData> Items => Login.equipmentDataResponse.equipmentDatas;
 
-    /// <summary>The game with a player who is through the tutorial and owns what is said here.</summary>
-    WholeGame Start(Action<JsonObject> owns)
-    {
-        using (new WholeGame(folder))
-        {
-            WholeGame.UntilScene(SceneNames.Floors);
-        }
-        using (var store = new SqliteConnection($"Data Source={Path.Combine(folder, "server", "server.db")};Pooling=False"))
-        {
-            store.Open();
-            using var read = store.CreateCommand();
-            read.CommandText = "SELECT state FROM player";
-            string state = Encoding.UTF8.GetString((byte[])read.ExecuteScalar()!);
-            var player = JsonNode.Parse(state[..(state.LastIndexOf('}') + 1)])!.AsObject();
-            player["Tutorial"] = (int)TutorialStep.TechPartEquip;
-            owns(player);
-            using var write = store.CreateCommand();
-            write.CommandText = "UPDATE player SET state = $state";
-            write.Parameters.AddWithValue("$state", Encoding.UTF8.GetBytes(player.ToJsonString()));
-            write.ExecuteNonQuery();
-        }
-        var game = new WholeGame(folder);
-        WholeGame.UntilLobbyIsOpen();
-        if (Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy)
-        {
-            Lobby.loadStageProgressPopup.Hide();
-        }
-        return game;
-    }
+    WholeGame Start(Action<JsonObject> owns) => WholeGame.After(folder, owns);
 
     static JsonObject Item(string id, int kind, Rarity rarity, int level = 0) => new() { ["Id"] = id, ["Kind"] = kind, ["Rarity"] = (int)rarity, ["Level"] = level };
 

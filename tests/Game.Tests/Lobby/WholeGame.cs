@@ -1,5 +1,8 @@
 using System.Collections.Concurrent;
+using System.Text;
+using System.Text.Json.Nodes;
 using AshBastion.Server;
+using Microsoft.Data.Sqlite;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -31,6 +34,36 @@ public sealed class WholeGame : IDisposable
         GameSettings.Ready = Task.CompletedTask;
         GameStart.Register();
         Scenes.Load(SceneNames.Boot);
+    }
+
+    /// <summary>The lobby of a player who is through the tutorial, and owns and has done what is said here.</summary>
+    public static WholeGame After(string folder, Action<JsonObject> past, string profile = "standard")
+    {
+        using (new WholeGame(folder, profile))
+        {
+            UntilScene(SceneNames.Floors);
+        }
+        using (var store = new SqliteConnection($"Data Source={Path.Combine(folder, "server", "server.db")};Pooling=False"))
+        {
+            store.Open();
+            using var read = store.CreateCommand();
+            read.CommandText = "SELECT state FROM player";
+            string state = Encoding.UTF8.GetString((byte[])read.ExecuteScalar()!);
+            var player = JsonNode.Parse(state[..(state.LastIndexOf('}') + 1)])!.AsObject();
+            player["Tutorial"] = (int)TutorialStep.TechPartEquip;
+            past(player);
+            using var write = store.CreateCommand();
+            write.CommandText = "UPDATE player SET state = $state";
+            write.Parameters.AddWithValue("$state", Encoding.UTF8.GetBytes(player.ToJsonString()));
+            write.ExecuteNonQuery();
+        }
+        var game = new WholeGame(folder, profile);
+        UntilLobbyIsOpen();
+        if (Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy)
+        {
+            Lobby.loadStageProgressPopup.GiveUp();
+        }
+        return game;
     }
 
     static TitleScreenController Lobby => TitleScreenController.instance!;

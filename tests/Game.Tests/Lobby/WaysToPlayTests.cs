@@ -1,0 +1,143 @@
+using System.Text.Json.Nodes;
+using Xunit;
+using TaskStatus = AshBastion.Contract.TaskStatus;
+
+namespace AshBastion.Game.Tests;
+
+/// <summary>The ways to play beside the chapters, from their door to their reward, against the real server.</summary>
+public sealed class WaysToPlayTests
+{
+    readonly string folder = Directory.CreateTempSubdirectory("ash-modes-").FullName;
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+    static LoginData Login => GameDataManager.LoginData;
+    static MainGameUI Home => Lobby.mainGameUI!;
+
+    static bool Dies() => GameTimer.SharedInstance!.timer > 12;
+
+    static void Reach(JsonObject player, int stage) => (player["Stage"], player["StageSelected"]) = (stage, stage);
+
+    static void Press(Button? button, float wait = 1)
+    {
+        Assert.True(button.Alive() && button.Object.ActiveInHierarchy, "There is no such button to press.");
+        button.Press();
+        WholeGame.Run(wait);
+    }
+
+    [Fact]
+    public void A_trial_is_won_pays_once_and_opens_the_next()
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000001));
+        TrialsStageItem Trial(int i) => Find.All<TrialsStageItem>().Where(t => t.Object.ActiveInHierarchy).ElementAt(i);
+        Lobby.ShowpanelByType(ScreenType.Trials);
+        WholeGame.Run(1);
+        Assert.Equal([TaskStatus.Inprogress, TaskStatus.None, TaskStatus.None, TaskStatus.Inprogress], Enumerable.Range(0, 4).Select(i => Trial(i).Status));
+
+        Press(Trial(1)._button);        // locked
+        Assert.False(Lobby.trialsInfoPopup!.Object.ActiveInHierarchy);
+        Press(Trial(0)._button);
+        game.TakeRequests();
+        Lobby.trialsInfoPopup.startBtn.Press();
+        Lobby.trialsInfoPopup.startBtn.Press();
+        Assert.DoesNotContain(game.TakeRequests(), path => path.StartsWith("/api/v1/play", StringComparison.Ordinal));
+        WholeGame.Fight(SceneNames.OpenGround);
+
+        WholeGame.UntilLobbyIsOpen();
+        WholeGame.Run(1);
+        Assert.Equal(BottomTabGroup.Trials, Lobby.bottomTabGroup.GetCunrrentIndexTab());
+        Assert.Equal([TaskStatus.Completed, TaskStatus.Inprogress], Enumerable.Range(0, 2).Select(i => Trial(i).Status));
+        Press(Trial(0)._button);
+        Assert.Equal(TaskStatus.Claimed, Trial(0).Status);
+        Assert.True(Lobby.showRewardItemsPanel!.Object.ActiveInHierarchy);
+        Lobby.showRewardItemsPanel.Hide();
+        game.TakeRequests();
+        Press(Trial(0)._button);
+        Assert.DoesNotContain(Api.TrialsReward, game.TakeRequests());
+    }
+
+    [Fact]
+    public void The_gold_mine_is_open_twice_a_day()
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000006));
+        for (int left = 2; left > 0; left--)
+        {
+            Press(Home.dailyEventBtn);
+            var mine = Lobby.dailyEventPanel!.goldMineUI;
+            Assert.Equal($"Challenges Left {left}", mine.challengesLeftText.Text);
+            Press(mine.playGoldMineBtn, 0);
+            mine.playGoldMineBtn.Press();
+            WholeGame.Fight(SceneNames.OpenGround, Dies);
+            WholeGame.UntilLobbyIsOpen();
+            WholeGame.Run(1);
+        }
+        Press(Home.dailyEventBtn);
+        Assert.False(Lobby.dailyEventPanel!.goldMineUI.playGoldMineBtn.IsInteractable);
+    }
+
+    [Fact]
+    public void The_daily_challenge_is_played_paid_and_bought_once_more()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            Reach(player, 1000006);
+            player["FreeGem"] = 150;
+            player["BestChallengeTime"] = 200;
+        });
+        int gems = Login.gem, energy = GameDataManager.userEnergyData!.energy;
+        Press(Home.dailyChallengeBtn, 3);
+        if (Lobby.dailyTutorial!.Object.ActiveInHierarchy)
+        {
+            Press(Lobby.dailyTutorial.tapToCloseBtn);
+        }
+        var day = Home.DailyChallengePanel!;
+
+        Press(day._chestButtons[0]._button, 2);
+        Assert.Equal(ChestStatus.Collected, day._chestButtons[0].Status);
+        Lobby.showRewardItemsPanel!.Hide();
+        gems = Login.gem;
+
+        while (GameDataManager.dailyChallengeData!.limit_play_daily_challenge > 0)
+        {
+            Press(Home.startDailyChallenge, 0);
+            WholeGame.Until(() => GameDataManager.Instance!.difficultyModifiers.Count == 2, "the cards of the day");
+            WholeGame.UntilScene(SceneNames.OpenGround);
+            Assert.Equal(GameDataManager.dailyChallengeData.stage_statsmultiplier, SelectedMap.Stage!.stageStatsmultiplier);
+            WholeGame.Fight(SceneNames.OpenGround, Dies);
+            WholeGame.UntilLobbyIsOpen();
+            WholeGame.Run(1);
+            Assert.True(Home.DailyChallengePanel!.Object.ActiveInHierarchy);
+        }
+        Assert.True(GameDataManager.userEnergyData.energy <= energy - DailyChallengeControl.Price);
+        Assert.False(Home.startDailyChallenge!.Object.ActiveSelf);
+        Press(Home.buyGemDailyChallenge);
+        Assert.Equal(gems - 100, Login.gem);
+        Assert.True(Home.startDailyChallenge.Object.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_letter_gives_its_present_once()
+    {
+        using var game = WholeGame.After(folder, _ => { });
+        WholeGame.Run(1);
+        Press(Home.btnMenu);
+        var menu = Lobby.menuPanel!;
+        Assert.True(menu.notiInbox.ActiveSelf);
+        Press(menu.btnInbox);
+        Assert.False(menu.Object.ActiveInHierarchy);
+        Press(Find.All<MessageItem>().First(row => row.Object.ActiveInHierarchy)._btnClick);
+        var letter = Lobby.inboxPanel!.detailMessagePanel;
+        int gems = Login.gem;
+
+        game.Refused = Api.InboxItem + "welcome";
+        Press(letter._btnClaim);
+        Assert.True(Lobby.networkErrorPanel!.Object.ActiveInHierarchy);
+        Assert.True(letter._btnClaim.IsInteractable);
+        Lobby.networkErrorPanel.Hide();
+        game.Refused = "";
+        letter._btnClaim.Press();
+        letter._btnClaim.Press();
+        WholeGame.Run(2);
+        Assert.Equal(gems + 50, Login.gem);
+        Assert.False(menu.notiInbox.ActiveSelf);
+    }
+}
