@@ -183,8 +183,9 @@ public sealed partial class TitleScreenController
     /// <summary>The super monthly card is offered on the shop's and the equipment's screen until it is bought.</summary>
     public void CheckShowButtonSuperMonthlyCard()
     {
-        // Beside the gunner, and above the tabs in the shop.
-        buySMCRework.OrNone()?.Element.Place(shopPanel.OrNone() is { Object.ActiveInHierarchy: true } ? 980 : 104, shopPanel.OrNone() is { Object.ActiveInHierarchy: true } ? 1630 : 832);
+        // Beside the gunner; in the shop on the awning, where no price is.
+        var place = shopPanel.OrNone() is { Object.ActiveInHierarchy: true } ? new Vector2(1008, 214) : new Vector2(104, 832);
+        buySMCRework.OrNone()?.Element.Place(place.X, place.Y);
         buySMCRework.OrNone()?.Object.SetActive(
             GameDataManager.GameSegmentSetting.MonthlyCardRework
             && GameDataManager.LoginData.tutorialStep > TutorialStep.TargetEquipmentEquip

@@ -379,10 +379,10 @@ static class FirstPurchaseLayout
     public static FirstTimePurchasePack Build(EngineObject list)
     {
         var section = ShopPack.Section(list, Texts.Of("shop_first_purchase_title"));
-        var card = section.Image("ui/shop/supplies-card-event", 0, 0, 1032, 400);
+        var card = section.Button("ui/shop/supplies-card-event", 0, 0, 1032, 400, () => TitleScreenController.instance?.firstPurchaseGiftPanel.OrNone()?.Show());
         card.Image("Shop/first_purchase_gift", 170, 190, 260, 260);
-        card.Caption(Texts.Of("shop_first_purchase_text"), 660, 76, 660, 34);
-        var cells = card.Group(660, 230, 700, 190, "Rewards");
+        card.Caption(Texts.Of("shop_first_purchase_text"), 660, 92, 660, 34);
+        var cells = card.Group(660, 246, 700, 190, "Rewards");
         cells.Row(14, fits: false).X = Along.Middle;
         section.Hidden();
         return section.Object.Add(new FirstTimePurchasePack { _items = new(() => cells.Item(size: 160)) });

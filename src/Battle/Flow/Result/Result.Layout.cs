@@ -98,6 +98,7 @@ static class ResultLayout
         {
             popup.randomReward.Title(text, x, 0, 130, 40);
         }
+        popup._piggyBankEndMainStage = PiggyBankEndMainStage.Make(panel);
         popup.archivementBtn = panel.IconButton(ButtonKind.Blue, "ui/battle/icon-damage", 130, 1730, 130);
         popup.confirmBtn = panel.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1730, 560, 190);
         popup.x2RewardBtn = panel.Button(ButtonKind.Green, Texts.Of("end_more_loot"), 540, 1660, 560, 160);

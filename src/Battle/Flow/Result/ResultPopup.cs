@@ -9,6 +9,7 @@ public abstract class ResultPopup : UITweener
 
     public Button archivementBtn = null!, confirmBtn = null!, x2RewardBtn = null!, noThanksBtn = null!, smcBtn = null!;
     public SceneObject smcPopup = null!, mainPanel = null!, trialPanel = null!;
+    public PiggyBankEndMainStage _piggyBankEndMainStage = null!;
     public Label chapterTxt = null!, numberEnemyKilledTxt = null!, goldTxt = null!;
     /// <summary>Stands where the rewards are, when there are none.</summary>
     public Label tip = null!;
@@ -186,6 +187,10 @@ public abstract class ResultPopup : UITweener
         foreach (var piece in target.Children)
         {
             all.Append(Tweens.Scale(piece, 1, Step).SetEase(Ease.OutBack));
+        }
+        if (PiggyBankEndMainStage.IsDue)
+        {
+            _piggyBankEndMainStage.PlayAnim();
         }
         all.Append(Tweens.Scale(confirmBtn.Object, 1, Step).SetEase(Ease.OutBack));
         all.Append(Tweens.MoveLocal(archivementBtn.Object, localArchivement, Step).SetEase(Ease.OutQuad));

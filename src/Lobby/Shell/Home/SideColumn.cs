@@ -26,7 +26,7 @@ public sealed class SideColumn : Component
         var place = parent.Group(x, top - 70, 140, 140, "Side");
         place.Pivot = new Vector2(0.5f, 1);
         place.Place(x, top);
-        return place.Object.Add(new SideColumn { column = place.Column(60) });
+        return place.Object.Add(new SideColumn { column = place.Column(40) });
     }
 
     /// <summary>The drawer lies over both columns, so it is made last.</summary>
