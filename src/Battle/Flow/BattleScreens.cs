@@ -98,7 +98,9 @@ static class BattleScreens
         card.newSkillImage = face.Tag(Texts.Of("label_new"), 268, 116).Object;
         card.bestSkillImg = face.Image("ui/common/tag-best", 40, 110, 96, 96).Hidden().Object;
         card.starFx = face.Image("ui/battle/star-new", Middle, 347, 110, 110).Hidden();
-        card.blackPanel = face.Plate(Middle, 346, Width - 12, Height - 14, 0x000000, 0).Hidden().Object;
+        // In the shape of the card, so that its corners stay round.
+        card.shade = face.Image("PopupSkill/Active", Middle, Height / 2, Width, Height).Colour(0x000000, 0).Hidden();
+        card.blackPanel = card.shade.Object;
         card.back = face.Image("ui/battle/card-back-active", Middle, Height / 2, Width, Height).Hidden();
         face.Object.Add(card);
 

@@ -8,15 +8,21 @@ public sealed class InfoMC : Component
     public void ShowInfoMC(PlayerController player)
     {
         var stats = player.stats;
-        Show(Atk, Texts.Say($"Atk: {stats[StatType.BulletDamage].baseValue}"));
-        Show(Hp, Texts.Say($"Hp: {player.playerHealth.HP}/{player.playerHealth.maxHP}"));
-        Show(Speed, Texts.Say($"Speed: {stats[StatType.MoveSpeed].Modify(0)}"));
+        Show(Atk, Texts.Say($"Attack: {Whole(stats[StatType.BulletDamage].baseValue)}"));
+        Show(Hp, Texts.Say($"Health: {Whole(player.playerHealth.HP)}/{player.playerHealth.maxHP}"));
+        Show(Speed, Texts.Say($"Speed: {Whole(stats[StatType.MoveSpeed].Modify(0) * 10)}"));
         Show(Armor, Texts.Say($"Armor: {player.armor}"));
-        Show(SkillCooldownReduction, Texts.Say($"S.C.R: {stats[StatType.ReloadRate].Pvalue()}"));
-        Show(ProjectileSpeedBonus, Texts.Say($"P.S.B: {stats[StatType.MoveSpeed].Pvalue()}"));
-        Show(ProjectileSizeBonus, Texts.Say($"P.S.B: {stats[StatType.ProjectileSize].Pvalue()}"));
-        Show(Exp, Texts.Say($"Exp: {player.playerXP.xpUp}"));
-        Show(Gold, Texts.Say($"G: {player.playerGold.goldMultiplier.Pvalue()}"));
+        Show(SkillCooldownReduction, Texts.Say($"Reload: {Percent(StatType.ReloadRate)}"));
+        Show(ProjectileSpeedBonus, Texts.Say($"Shot speed: {Percent(StatType.ProjectileSpeed)}"));
+        Show(ProjectileSizeBonus, Texts.Say($"Shot size: {Percent(StatType.ProjectileSize)}"));
+        Show(Exp, Texts.Say($"Exp: {Whole(player.playerXP.xpUp)}"));
+        Show(Gold, Texts.Say($"Gold: {Share(player.playerGold.goldMultiplier)}"));
+
+        static int Whole(float value) => (int)MathF.Round(value);
+
+        string Percent(StatType type) => Share(stats[type]);
+
+        static string Share(StatMod stat) => Whole(stat.Pvalue() * 100) + "%";
 
         static void Show(Label? label, string text)
         {

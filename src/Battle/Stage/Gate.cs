@@ -155,7 +155,8 @@ public sealed class ClearFloorNotice : Component
 
     public void Show()
     {
-        tmp_progress.Text = Texts.Of("label_stage") + " " + (GameController.instance.OrNone()?.stageProgress.OrNone()?.GetCurrentProgress() ?? "");
+        // Floors that are done, of all; the HUD counts those that lie behind the running one.
+        tmp_progress.Text = GameController.instance.OrNone()?.stageProgress.OrNone() is { } progress ? $"{progress.currentFloor + 1}/{progress.totalFloor}" : "";
         Tweens.Cancel(Object);
         Object.SetActive(true);
         canvasGroup.Alpha = 1;

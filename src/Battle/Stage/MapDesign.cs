@@ -166,9 +166,13 @@ static class FloorArt
         {
             AddWall(root, map.Folder, middle, piece);
         }
+        var looks = new Random(seed);
         foreach (var prop in map.Props)
         {
-            Sprite(root, "prop", prop.Picture, prop.Foot, DrawLayer.Figure).Standing = true;
+            // Two of a kind side by side are not the same one.
+            var picture = Sprite(root, "prop", prop.Picture, prop.Foot, DrawLayer.Figure);
+            (picture.Standing, picture.FlipX) = (true, looks.Next(2) == 0);
+            picture.Object.LocalScale = new Vector3(0.94f + 0.12f * looks.NextSingle());
             Sprite(root, "shadow", "effects/shadow", prop.Foot + new Vector2(0, 0.12f), DrawLayer.Shadow).Size = new Vector2(prop.Size.X * 1.12f + 0.3f, 0.5f + prop.Size.X * 0.16f);
         }
     }

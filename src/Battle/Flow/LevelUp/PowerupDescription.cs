@@ -11,6 +11,8 @@ public sealed partial class PowerupDescription : DataUIBinding<SkillData>
     public Image[] starlevelImage = [], iconEvoCoresponse = [];
     public Image redStar = null!, starFx = null!, back = null!;
 
+    public Image shade = null!;
+
     /// <summary>Dims a card that is not chosen.</summary>
     public SceneObject? blackPanel;
 
@@ -34,6 +36,7 @@ public sealed partial class PowerupDescription : DataUIBinding<SkillData>
         nameText.Text = Texts.Say(skill.name);
         string kind = skill.powerupType.ToString();
         panelImg.Sprite = (GameDataManager.segmentID == 1002 ? ArtLibrary.Find("Segment/1002/PopupSkill/" + kind) : null) ?? ArtLibrary.Find("PopupSkill/" + kind);
+        shade.Sprite = panelImg.Sprite;
         back.Sprite = ArtLibrary.Find("ui/battle/card-back-" + (skill is RewardSkill ? "reward" : kind.ToLowerInvariant()));
         level = Math.Min(skill.currentLevel, LastLevel);
         bool hasLevels = skill is ActiveSkill or PassiveEffects;

@@ -57,6 +57,7 @@ public sealed class RevivalUI : UITweener
             Tweens.Scale(numberText.Object, 1, 0.3f).SetUnscaled();
             yield return Wait.RealSeconds(1);
         }
+        numberText.Text = ""; // it only urged
     }
 
     public override void Hide() { }

@@ -82,7 +82,6 @@ public sealed partial class BottomTab : Component
             isUnlocked = value;
             icon.Sprite = value ? unlockedIcon : lockedIcon;
             lockSign.SetActive(!value);
-            _button.Interactable = value;
             NotificationType = _notificationType;
         }
     }
@@ -102,6 +101,11 @@ public sealed partial class BottomTab : Component
 
     public void Select()
     {
+        if (!isUnlocked)
+        {
+            TellWhenItOpens();
+            return;
+        }
         if (isActive || !_panel.Alive())
         {
             return;
@@ -116,6 +120,13 @@ public sealed partial class BottomTab : Component
             lobby.popupOpenning.RemoveAll(panel => ReferenceEquals(panel, _panel));
         }
     }
+
+    void TellWhenItOpens() => TitleScreenController.instance.OrNone()?.OnShowNotifiDialog(stepToUnlockTab switch
+    {
+        TutorialStep.UnlockShop => "Unlock Shop after surviving 6 min",
+        TutorialStep.UnlockEquipment => "Open a crate in the shop first",
+        _ => "Clear Chapter 5 to Unlock",
+    });
 
     public void UnSelect()
     {

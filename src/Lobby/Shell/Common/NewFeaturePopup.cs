@@ -150,6 +150,8 @@ public sealed partial class NewFeaturePopup : Panel
                 {
                     icon.Sprite = ArtLibrary.Find("ui/home/feature-" + picture);
                     descriptionTxt.Text = Texts.Of("feature_" + text);
+                    nameSkill.Text = feature.Name.Length > 0 ? Texts.Of(feature.Name) : feature.Tab is { } shelf && step != TutorialStep.UnlockTechPart ? Lobby.bottomTabGroup.GetBottomTabByIndex(shelf).quietName.Text : "";
+                    nameSkill.Show();
                     feature.Button.OrNone()?.Show();
                     targetMove = feature.Tab is { } tab ? Lobby.bottomTabGroup.GetBottomTabByIndex(tab).Object.Position + new Vector3(0, 0.7f, 0) : feature.Button.OrNone()?.Object.Position;
                 }
