@@ -30,6 +30,7 @@ public sealed partial class PatrolPanel : ILayout
 
         place.Ribbon(Texts.Of("home_patrol"), 540, 212, 640, 70);
         closeButton = place.CloseButton(1004, 232, 96);
+        gamepadDefaultSelectable = claimBtn;
         popupQuickPatrol = this.Panel<PopupQuickPatrol>();
 
         Label Rate(string icon, float x)

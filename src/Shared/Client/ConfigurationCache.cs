@@ -20,7 +20,8 @@ public static class ConfigurationCache
     /// <summary>The stored text, old or new, or none.</summary>
     public static string? Peek(string name) => File.Exists(PathOf(name)) ? File.ReadAllText(PathOf(name)) : null;
 
+    public static bool IsCurrent(string name, string md5) => Preferences.GetString(KeyOf(name)) == md5;
+
     /// <summary>The stored text, if it is the server's current one.</summary>
-    public static string? Find(string name, string md5) =>
-        Preferences.GetString(KeyOf(name)) == md5 ? Peek(name) : null;
+    public static string? Find(string name, string md5) => IsCurrent(name, md5) ? Peek(name) : null;
 }

@@ -16,7 +16,7 @@ public sealed class GearTests
 
     WholeGame Start(Action<JsonObject> owns) => WholeGame.After(folder, owns);
 
-    static JsonObject Item(string id, int kind, Rarity rarity, int level = 0) => new() { ["Id"] = id, ["Kind"] = kind, ["Rarity"] = (int)rarity, ["Level"] = level };
+    static JsonObject Item(string id, int kind, Rarity rarity, int level = 0) => new() { ["Id"] = id, ["Kind"] = kind, ["Rarity"] = (int)rarity, ["Level"] = level, ["Super"] = level > 0 };
 
     static void Tap(float x, float y, float wait = 0.6f)
     {
@@ -36,7 +36,7 @@ public sealed class GearTests
         Lobby.ShowpanelByType(ScreenType.Merge);
         WholeGame.Run(0.5f);
         game.TakeRequests();
-        Tap(122, 738);      // the levelled one comes first
+        Tap(122, 738);      // the levelled one, which is super, comes first
         var preview = MergeRules.Preview(Items.Find(item => item.dataId == "b")!);
         Tap(122, 1342, 0.1f);
         Tap(122, 1342, 0.1f);       // once more: it lies in its slot already
@@ -63,6 +63,7 @@ public sealed class GearTests
         World.Frame(1 / 60f);
         Tap(618, 1816, 1);      // an impatient player
         Assert.Single(game.TakeRequests(), Api.MergeEquipment);
+        Assert.True(Lobby.mergeSuccessPanel!.Object.ActiveInHierarchy);
 
         var merged = Items.Find(item => item.dataId == "b")!;
         Assert.Equal(3, Items.Count);
@@ -72,7 +73,7 @@ public sealed class GearTests
         Assert.Equal("b", Login.equipmentDataResponse.equipedData.equipedWeapon);       // one that he wore melted
         Assert.Equal(Whip, Loadout.GunSelection!.id);
         WholeGame.Run(5);
-        Assert.False(Lobby.mergeSuccessPanel!.Object.ActiveInHierarchy);
+        Assert.False(Lobby.mergeSuccessPanel.Object.ActiveInHierarchy);
     }
 
     [Fact]

@@ -75,6 +75,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
 
         this.Ribbon(title, 540, 84, 600, 66);
         backBtn = this.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 102, 1816, 132);
+        gamepadDefaultSelectable = backBtn;
         mergeAllBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_merge_all"), 524, 1816, 648, 168, textSize: 76);
         mergeBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_merge"), 618, 1816, 836, 168, textSize: 84).Hidden();
         sortBtn = this.Button(ButtonKind.Blue, "", 966, 1816, 168, 132);

@@ -251,8 +251,11 @@ public sealed class MergeSuccessPanel : MergeShow
 
         var rarity = levelUpData.currentRarity;
         bool hasEffect = used.Count == 1 || rarity is Rarity.Good or Rarity.Better or Rarity.Excellent or Rarity.Epic;
+        // A second tap on the merge button must not end the show before it began.
+        defaultCloseBtn!.Interactable = false;
         AnimateAnim(used.Count, rarity, hasEffect, () =>
         {
+            defaultCloseBtn.Interactable = true;
             this.StartDelayMethod(Stays, Hide);
             if (rarity == Rarity.Better)
             {

@@ -35,6 +35,7 @@ public sealed partial class TechPartPanel : ILayout
         myPartBtn = this.Button(ButtonKind.Blue, Texts.Of("tech_my_parts"), 406, 1812, 400, 148, textSize: 54);
         mergeBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_merge"), 834, 1812, 420, 168, textSize: 70);
         mergeBtn.Badge(402, 14);
+        gamepadDefaultSelectable = myPartBtn;
 
         equipGadgetPopup = this.Panel<EquipGadgetPopup>();
         equipGadgetPopup.screen = this;

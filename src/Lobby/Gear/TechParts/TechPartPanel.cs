@@ -6,7 +6,7 @@ namespace AshBastion.Game;
 public sealed partial class TechPartPanel : Panel, ITutorialTargets
 {
     const int Slots = 6, AttackSlots = 3;
-    const float CountTime = 0.5f;
+    const float CountTime = 0.5f, FirstPause = 1, LongestPause = 60;
 
     public Puppet circle = null!;
     public List<Button> SlotEquip = [];
@@ -21,8 +21,8 @@ public sealed partial class TechPartPanel : Panel, ITutorialTargets
     /// <summary>In slot order; none where a slot is empty.</summary>
     public List<Gadget?> techPartEquipments = [];
 
-    int slotSelect;
     float atk, hp;
+    bool isLoadingSkill;
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
     static EquipmentDataResponse? Gear => GameDataManager.LoginData.equipmentDataResponse;
@@ -49,7 +49,7 @@ public sealed partial class TechPartPanel : Panel, ITutorialTargets
     {
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-        (atk, hp) = (0, 0);
+        (atk, hp, isLoadingSkill) = (0, 0, false);
         LoadDataTechPart();
         Enter();
     }
@@ -66,7 +66,6 @@ public sealed partial class TechPartPanel : Panel, ITutorialTargets
 
     void Choose(int slot)
     {
-        slotSelect = slot;
         equipGadgetPopup.Show(slot < AttackSlots ? 1 : 2, slot, null);
         if (slot == 0 && TutorialManager.Instance is { TutorialStep: < TutorialStep.TechPartEquip })
         {
@@ -100,9 +99,31 @@ public sealed partial class TechPartPanel : Panel, ITutorialTargets
         (atk, hp) = (newAtk, newHp);
         bool canMerge = Lobby.equipmentPanel.OrNone()?.IsMergeGadget() == true;
         Kit.BadgeOf(mergeBtn)!.SetActive(canMerge);
+        LoadDataSkill(FirstPause);
         mergeBtn.Face!.Sprite = ArtLibrary.Find(canMerge ? "ui/common/button-gold" : "ui/common/button-blue");
         Kit.TextOf(mergeBtn)!.Bold(canMerge ? 0x7a2f1c : Kit.Ink);
         Lobby.OnCheckTutorial();
+    }
+
+    /// <summary>What the parts do is told with the names of the skills, which the server may have changed. It waits longer after each failure, and stops with the screen.</summary>
+    void LoadDataSkill(float pause)
+    {
+        if (isLoadingSkill || GameDataManager.gameVersionData?.configDatas?.Find(file => file.name == "skill") is not { } entry
+            || GameDataManager.skill is not null && ConfigurationCache.IsCurrent(entry.name, entry.md5))
+        {
+            return;
+        }
+        isLoadingSkill = true;
+        Protocol_Set.Protocol_GetGameConfig_Request<SkillDataRespond>(entry, reply =>
+        {
+            isLoadingSkill = false;
+            GameDataManager.skill = Loadout.skill = reply.data.skill;
+            PellowTracking.Track_Client_Download_Resource((int)TitleScreenController.LOADING_STEP.SKILL);
+        }, () =>
+        {
+            isLoadingSkill = false;
+            this.StartDelayMethodRealTime(pause, () => LoadDataSkill(Math.Min(2 * pause, LongestPause)));
+        });
     }
 
     static void Count(Label label, float from, float to)
