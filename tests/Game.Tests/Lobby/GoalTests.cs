@@ -68,6 +68,11 @@ public sealed class GoalTests
         WholeGame.UntilLobbyIsOpen();
 
         // However one closes, the next one comes. The calendar has handed out what was due.
+        var news = Lobby.announcementPanel!;
+        UntilOpen(news);
+        WholeGame.Run(0.5f);
+        Assert.True(news.btnExtend.Object.Parent!.LocalScale.X > 0.9f, "Nothing of it is to be seen.");
+        news.closeButton!.Press();
         var calendar = Lobby.dailyRewardsPopup!;
         UntilOpen(calendar);
         CloseRewards();
@@ -110,6 +115,8 @@ public sealed class GoalTests
         WholeGame.Run(0.6f);
         Assert.Equal("0", missions.milestones.taskPointTxt.Text);
         missions.Hide();
+        UntilOpen(news);
+        news.Hide();
         UntilOpen(calendar);
     }
 

@@ -39,7 +39,7 @@ public sealed partial class AnnouncementPanel : ILayout
         btnCollapse.Hidden(!isLong);
         textFull.Hidden(!isLong);
         textShort.Hidden(isLong);
-        Tweens.Cancel(frame.Object);
+        Tweens.Cancel(inset.Object);        // not the frame's: it may be growing just now
         float to = isLong ? Long : Short;
         if (atOnce)
         {
@@ -47,7 +47,7 @@ public sealed partial class AnnouncementPanel : ILayout
         }
         else
         {
-            Tweens.Value(frame.Object, frame.Element.Height, to, 0.22f, Arrange).SetEase(Ease.InOutQuad).SetUnscaled();
+            Tweens.Value(inset.Object, frame.Element.Height, to, 0.22f, Arrange).SetEase(Ease.InOutQuad).SetUnscaled();
         }
     }
 
