@@ -20,6 +20,7 @@ public static partial class LobbyScene
         var lobby = new TitleScreenController();
         Wings.Build();
         var screens = Canvas.Make("Lobby", ScreenOrder.Screens);
+        screens.Object.Add(new BehindFullScreens { group = screens.Object.Add(new CanvasGroup()) });
         var home = screens.Panel<HomePanel>();
         lobby.shopPanel = screens.Panel<ShopPanel>();
         lobby.equipmentPanel = screens.Panel<EquipmentPanel>();

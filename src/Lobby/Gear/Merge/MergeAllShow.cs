@@ -3,7 +3,7 @@ using System.Collections;
 namespace AshBastion.Game;
 
 /// <summary>All merges at once: some of what was used spirals into the furnace, it bursts, and the results drop in and pop one by one.</summary>
-public abstract class MergeAllShow : Panel, ILayout
+public abstract class MergeAllShow : Panel, IFullScreen, ILayout
 {
     const int FakeItems = 5, Columns = 4;
     const float CellSize = 226, Pitch = 250, RowsShown = 3;

@@ -24,6 +24,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
     Element frame = null!, idle = null!, chosen = null!, requireBg = null!, effectBg = null!, furnacePlace = null!;
     Puppet furnace = null!, anvil = null!;
     Label nothing = null!;
+    CanvasGroup idleGroup = null!;
     SceneObject rays = null!;
     float shown;
 
@@ -35,6 +36,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
         this.Group(540, 500, Canvas.Width, 900, "Embers").Object.Add(new Embers());
 
         idle = this.Layer("Idle");
+        idleGroup = idle.Object.Add(new CanvasGroup());
         anvil = idle.Puppet("ui/gear/merge-anvil", 552, 384, 520);
 
         chosen = this.Layer("Chosen");
@@ -194,6 +196,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
         requireBg.Place(540, top + 72);
         requireBg.Object.SetActive(t > 0.5f);
         idle.Object.SetActive(t < 1);
+        idleGroup.Alpha = 1 - Math.Min(1, 2.5f * t);
         idle.Object.LocalPosition = new Vector3(0, -420 * slid, 0);
         chosen.Object.SetActive(t > 0);
         Pop(furnacePlace, 0);

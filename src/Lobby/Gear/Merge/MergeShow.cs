@@ -1,7 +1,7 @@
 namespace AshBastion.Game;
 
 /// <summary>A single merge: the ingredients fly into the piece that stays, it becomes the new one, and what it gained comes line by line.</summary>
-public abstract class MergeShow : Panel, ILayout
+public abstract class MergeShow : Panel, IFullScreen, ILayout
 {
     const float Swing = 0.05f, Swings = 5, Trembles = 1, LinePause = 0.1f;
 

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace AshBastion.Game;
 
 /// <summary>Six slots for parts that make the gunner stronger and, from Excellent on, change one of his skills.</summary>
-public sealed partial class TechPartPanel : Panel, ITutorialTargets
+public sealed partial class TechPartPanel : Panel, IFullScreen, ITutorialTargets
 {
     const int Slots = 6, AttackSlots = 3;
     const float CountTime = 0.5f, FirstPause = 1, LongestPause = 60;

@@ -17,3 +17,22 @@ public static class ScreenMotion
         Tweens.MoveLocal(o, Vector3.Zero, Time).SetEase(Ease.OutCubic).SetUnscaled();
     }
 }
+
+/// <summary>A screen that leaves nothing of the lobby to be seen.</summary>
+public interface IFullScreen;
+
+/// <summary>What lies behind a full screen is not drawn: it would double the cost of every frame.</summary>
+public sealed class BehindFullScreens : Component
+{
+    public CanvasGroup group = null!;
+
+    public override void LateFrameTick()
+    {
+        bool isHidden = false;
+        foreach (var panel in Panel.Opened)
+        {
+            isHidden |= panel is IFullScreen && panel.Alive() && panel.active;
+        }
+        group.Alpha = isHidden ? 0 : 1;
+    }
+}
