@@ -501,6 +501,7 @@ public sealed partial class HordeSpawner : Component
         playerController.CollectAllPickup(() =>
         {
             Log.Info("Collect all xp");
+            NoteCheckPoint();
             this.StartDelayMethod(0.1f, () =>
             {
                 if (MapBeginConfigure.Instance.OrNone()?.gate.OrNone() is { } gate)
@@ -513,6 +514,18 @@ public sealed partial class HordeSpawner : Component
                 }
             });
         });
+    }
+
+    /// <summary>Some chapters can be started again where their chests stand.</summary>
+    void NoteCheckPoint()
+    {
+        var stage = SelectedMap.Stage!;
+        if (GameDataManager.GameSegmentSetting?.CheckPointChapter == true && GameDataManager.Instance.OrNone()?.playMode == PlayMode.Normal
+            && SkillGenerator.Instance.OrNone() is { } skills
+            && SaveLoadLocalDataSystem.CheckPointChapterData.Reach(stage, FloorOf(stage.listDataSpawn, indexCurrentWave + 1), playerController.playerXP.level, skills.weaponSelected?.id ?? 0, skills.skillSelecteds))
+        {
+            playerController.ShowCheckpointReached();
+        }
     }
 
     /// <summary>True while no row follows the running one.</summary>

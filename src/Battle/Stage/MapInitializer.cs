@@ -49,9 +49,9 @@ public sealed partial class MapInitializer : Component
         var stage = SelectedMap.Stage!;
         var mode = Context?.playMode ?? PlayMode.Normal;
         bool continued = Context?.isLoadStageProgress == true;
-        if (GameDataManager.GameSegmentSetting?.CheckPointChapter == true)
+        if (GameDataManager.GameSegmentSetting?.CheckPointChapter == true && mode == PlayMode.Normal)
         {
-            SaveLoadLocalDataSystem.CheckPointChapterData.idStage = stage.stageID;
+            SaveLoadLocalDataSystem.CheckPointChapterData.Enter(stage.stageID);
         }
         var save = SaveSystem.data;
         save.idStageChallenge = mode == PlayMode.DailyChallenge ? stage.stageID : -1;

@@ -90,6 +90,7 @@ public static partial class LobbyScene
         lobby.chestRewardPanel = popups.Panel<ChestRewardUI>();
         lobby.trialsInfoPopup = popups.Panel<TrialsInfoPopup>();
         lobby.dailyEventPanel = popups.Panel<DailyEventPanel>();
+        lobby.checkPointSelectPanel = popups.Panel<CheckPointSelectPanel>();
         lobby.menuPanel = popups.Panel<MenuPanel>();
         lobby.announcementPanel = popups.Panel<AnnouncementPanel>();
         lobby.settingPopup = popups.Panel<SettingPopup>();

@@ -7,7 +7,7 @@ public sealed class CheckPoint
     public int timesReached;
     public int level;
     public int idBoss;
-    public ActiveSkill? skillWeapon;
+    public SkillData? skillWeapon;
     public List<SkillData> skillData = [];
 }
 
@@ -40,29 +40,66 @@ public sealed class CheckPointChapterData
         return listCheckPoint.Find(c => c.milestone == milestone);
     }
 
-    /// <summary>Seconds on the run clock: the wave after the checkpoint's.</summary>
-    public int GetTimeStartAtCheckPoint()
+    /// <summary>Checkpoints of another chapter are worth nothing here.</summary>
+    public void Enter(int stage)
     {
-        int from = (int)GameDataManager.Instance!.checkPoint;
-        if (from == 0 || Stage?.listDataSpawn is not { } rows)
+        if (idStage != stage)
+        {
+            (idStage, listCheckPoint) = (stage, []);
+            SaveToLocal();
+        }
+    }
+
+    /// <summary>The checkpoints of a map, in their order: where its two chests on the way stand.</summary>
+    public static MilestoneCheckPoint[] MilestonesOf(Stage stage) => stage.stageType == MapType.square
+        ? [MilestoneCheckPoint.TWO_MIN, MilestoneCheckPoint.SIX_MIN]
+        : [MilestoneCheckPoint.FIVE_MIN, MilestoneCheckPoint.TEN_MIN];
+
+    /// <summary>Floors to clear for a checkpoint.</summary>
+    public static int FloorOf(Stage stage, MilestoneCheckPoint milestone) =>
+        milestone == MilestoneCheckPoint.START ? 0 : stage.FloorOfChest(milestone is MilestoneCheckPoint.TWO_MIN or MilestoneCheckPoint.FIVE_MIN ? 0 : 1);
+
+    /// <summary>Notes what the player has, when a floor that ends at a checkpoint is cleared.</summary>
+    /// <returns>False where there is none.</returns>
+    public bool Reach(Stage stage, int floor, int level, int gun, List<SkillData> skills)
+    {
+        var milestone = Array.Find(MilestonesOf(stage), m => FloorOf(stage, m) == floor);
+        if (milestone == MilestoneCheckPoint.START)
+        {
+            return false;
+        }
+        Enter(stage.stageID);
+        if (listCheckPoint.Find(c => c.milestone == milestone) is not { } point)
+        {
+            listCheckPoint.Add(point = new CheckPoint { milestone = milestone });
+        }
+        point.timesReached++;
+        point.level = level;
+        point.idBoss = GetBossNext(milestone)?.id ?? 0;
+        point.skillWeapon = skills.Find(s => s.id == gun)?.Clone();
+        point.skillData = skills.ConvertAll(s => s.Clone());
+        SaveToLocal();
+        return true;
+    }
+
+    /// <summary>The first row of the floor that follows a checkpoint.</summary>
+    int RowAfter(MilestoneCheckPoint milestone)
+    {
+        if (milestone == MilestoneCheckPoint.START || Stage is not { } stage)
         {
             return 0;
         }
-        int at = rows.FindIndex(row => (int)row.timeStart == from);
-        return at >= 0 && at + 1 < rows.Count ? (int)rows[at + 1].timeStart : 0;
+        int left = FloorOf(stage, milestone);
+        return stage.listDataSpawn.FindIndex(row => (row.isLastWave || row.boss > 0) && --left == 0) + 1;
     }
+
+    /// <summary>Seconds on the run clock at which a run from the chosen checkpoint begins.</summary>
+    public int GetTimeStartAtCheckPoint() =>
+        RowAfter(GameDataManager.Instance!.checkPoint) is > 0 and var row && row < Stage!.listDataSpawn.Count ? (int)Stage.listDataSpawn[row].timeStart : 0;
 
     public Boss? GetBossNext(MilestoneCheckPoint milestone)
     {
-        float time = milestone switch
-        {
-            MilestoneCheckPoint.TWO_MIN => 360,
-            MilestoneCheckPoint.SIX_MIN => 480,
-            MilestoneCheckPoint.FIVE_MIN => 600,
-            MilestoneCheckPoint.TEN_MIN => 900,
-            _ => 0,
-        };
-        var row = Stage?.listDataSpawn?.Find(r => r.boss > 0 && (milestone == MilestoneCheckPoint.START || r.timeStart == time));
+        var row = Stage?.listDataSpawn?.Skip(RowAfter(milestone)).FirstOrDefault(r => r.boss > 0);
         return row is null ? null : GameDataManager.enemy?.listBoss?.Find(b => b.id == row.boss);
     }
 
@@ -73,7 +110,7 @@ public sealed class CheckPointChapterData
         var gun = GameDataManager.skill?.activeSkills?.Find(s => s.id == id);
         foreach (var checkPoint in listCheckPoint)
         {
-            if (checkPoint.skillWeapon is not { } old || gun is null)
+            if (GameDataManager.skill?.activeSkills?.Find(s => s.id == checkPoint.skillWeapon?.id) is not { } old || gun is null)
             {
                 continue;
             }

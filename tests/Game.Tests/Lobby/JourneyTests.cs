@@ -41,6 +41,10 @@ public sealed class JourneyTests
 
             // The second battle is won, and has left something to wear.
             Click(Lobby.modeSelectStartButton!);
+            if (Lobby.checkPointSelectPanel is { Object.ActiveInHierarchy: true } picker)
+            {
+                Click(picker.btn_start);
+            }
             var second = WholeGame.Fight(SceneNames.Floors);
             Assert.True(second.Hp > first.Hp || second.Attack > first.Attack, $"The talent is not felt: {first}, {second}");
             WholeGame.UntilLobbyIsOpen();

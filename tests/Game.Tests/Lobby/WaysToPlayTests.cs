@@ -96,10 +96,14 @@ public sealed class WaysToPlayTests
         Lobby.showRewardItemsPanel!.Hide();
         gems = Login.gem;
 
+        // Each card of every day has its rule in the battle.
+        var today = GameDataManager.dailyChallengeData!;
+        var all = GameDataManager.dailyChallengeConfigData!;
+        NextRun.SetChallenge(new DailyChallengeData { buff_debuff = [.. all.buffDatas, .. all.debuffDatas] }, NextRun.MapOf(today)!);
+        Assert.Equal(all.buffDatas.Count + all.debuffDatas.Count, GameDataManager.Instance!.difficultyModifiers.Count);
         while (GameDataManager.dailyChallengeData!.limit_play_daily_challenge > 0)
         {
             Press(Home.startDailyChallenge, 0);
-            WholeGame.Until(() => GameDataManager.Instance!.difficultyModifiers.Count == 2, "the cards of the day");
             WholeGame.UntilScene(SceneNames.OpenGround);
             Assert.Equal(GameDataManager.dailyChallengeData.stage_statsmultiplier, SelectedMap.Stage!.stageStatsmultiplier);
             WholeGame.Fight(SceneNames.OpenGround, Dies);
@@ -139,5 +143,33 @@ public sealed class WaysToPlayTests
         WholeGame.Run(2);
         Assert.Equal(gems + 50, Login.gem);
         Assert.False(menu.notiInbox.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_chapter_goes_on_at_its_checkpoint()
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000001), "variants");
+        var picker = Lobby.checkPointSelectPanel!;
+        Press(Lobby.modeSelectStartButton);
+        Assert.Equal(MilestoneCheckPoint.START, picker.checkpointSelected);
+        Assert.False(picker.way.points[1].click.IsInteractable);
+        Press(picker.btn_start, 0);
+        int floor = SelectedMap.Stage!.FloorOfChest(0);
+        WholeGame.Fight(SceneNames.Floors, () => MapBeginConfigure.Instance!.currentFloor > floor);
+        WholeGame.UntilLobbyIsOpen();
+        WholeGame.Run(1);
+
+        Press(Lobby.modeSelectStartButton);
+        Assert.Equal(MilestoneCheckPoint.FIVE_MIN, picker.checkpointSelected = Lobby.checkPointSelectPanel!.checkpointSelected);
+        var stored = SaveLoadLocalDataSystem.CheckPointChapterData.listCheckPoint[0];
+        Press(Lobby.checkPointSelectPanel.btn_skillCheck);
+        Assert.Contains(Lobby.checkPointSelectPanel.skills.activeItems, cell => cell.Skill > 0);
+        Press(Lobby.checkPointSelectPanel.btn_closeInforSkill);
+        Press(Lobby.checkPointSelectPanel.btn_start, 0);
+        WholeGame.UntilScene(SceneNames.Floors);
+        WholeGame.Run(2);
+        Assert.Equal(floor, MapBeginConfigure.Instance!.currentFloor);
+        Assert.Equal(stored.level, GameController.instance!.playerXP.level);
+        Assert.Equal(stored.skillData.Count, SkillGenerator.Instance!.skillSelecteds.Count);
     }
 }

@@ -17,6 +17,7 @@ static class ResultLayout
         facts.Image("ui/common/timer", 96, 176, 66, 66);
         popup.nexTimeRecordTxt = facts.Title("", 220, 176, 170, 42).Left();
         popup.newRecord = facts.Image("ui/battle/new-record", 800, 70, 150, 150).Object;
+        popup.checkpointProgressHolder = CheckPointBar.Make(facts, 450, 64, 800, 60);
         popup.timeTrailText = popup.trialPanel.Children[0].Title("", 300, 470, 400, 56);
         panel.Object.Add(popup);
         game.retryRunButton = popup.confirmBtn;

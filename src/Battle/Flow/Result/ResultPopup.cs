@@ -215,6 +215,9 @@ public sealed class DefeatPopup : ResultPopup
     public Label nexTimeRecordTxt = null!, bestTimeRecordTxt = null!, textFloorProgress = null!, timeTrailText = null!;
     public SceneObject newRecord = null!;
 
+    /// <summary>Stands in place of the record where a chapter has checkpoints.</summary>
+    public CheckPointBar checkpointProgressHolder = null!;
+
     static GameTimer Clock => GameTimer.SharedInstance!;
 
     public override void Show()
@@ -236,6 +239,18 @@ public sealed class DefeatPopup : ResultPopup
         nexTimeRecordTxt.Text = timeTrailText.Text = Clock.TimeToString();
         bestTimeRecordTxt.Text = BestRecord(newest, best);
         bestTimeRecordTxt.Object.Parent!.SetActive(Mode is PlayMode.Normal or PlayMode.DailyChallenge);
+        bool hasCheckPoints = Mode == PlayMode.Normal && GameDataManager.GameSegmentSetting.CheckPointChapter;
+        checkpointProgressHolder.Object.SetActive(hasCheckPoints);
+        if (hasCheckPoints)
+        {
+            newRecord.SetActive(false);
+            foreach (var label in (Label[])[textFloorProgress, nexTimeRecordTxt])
+            {
+                label.Object.SetActive(false);
+            }
+            bestTimeRecordTxt.Object.Parent!.SetActive(false);
+            checkpointProgressHolder.ShowWay(SelectedMap.Stage!, floor);
+        }
         PlayAnim();
 
         PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.GAME_FINISH);

@@ -163,6 +163,13 @@ public sealed class Nudging : Component
 
     Vector3? home;
 
+    /// <summary>From where it stands now.</summary>
+    public void Restart()
+    {
+        home = null;
+        OnActivated();
+    }
+
     public override void OnActivated()
     {
         Object.LocalPosition = home ??= Object.LocalPosition;
