@@ -43,7 +43,19 @@ public sealed class GoalTests
         Preferences.DeleteAll();
     }
 
-    static void UntilOpen(Panel panel) => WholeGame.Until(() => panel.active && panel.interactable && !Transaction.IsRunning, panel.GetType().Name);
+    /// <summary>What the tutorial still has to present comes before it.</summary>
+    static void UntilOpen(Panel panel)
+    {
+        int frames = 0;
+        WholeGame.Until(() =>
+        {
+            if (Lobby.newFeaturePopup!.Object.ActiveInHierarchy && ++frames % 40 == 0)
+            {
+                Input.Click(540, 1650);
+            }
+            return panel.active && panel.interactable && !Transaction.IsRunning;
+        }, panel.GetType().Name);
+    }
 
     static void CloseRewards()
     {
