@@ -6,10 +6,10 @@ public sealed class PatrolScene : Component
     const float ShotEvery = 0.8f, WalkingSpeed = 70;        // seconds; units of the picture a second
     const float Outside = -320, PlayerAt = 274, EnemyAt = 754, Feet = 501;
 
-    static readonly (string Group, float Speed)[] layers = [("far", 0.2f), ("near", 0.5f), ("ground", 1), ("front", 1.4f)];
+    /// <summary>From back to front, with their part of the walking speed.</summary>
+    static readonly (string Group, float Speed)[] layers = [("sky", 0), ("far", 0.2f), ("near", 0.5f), ("ground", 1), ("front", 1.4f)];
 
-    /// <summary>One behind the other: each layer comes again after the width of the picture.</summary>
-    readonly Puppet[] grounds = new Puppet[2];
+    readonly List<(Puppet Picture, string Group, float Speed)> grounds = [];
 
     readonly List<Image> coins = [];
     FigureRenderer player = null!, enemy = null!;
@@ -43,12 +43,9 @@ public sealed class PatrolScene : Component
     {
         float delta = Time.UnscaledDelta;
         walked += delta * WalkingSpeed;
-        for (int i = 0; i < grounds.Length; i++)
+        foreach (var (picture, group, speed) in grounds)
         {
-            foreach (var (group, speed) in layers)
-            {
-                grounds[i][group].Move = new Vector2(-(walked * speed % 640), 0);
-            }
+            picture[group].Move = new Vector2(-(walked * speed % 640), 0);
         }
         untilShot -= delta;
         if (untilShot <= 0 && enemyPlace.ActiveSelf)
@@ -96,12 +93,19 @@ public sealed class PatrolScene : Component
         view.Object.Add<Mask>();
         var scene = new PatrolScene();
         const float Width = 640 * 1.64f, Height = 360 * 1.64f;
-        for (int i = 0; i < 2; i++)
+        foreach (var (group, speed) in layers)
         {
-            scene.grounds[i] = view.Puppet("ui/events/patrol-scene", w / 2 - 7 + Width * i, h / 2 - 7, Width, Height);
+            // Each comes again after the width of the picture; the sky stands.
+            for (int i = 0; i < (speed > 0 ? 2 : 1); i++)
+            {
+                var picture = view.Puppet("ui/events/patrol-scene", w / 2 - 7 + Width * i, h / 2 - 7, Width, Height);
+                foreach (var (other, _) in layers)
+                {
+                    picture[other].Alpha = other == group ? 1 : 0;
+                }
+                scene.grounds.Add((picture, group, speed));
+            }
         }
-        // The sky stands. The second picture only brings what walks in.
-        scene.grounds[1]["sky"].Alpha = 0;
 
         var coinLayer = view.Layer("Coins");
         (scene.player, scene.playerPlace) = Figure("figures/player", PlayerAt, 430, false);
