@@ -150,7 +150,9 @@ public abstract class MergeAllShow : Panel, IFullScreen, ILayout
     {
         this.Image("ui/gear/tech-background", 540, 960, Canvas.Width, Canvas.Height).Blocks();
         this.Cover(0x150c26, 0.66f);
-        this.Image("ui/common/glow-rays", 540, 900, 1800, 1800).Colour(0xffb070, 0.35f).Object.Add(new Turning { speed = 6 });
+        var back = this.Layer("Rays");
+        back.Object.Add<Mask>();
+        back.Image("ui/common/glow-rays", 540, 900, 1800, 1800).Colour(0xffb070, 0.35f).Object.Add(new Turning { speed = 6 });
         furnace = this.Puppet("ui/gear/merge-furnace", 540, 900, 600, 600).Object;
         for (int i = 0; i < FakeItems; i++)
         {

@@ -31,8 +31,10 @@ public abstract partial class MergeScreen<TPiece, TCell>
     protected void BuildStage(string title, string hint)
     {
         // Larger than the screen: its horizon lies behind the list.
-        this.Image("ui/gear/background", 540, 1152, 1296, 2304).Blocks();
-        rays = this.Image("ui/common/glow-rays", 540, 400, 1500, 1500).Colour(0xffb070, 0.5f).Object;
+        var back = this.Layer("Background");
+        back.Object.Add<Mask>();
+        back.Image("ui/gear/background", 540, 1152, 1296, 2304).Blocks();
+        rays = back.Image("ui/common/glow-rays", 540, 400, 1500, 1500).Colour(0xffb070, 0.5f).Object;
         this.Group(540, 500, Canvas.Width, 900, "Embers").Object.Add(new Embers());
 
         idle = this.Layer("Idle");

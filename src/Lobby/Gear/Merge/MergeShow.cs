@@ -101,7 +101,9 @@ public abstract class MergeShow : Panel, IFullScreen, ILayout
     {
         this.Image("ui/gear/tech-background", 540, 960, Canvas.Width, Canvas.Height).Blocks();
         this.Cover(0x150c26, 0.66f);
-        this.Image("ui/common/glow-rays", 540, 870, 1700, 1700).Colour(0xffb070, 0.35f).Object.Add(new Turning { speed = 6 });
+        var back = this.Layer("Rays");
+        back.Object.Add<Mask>();
+        back.Image("ui/common/glow-rays", 540, 870, 1700, 1700).Colour(0xffb070, 0.35f).Object.Add(new Turning { speed = 6 });
         for (int i = 0; i < 2; i++)
         {
             pipes[i] = this.Puppet($"ui/gear/merge-pipes-{i + 1}", 540, 746, 1080, 300);
