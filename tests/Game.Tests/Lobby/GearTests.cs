@@ -24,6 +24,13 @@ public sealed class GearTests
         WholeGame.Run(wait);
     }
 
+    static void Battle()
+    {
+        Lobby.modeSelectStartButton!.Press();
+        WholeGame.UntilScene(SceneNames.Floors);
+        WholeGame.Run(0.5f);
+    }
+
     [Fact]
     public void Three_guns_become_a_better_one_that_goes_into_battle()
     {
@@ -74,6 +81,8 @@ public sealed class GearTests
         Assert.Equal(Whip, Loadout.GunSelection!.id);
         WholeGame.Run(5);
         Assert.False(Lobby.mergeSuccessPanel.Object.ActiveInHierarchy);
+        Battle();
+        Assert.Equal(Whip, Loadout.GunSelection!.id);
     }
 
     [Fact]
@@ -124,6 +133,8 @@ public sealed class GearTests
         }
         Assert.DoesNotContain("Upgrade", TechPartPanel.SpecialText(screen.techPartEquipments[0]!));
         Assert.True(BattleStats.Build(Login)![StatType.BulletDamage].Modify(0) > attack);
+        Battle();
+        Assert.Equal(Spring, Assert.Single(GameDataManager.GadgetEquip).itemID);
     }
 
     // ---- the rules ----
