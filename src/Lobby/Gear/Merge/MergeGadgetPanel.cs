@@ -217,8 +217,8 @@ public sealed class MergeGadgetSuccessPanel : MergeShow
         {
             ((ItemTechPart)_items[i]).SetDataTechPart(used[i + 1]);
         }
-        lines[0].Say(Texts.Say(result.itemType == 1 ? "ATK" : "HP"), $"{TechPartInfoPopup.BonusOf(used[0])}", $"{TechPartInfoPopup.BonusOf(result)}");
-        lines[1].Say("", "", "");
+        lines[0].Say("", "", "");
+        lines[1].Say(Texts.Say(result.itemType == 1 ? "ATK" : "HP"), $"{TechPartInfoPopup.BonusOf(used[0])}", $"{TechPartInfoPopup.BonusOf(result)}");
         lines[2].Say(Texts.Say("Unlock Skill"), MergeGadgetPanel.Effect(result));
         closeBtn.Hidden();
         AnimateAnim(2, result.current_rarity, true, () => closeBtn.Show());
