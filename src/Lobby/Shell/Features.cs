@@ -227,23 +227,23 @@ public sealed class Features
 
         // ---- offers; each button waits for its offer ----
 
-        Feature Offer(Panel? popup, string icon, string name, Action? open = null, bool runsOut = true, Func<bool>? comes = null) =>
-            Add(new(popup) { Place = Place.Right, Icon = "ui/home/" + icon, Name = name, RunsOut = runsOut, Open = open, ComesByItself = comes });
+        Feature Offer(Panel? popup, string icon, string name, Action? open = null, Func<bool>? comes = null) =>
+            Add(new(popup) { Place = Place.Right, Icon = "ui/home/" + icon, Name = name, RunsOut = true, Open = open, ComesByItself = comes });
         static Action Fetch(PopupInteration2_3_Base? popup) => () => popup.OrNone()?.SetUp(true, true, null);
-        var packs = setting.packages_rework ? lobby.valuePackPopup_Rework : lobby.valuePackPopup;
+        var packs = lobby.valuePackPopup;
         Action Pack(IAPValuePackType type) => () => packs.OrNone()?.Show(type);
 
         StarterPack = Offer(lobby.starterPackPanel, "starter-pack", "home_starter_pack");
-        CombatCare = Offer(packs, "care-pack", "home_combat_care", Pack(IAPValuePackType.CombatCare), runsOut: false);
-        EquipmentPack = Offer(packs, "gear-pack", "home_equipment_pack", Pack(IAPValuePackType.Eqpt), runsOut: false);
-        AdventurePack = Offer(packs, "adventure-pack", "home_adventure_pack", Pack(IAPValuePackType.Adventure), runsOut: false);
-        PurpleGauntlet = Offer(lobby.purpleGauntletPopup, "violet-fist", "home_offer");
+        CombatCare = Offer(packs, "care-pack", "home_combat_care", Pack(IAPValuePackType.CombatCare));
+        EquipmentPack = Offer(packs, "gear-pack", "home_equipment_pack", Pack(IAPValuePackType.Eqpt));
+        AdventurePack = Offer(packs, "adventure-pack", "home_adventure_pack", Pack(IAPValuePackType.Adventure));
+        PurpleGauntlet = Offer(lobby.purpleGauntletPopup, "violet-fist", "home_offer", Fetch(lobby.purpleGauntletPopup));
         OutOfGold = Offer(lobby.outOfGoldPopup, "out-of-gold", "home_offer", Fetch(lobby.outOfGoldPopup));
         NeedMoreUpgrade = Offer(lobby.needMoreUpgradePopup, "need-upgrade", "home_offer", Fetch(lobby.needMoreUpgradePopup));
         Add(new(lobby.endlessGoodiesPopup) { ComesByItself = home.ShowEndlessGoodies });
         KickStart299 = Offer(lobby.kickStartPack299Popup, "kick-start", "home_offer", Fetch(lobby.kickStartPack299Popup), comes: home.ShowKickStart);
         KickStart499 = Offer(lobby.kickStartPack499Popup, "kick-start-big", "home_offer", Fetch(lobby.kickStartPack499Popup));
-        NewbieUpSale = Offer(lobby.newbieUpSalePopup, "newbie-pack", "home_offer");
+        NewbieUpSale = Offer(lobby.newbieUpSalePopup, "newbie-pack", "home_offer", Fetch(lobby.newbieUpSalePopup));
         Campaigns = Offer(lobby.crmButtonControl, "surprise-offer", "home_offer", home.ShowCampaigns, comes: home.ShowCampaign);
         EventShop = Add(new(lobby.LiveOpsShop) { Place = Place.Right, Icon = "ui/home/event-shop", Name = "home_event_shop" });
         Coupon = Add(new(lobby.shopPanel.Alive() ? lobby.congratsPopup : null) { Place = Place.Right, Icon = "ui/home/coupon-shop", Name = "home_coupon" });

@@ -110,6 +110,7 @@ public static partial class LobbyScene
         lobby.shopInsufficientPopup = popups.Panel<ShopInsufficientPopup>();
         lobby.shopOpenPackPanel = popups.Panel<ShopOpenPackPanel>();
         lobby.shopPackReceivedPanel = popups.Panel<ShopPackReceivedPanel>();
+        AddOffers(lobby, popups);
         lobby.showRewardItemsPanel = popups.Panel<ShowRewardItemsPanel>();
         lobby.levelUpPanel = popups.Panel<LevelUpPanel>();
         lobby.blockInfo = BlockInfo.Build(popups);
@@ -136,6 +137,30 @@ public static partial class LobbyScene
         lobby.LoadingPurchase._hideBase = true;
         lobby.networkErrorPanel = loading.Panel<NetworkErrorPanel>();
         lobby.noInternetPopup = loading.Panel<NoInternetPopup>();
+    }
+
+    /// <summary>Only those that this player can get: one that is not there has no button and is never asked for.</summary>
+    static void AddOffers(TitleScreenController lobby, Canvas popups)
+    {
+        var setting = GameDataManager.GameSegmentSetting;
+        if (setting.GoldPopup || setting.GoldPopupUpgrade)
+        {
+            lobby.outOfGoldPopup = popups.Panel<OutOfGoldPopup>();
+            lobby.needMoreUpgradePopup = popups.Panel<NeedMoreUpgradePopup>();
+        }
+        lobby.purpleGauntletPopup = setting.PurpleGauntlet ? popups.Panel<PurpleGauntletPopup>() : null;
+        lobby.kickStartPack299Popup = setting.KickStart299 ? popups.Panel<KickStartPack299Control>() : null;
+        lobby.kickStartPack499Popup = setting.KickStart499 ? popups.Panel<KickStartPack499Control>() : null;
+        lobby.newbieUpSalePopup = setting.StarterNewbieUpSale ? popups.Panel<NewbieUpSaleControl>() : null;
+        lobby.starterPackPanel = popups.Panel<StarterPackPanel>();
+        lobby.valuePackPopup = popups.Panel<ValuePackPopup>();
+        lobby.dailyDiscountPanel = popups.Panel<DailyDiscountPanel>();
+        lobby.endlessGoodiesPopup = setting.newEventUnlock ? popups.Panel<EndlessGoodiesControl>() : null;
+        if (GameDataManager.crmCampaignData is { Count: > 0 })
+        {
+            lobby.crmButtonControl = popups.Panel<CRMButtonControl>();
+            lobby.crmPopupPanel = new SceneObject("Campaigns").Add(new CRMPopupPanel { popup = popups.Panel<CRMPopupBase>() });
+        }
     }
 
     /// <summary>A ring of light for a pool, hidden.</summary>

@@ -62,66 +62,33 @@ public sealed partial class TitleScreenController
             });
         }
         mainQuestPopup.OrNone()?.TrySetCurrentQuest();
-        foreach (var type in (IAPValuePackType[])[IAPValuePackType.CombatCare, IAPValuePackType.Adventure, IAPValuePackType.Eqpt])
-        {
-            TryLoadIAPValuePack(type);
-        }
     }
 
-    /// <summary>The value packs' buttons wait for an offer.</summary>
+    /// <summary>The player has done what a value pack may wait for.</summary>
     public void TryLoadIAPValuePack(IAPValuePackType type)
     {
         if (mainGameUI.OrNone() is { } home)
         {
-            home.adventurePack.OrNone()?.Hide();
-            home.combatCarePack.OrNone()?.Hide();
-            home.eqptPack.OrNone()?.Hide();
+            ValuePackManager.LookForPack(home, type);
         }
     }
 
-    /// <summary>A player without a starter pack may get another offer.</summary>
-    public void CallNewbieUpsalePack() => Protocol_Set.Protocol_GetUndoubtedlyNeed_Request(true, reply =>
+    /// <summary>A player without a starter pack may get another offer, which begins with a merge.</summary>
+    public void CallNewbieUpsalePack()
     {
-        if (reply.data is [{ Expiry: > 0 }, ..])
+        if (!GameDataManager.GameSegmentSetting.StarterNewbieUpSale || TutorialManager.Instance?.TutorialStep <= TutorialStep.TargetEquipmentEquip)
         {
-            Protocol_Set.Protocol_GetUndoubtedlyNeed_Request(false, offer =>
-            {
-                GameDataManager.reworkSttp = true;
-                ResponseApiStarterPack(offer, false);
-            }, null);
+            return;     // who has nothing to wear has merged nothing
         }
-    }, () => { });
-
-    public void ResponseApiStarterPack(StarterPackDataResponse response, bool secondPack) => mainGameUI.OrNone()?.starterPackMainGameUI.OrNone()?.Hide();
-
-    /// <summary>Comfort after a lost battle.</summary>
-    public void SetUpPurpleGauntlet()
-    {
-        if (GameDataManager.Instance!.isDefeat != StateStatus.Defeat || !GameDataManager.GameSegmentSetting.PurpleGauntlet || !purpleGauntletPopup.Alive())
+        Protocol_Set.Protocol_GetUndoubtedlyNeed_Request(true, reply =>
         {
-            return;
-        }
-        int now = Clock.UnixSeconds;
-        Protocol_Set.Protocol_GetPurpleGauntlet_Request(true, reply =>
-        {
-            if (reply.data is [var offer, ..] && !(offer.Expiry < now))
-            {
-                purpleGauntletPopup.OrNone()?.SetUp(true, false, null);
-            }
-            else
-            {
-                PlayerDataPrefs.VictoryShowPurple = 0;
-            }
+            GameDataManager.reworkSttp = true;
+            ResponseApiStarterPack(reply, false);
         }, () => { });
     }
 
-    public void SetUpSurPack()
-    {
-        if (GameDataManager.LoginData.purchaseCount == 1)
-        {
-            newbieUpSalePopup.OrNone()?.SetUp(GameDataManager.showSurPack, false, null);
-        }
-    }
+    /// <param name="secondPack">Not the first offer of this kind: only its button comes.</param>
+    public void ResponseApiStarterPack(StarterPackDataResponse response, bool secondPack) => starterPackPanel.OrNone()?.Take(response);
 
     /// <summary>The live event. What the start of the program has brought is still new when the first lobby opens.</summary>
     public void InitLiveOps()

@@ -83,8 +83,10 @@ public sealed partial class TitleScreenController
     public FirstPurchaseGiftPanel? firstPurchaseGiftPanel;
     public MonthlyCardPanel? monthlyCardPanel;
     public SuperMonthlyCardPopup? superMonthlyCardPopup;
-    public Panel? growthFundsPanel, PiggyBankPopup, dailyDiscountPanel, starterPackPanel;
-    public ValuePackPopup? valuePackPopup, valuePackPopup_Rework;
+    public Panel? growthFundsPanel, PiggyBankPopup;
+    public DailyDiscountPanel? dailyDiscountPanel;
+    public StarterPackPanel? starterPackPanel;
+    public ValuePackPopup? valuePackPopup;
     public PopupInteration2_3_Base? purpleGauntletPopup, needMoreUpgradePopup, outOfGoldPopup, kickStartPack299Popup, kickStartPack499Popup, newbieUpSalePopup;
     public EndlessGoodiesControl? endlessGoodiesPopup;
     public CRMPopupPanel? crmPopupPanel;

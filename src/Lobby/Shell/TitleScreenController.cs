@@ -154,8 +154,6 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         OnCheckEvents();
         home?.UpdateNotification();
         home?.OnLoadDailyChallenge();
-        SetUpPurpleGauntlet();
-        SetUpSurPack();
         Tweens.Call(0.5f, InitLiveOps, Object).SetUnscaled();
         this.StartDelayMethod(PictureTime, () =>
         {

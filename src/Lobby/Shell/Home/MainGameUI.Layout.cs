@@ -80,7 +80,7 @@ public sealed partial class MainGameUI
             button.AddListener(feature.Go);
             if (feature.RunsOut)
             {
-                feature.Offer = button.Object.Add(new OfferButton { btn = button, time = button.Caption("", 70, 112, 132, 24).Colour(Kit.NumberText) });
+                feature.Offer = button.Object.Add(new OfferButton { btn = button, time = Countdown.On(button.Caption("", 70, 112, 132, 24).Colour(Kit.NumberText), Countdown.Digits) });
             }
         }
         if (piggyBankBtn.OrNone() is { } piggy)

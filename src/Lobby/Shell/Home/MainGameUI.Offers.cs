@@ -1,9 +1,15 @@
-using System.Globalization;
-
 namespace AshBastion.Game;
 
 public sealed partial class MainGameUI
 {
+    /// <summary>Asked for in this visit.</summary>
+    public readonly HashSet<IAPValuePackType> askedPacks = [];
+    readonly HashSet<Panel> askedOffers = [];
+
+    /// <summary>One has come by itself with this visit.</summary>
+    bool hasOffered;
+    bool hasLookedForOffers;
+
     public void ShowCampaigns()
     {
         var campaigns = Lobby.crmButtonControl!;
@@ -18,7 +24,7 @@ public sealed partial class MainGameUI
         {
             return;
         }
-        if (GameDataManager.GameSegmentSetting.BlueRevolver)
+        if (GameDataManager.GameSegmentSetting.BlueRevolver && Login.dayCount > 1)
         {
             Protocol_Set.Protocol_GetStarterPack2_Request(Answer, Lobby.CallNewbieUpsalePack);
         }
@@ -40,59 +46,36 @@ public sealed partial class MainGameUI
         }
     }
 
-    /// <summary>Offers that run out show how long they still stand.</summary>
-    void SetUpUIBtnByExpiry()
+    /// <summary>Offers that began before this lobby have their buttons again. Those that begin here light them on their own.</summary>
+    void LookForOffers()
     {
-        var setting = GameDataManager.GameSegmentSetting;
-        if (setting.GoldPopup || setting.GoldPopupUpgrade)
+        if (hasLookedForOffers || TutorialManager.Instance?.TargetStep <= TutorialStep.TargetEquipmentEquip)
         {
-            if (outOfGoldMainGameUI.OrNone() is { } gold)
+            return;
+        }
+        hasLookedForOffers = true;
+        foreach (var feature in features.All)
+        {
+            if (feature.Screen.OrNone() is NewbieUpSaleControl second)
             {
-                Protocol_Set.Protocol_GetOutOfGold_Request(true, reply => gold.ShowUntil(reply.data is [var offer, ..] ? offer.Expiry : null), gold.Hide);
+                // The first purchase opens it; after a second one it only lasts to its end.
+                if (Login.purchaseCount == 1)
+                {
+                    second.SetUp(false, false, null);
+                }
+                else if (Login.purchaseCount > 1)
+                {
+                    second.Look();
+                }
             }
-            if (needMoreUpgradeMainGameUI.OrNone() is { } upgrade)
+            else
             {
-                Protocol_Set.Protocol_GetNeedMoreUpgrade_Request(true, reply => upgrade.ShowUntil(reply.data is [var offer, ..] ? offer.Expiry : null), upgrade.Hide);
+                (feature.Screen.OrNone() as PopupInteration2_3_Base)?.Look();
             }
         }
-        if (setting.PurpleGauntlet && PurpleGauntletMainGameUI.OrNone() is { } gauntlet)
+        foreach (var theme in ValuePackTheme.All)
         {
-            Protocol_Set.Protocol_GetPurpleGauntlet_Request(true, reply =>
-            {
-                if (gauntlet.ShowUntil(reply.data is [var offer, ..] ? offer.Expiry : null))
-                {
-                    Lobby.purpleGauntletPopup.OrNone()?.SetUp(false, false, null);
-                }
-            }, gauntlet.Hide);
-        }
-        if (setting.StarterNewbieUpSale && Login.purchaseCount == 1)
-        {
-            Lobby.newbieUpSalePopup.OrNone()?.SetUp(GameDataManager.showSurPack, false, null);
-        }
-    }
-
-    /// <summary>An offer without an end leaves its button as it is.</summary>
-    public void CheckKickStartButtonActive()
-    {
-        if (GameDataManager.GameSegmentSetting.KickStart299 && kickStart299MainGameUI.OrNone() is { } small)
-        {
-            Protocol_Set.Protocol_GetKS299_Request(true, reply =>
-            {
-                if (reply.data is not [{ Expiry: null }, ..])
-                {
-                    small.ShowUntil(reply.data is [var offer, ..] ? offer.Expiry : null);
-                }
-            }, small.Hide);
-        }
-        if (GameDataManager.GameSegmentSetting.KickStart499 && kickStart499MainGameUI.OrNone() is { } large)
-        {
-            Protocol_Set.Protocol_GetKS499_Request(true, reply =>
-            {
-                if (reply.data is not [{ Expiry: null }, ..])
-                {
-                    large.ShowUntil(reply.data is [var offer, ..] ? offer.Expiry : null);
-                }
-            }, large.Hide);
+            ValuePackManager.LookForPack(this, theme.Type);
         }
     }
 
@@ -101,12 +84,12 @@ public sealed partial class MainGameUI
     /// <summary>The lobby is at rest: at most one gift or offer puts itself forward.</summary>
     public void ShowIAPAndEvent()
     {
-        var tutorial = TutorialManager.Instance!;
-        if (tutorial.TargetStep > TutorialStep.TargetEquipmentEquip)
-        {
-            CheckKickStartButtonActive();
-        }
+        LookForOffers();
         if (IsOpen(Lobby.uiTutorial) || IsOpen(Lobby.newFeaturePopup) || IsOpen(Lobby.ratePopup) || Lobby.dailyShowPopup.OrNone() is { IsRunning: true } || isShowIAPAndEvent || !Object.ActiveInHierarchy)
+        {
+            return;
+        }
+        if (ShowPurpleGauntlet())
         {
             return;
         }
@@ -117,6 +100,33 @@ public sealed partial class MainGameUI
                 return;
             }
         }
+    }
+
+    /// <summary>One visit to the lobby brings one offer at most; of the others only the buttons appear. Where none is live, the next in the row may come.</summary>
+    bool PutForward(PopupInteration2_3_Base? popup)
+    {
+        if (popup.OrNone() is not { } offer || !askedOffers.Add(offer))
+        {
+            return false;
+        }
+        if (hasOffered)
+        {
+            offer.SetUp(false, false, null);
+            return false;
+        }
+        hasOffered = true;
+        offer.SetUp(true, false, () =>
+        {
+            hasOffered = false;
+            ShowIAPAndEvent();
+        });
+        return true;
+    }
+
+    bool ShowPurpleGauntlet()
+    {
+        var game = GameDataManager.Instance!;
+        return game.isDefeat == StateStatus.Defeat && !game.purpleGauntletShowed && PutForward(Lobby.purpleGauntletPopup);
     }
 
     public bool ShowRookieGift()
@@ -135,30 +145,29 @@ public sealed partial class MainGameUI
     public bool ShowEndlessGoodies()
     {
         bool lost = Login.dataStage.countWinLoseStages?.Exists(s => s.stageId is 1000001 or 1000005 or 1000009 && s.loseTime > 0) == true;
-        if (currentTutorialStep < TutorialStep.UnlockRookieGift || !lost || !GameDataManager.GameSegmentSetting.newEventUnlock || Lobby.endlessGoodiesPopup is not { fisrtInit: false } goodies)
+        if (currentTutorialStep < TutorialStep.UnlockRookieGift || !lost || Lobby.endlessGoodiesPopup.OrNone() is not { fisrtInit: false } goodies)
         {
             return false;
         }
-        goodies.SetUp(GameDataManager.showEndless);
-        return true;
+        bool comes = GameDataManager.showEndless && !hasOffered;
+        hasOffered |= comes;
+        goodies.SetUp(comes, () =>
+        {
+            hasOffered = false;
+            ShowIAPAndEvent();
+        });
+        return comes;
     }
 
-    public bool ShowKickStart()
-    {
-        var setting = GameDataManager.GameSegmentSetting;
-        if (GameDataManager.Instance!.isDefeat != StateStatus.Defeat || currentTutorialStep < TutorialStep.TargetEquipmentEquip || !GameDataManager.showKickStart
-            || (setting.KickStart299 ? Lobby.kickStartPack299Popup : setting.KickStart499 ? Lobby.kickStartPack499Popup : null).OrNone() is not { } kickStart)
-        {
-            return false;
-        }
-        kickStart.SetUp(true, false, null);
-        return true;
-    }
+    public bool ShowKickStart() =>
+        GameDataManager.Instance!.isDefeat == StateStatus.Defeat && currentTutorialStep >= TutorialStep.TargetEquipmentEquip && GameDataManager.showKickStart
+        && PutForward(Lobby.kickStartPack299Popup.OrNone() ?? Lobby.kickStartPack499Popup);
 
     /// <summary>Looks once at the campaigns of the place where the player was.</summary>
     public bool ShowCampaign()
     {
-        if (isShowCRM)
+        // A campaign of the main menu waits while another offer has come with this visit.
+        if (isShowCRM || (hasOffered && CRMLocationCheckEnum == CRMLocationCheckEnum.ENTER_MAIN_MENU))
         {
             return false;
         }
@@ -189,39 +198,6 @@ public sealed partial class MainGameUI
         if (checkTut)
         {
             Lobby.OnCheckTutorial();
-        }
-    }
-}
-
-/// <summary>The button of an offer, with the time that it still stands.</summary>
-public sealed class OfferButton : Component
-{
-    public Button btn = null!;
-    public Label time = null!;
-
-    /// <summary>Unix seconds.</summary>
-    public int Expiry;
-
-    int shown = -1;
-
-    /// <summary>Hides it where there is no end or the end has passed.</summary>
-    public bool ShowUntil(int? expiry)
-    {
-        bool isLive = expiry >= Clock.UnixSeconds;
-        Expiry = expiry ?? 0;
-        Object.SetActive(isLive);
-        return isLive;
-    }
-
-    public void Hide() => Object.SetActive(false);
-
-    public override void FrameTick()
-    {
-        int left = Math.Max(0, Expiry - Clock.UnixSeconds);
-        if (left != shown)
-        {
-            shown = left;
-            time.Text = string.Create(CultureInfo.InvariantCulture, $"{left / 3600:00}:{left / 60 % 60:00}:{left % 60:00}");
         }
     }
 }

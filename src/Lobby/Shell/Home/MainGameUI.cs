@@ -121,7 +121,7 @@ public sealed partial class MainGameUI : Component
                 feature.Button.OrNone()?.Object.SetActive(step >= feature.From && feature.IsDue());
             }
         }
-        SetUpUIBtnByExpiry();
+        LookForOffers();
     }
 
     // ---- the chapter ----

@@ -116,7 +116,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             return false;
         }
         var home = lobby.mainGameUI.OrNone();
-        if (!PlayerDataPrefs.CheckedCampaignAfterUnlockSMC)
+        if (!PlayerDataPrefs.CheckedCampaignAfterUnlockSMC && lobby.dailyShowPopup.OrNone() is not { IsRunning: true })
         {
             PlayerDataPrefs.CheckedCampaignAfterUnlockSMC = true;
             if (home is { isShowCRM: false })

@@ -1,0 +1,198 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace AshBastion.Game;
+
+/// <summary>Finds the campaigns whose conditions hold and shows them, one after the other.</summary>
+public sealed class CRMPopupPanel : Component
+{
+    const float Delay = 0.1f, Busy = 0.3f;
+
+    public CRMPopupBase popup = null!;
+
+    readonly CampaignConditions conditions = new();
+    readonly List<CRMCampaignData> queuePopupShow = [];
+    bool isShowing;
+
+    public List<int> multiLevelUp { set => conditions.multiLevelUp = value; }
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    public void CheckCampaign(CRMLocationCheckEnum location)
+    {
+        foreach (var campaign in GameDataManager.crmCampaignData ?? [])
+        {
+            bool comes = (conditions.IsMet(campaign, location) && CampaignHistory.CheckValid(campaign))
+                || (location == CRMLocationCheckEnum.ENTER_MAIN_MENU && CampaignHistory.CheckRepopup(campaign));
+            if (comes && !queuePopupShow.Contains(campaign) && campaign.IapPacks is { Count: > 0 })
+            {
+                queuePopupShow.Add(campaign);
+            }
+        }
+        queuePopupShow.Sort(static (a, b) => b.campaignOrder.CompareTo(a.campaignOrder));
+        if (!isShowing)
+        {
+            ShowPopupInQueue();
+        }
+        GameDataManager.SaveCRMLocalData();
+    }
+
+    void ShowPopupInQueue()
+    {
+        if (queuePopupShow is not [var next, ..])
+        {
+            Rest();
+            return;
+        }
+        queuePopupShow.RemoveAt(0);
+        ShowCRMPopup(next, ShowPopupInQueue);
+    }
+
+    /// <summary>One that the player chose among those that run.</summary>
+    public void CheckAndShowCampaign(CRMCampaignData campaign)
+    {
+        if (!isShowing)
+        {
+            ShowCRMPopup(campaign, Rest);
+        }
+    }
+
+    void ShowCRMPopup(CRMCampaignData campaign, Action onClose)
+    {
+        isShowing = Lobby.mainGameUI!.crmPopupShowing = true;
+        Tweens.Call(Delay, Open, Lobby.Object).SetUnscaled();
+
+        void Open()
+        {
+            if (OfferPopup.IsAnyOpen)
+            {
+                Tweens.Call(Busy, Open, Lobby.Object).SetUnscaled();    // one after the other
+                return;
+            }
+            popup.SetData(campaign, onClose);
+            popup.Show();
+        }
+    }
+
+    /// <summary>The latest rewards and pieces of equipment count until here.</summary>
+    void Rest()
+    {
+        isShowing = Lobby.mainGameUI!.crmPopupShowing = false;
+        GameDataManager.tempGadgetData.Clear();
+        GameDataManager.tempEquipmentData.Clear();
+        GameDataManager.tempRewardData.Clear();
+        conditions.temmpItemID = 0;
+    }
+
+    /// <summary>The running campaign beside this one; the last is followed by the first.</summary>
+    public void Step(CRMCampaignData from, int way)
+    {
+        var running = GameDataManager.activeCampaignData;
+        int at = running.FindIndex(campaign => campaign.campaignID == from.campaignID);
+        if (running.Count > 1)
+        {
+            popup.SetData(running[(at + way + running.Count) % running.Count], null);
+        }
+    }
+}
+
+/// <summary>A campaign with its packs. Each of the six templates has its own picture.</summary>
+public sealed partial class CRMPopupBase : Panel
+{
+    CRMCampaignData? _campaignData;
+    Action? currentFallback;
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        nextBtn.AddListener(() => Lobby.crmPopupPanel!.Step(_campaignData!, 1));
+        previousBtn.AddListener(() => Lobby.crmPopupPanel!.Step(_campaignData!, -1));
+    }
+
+    /// <param name="onClose">None: the one of the campaign before stays.</param>
+    public void SetData(CRMCampaignData campaign, Action? onClose)
+    {
+        (_campaignData, currentFallback) = (campaign, onClose ?? currentFallback);
+        background.Sprite = PictureOf(campaign, 2) ?? PictureOf(campaign, 2, 1);
+        popupConent.Text = Texts.Say(campaign.campaignDescription ?? "");
+        float discount = campaign.IapPacks.Max(pack => pack.campaignDiscountPercentage);
+        discountValueText.Text = Texts.Say($"{discount.ToString("F0", CultureInfo.InvariantCulture)}%\nValue");
+        discountValueText.Object.Parent!.SetActive(discount > 0);
+        DrawPacks(campaign.IapPacks);
+        if (CampaignHistory.IsNew(campaign) && campaign.campaignTemplate is 5 or 6)
+        {
+            Protocol_Set.Protocol_SetTemplateExpire_Request(campaign.campaignTemplate, Clock.UnixSeconds + (int)campaign.campaignTimer * 60);
+        }
+        time.Run(ServerTime.Now + (int)CampaignHistory.Left(campaign) * 60, Hide);
+        bool hasOthers = GameDataManager.activeCampaignData.Count > 1 && GameDataManager.activeCampaignData.Contains(campaign);
+        nextBtn.Hidden(!hasOthers);
+        previousBtn.Hidden(!hasOthers);
+    }
+
+    /// <param name="kind">1 the button's picture, 2 the popup's.</param>
+    /// <param name="template">Stands in for one that the game does not know.</param>
+    public static Sprite? PictureOf(CRMCampaignData campaign, int kind, int? template = null)
+    {
+        string? named = template is null ? campaign.campaignAssets?.Find(asset => asset.asset_type == kind)?.asset_value : null;
+        return ArtLibrary.Find("CRMAsset/" + (named ?? string.Create(CultureInfo.InvariantCulture, $"{kind}{(template ?? campaign.campaignTemplate) - 1}00")));
+    }
+
+    public override void Show()
+    {
+        if (_campaignData is not { } campaign)
+        {
+            return;
+        }
+        if (CampaignHistory.IsNew(campaign))
+        {
+            AnalyticsTracking.Track_Admin_Tool_Campaigns(campaign);
+        }
+        CampaignHistory.UpdateTriggerValue(campaign);
+        base.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        Lobby.crmButtonControl.OrNone()?.GetBtnCoolDown();
+        Track("open");
+    }
+
+    public override void Hide()
+    {
+        if (!Object.ActiveInHierarchy)
+        {
+            return;
+        }
+        base.Hide();
+        GameDataManager.SaveCRMLocalData();
+        Track("close");
+        Lobby.crmButtonControl.OrNone()?.GetBtnCoolDown();
+        var next = currentFallback;
+        currentFallback = null;
+        next?.Invoke();
+    }
+
+    void Track(string action) => PellowTracking.Track_Client_Popup(_campaignData!.campaignID.ToString(CultureInfo.InvariantCulture), action);
+
+    void Buy(Button button, CRMCampaignIAPPack pack)
+    {
+        var campaign = _campaignData!;
+        Track("click");
+        Transaction.ForMoney(button, pack.packId, () => Protocol_Set.Protocol_BuyCRMCampaign_Request(campaign.campaignID, pack.packId, reply => ClaimReward(campaign, pack, reply), null),
+            pack.campaignRewardList, product: pack.campaignSku, ids: (Api.BuyCampaign, new JsonObject { ["campaign_id"] = campaign.campaignID, ["iap_pack_id"] = pack.packId }));
+    }
+
+    void ClaimReward(CRMCampaignData campaign, CRMCampaignIAPPack pack, CRMPopupDataClaimResponse reply)
+    {
+        GameDataManager.CRMTriggerData[GameDataManager.Purchased(campaign.campaignID)] = 1;
+        GameDataManager.SaveCRMLocalData();
+        if (reply.data.user is { } player)
+        {
+            GameDataManager.Instance!.ReloadLoginData(player);
+        }
+        // The next one of the queue waits until the rewards were seen.
+        HideKeepAlive();
+        var rewards = Lobby.showRewardItemsPanel!;
+        rewards.SetData(reply.data.Items, pack.campaignName);
+        rewards.SetCloseCallBack(Hide);
+    }
+}

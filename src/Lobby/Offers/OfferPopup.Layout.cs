@@ -1,0 +1,86 @@
+namespace AshBastion.Game;
+
+public abstract partial class OfferPopup : ILayout
+{
+    const float CellSize = 232;
+
+    Countdown time = null!;
+
+    /// <summary>The drawings "ui/offers/scene-X" and "hero-X".</summary>
+    protected abstract string Art { get; }
+
+    protected virtual string Scene => Art;
+
+    /// <summary>Colour of the rays.</summary>
+    protected virtual int Light => 0xff7a3a;
+
+    /// <summary>By how much the frame is taller than usual. All below the name lies lower then.</summary>
+    protected virtual float Extra => 0;
+
+    protected Image Box { get; private set; } = null!;
+
+    void ILayout.Build() => Build();
+
+    protected virtual void Build()
+    {
+        defaultCloseBtn = this.Cover(0x150c26, 0.82f).Object.Add(new Button { PressMove = 0 });
+        this.Image("ui/common/glow-rays", 540, 760, 2300, 2300).Colour(Light, 0.5f).Object.Add(new Turning { speed = 4 });
+        Box = this.Frame(540, 959 + Extra / 2, 992, 1138 + Extra);
+        Box.Object.Add(new GeneralPopupTweener { duration = 0.22f });
+        Box.Image("ui/offers/scene-" + Scene, 496, 302, 948, 560);
+        Box.Image("ui/offers/hero-" + Art, 496, 202, 1080, 760).Object.Add(new StandsAndBreathes { height = 760 });
+        packName = Box.Ribbon("", 496, 588, 800, 66);
+        Box.Inset(496, 826 + Extra, 904, 280);
+        var cells = Box.Group(496, 826 + Extra, 904, 280, "Rewards");
+        items = new(() => cells.Item(size: CellSize));
+        Box.Image("ui/common/timer", 318, 1008 + Extra, 52, 52);
+        endDateTxt = Box.Caption("", 566, 1010 + Extra, 420, 34).Left();
+        time = Countdown.On(endDateTxt, TimeLeft);
+        buyBtn = Box.Button(ButtonKind.Gold, " ", 496, 1150 + Extra, 520, 184, textSize: 84);
+        buyBtn.Object.Add(new Breathing());
+        priceValue = Kit.TextOf(buyBtn)!;
+        var tag = Box.Image("ui/common/tag-discount", 104, 70, 224, 224).Turned(10);
+        discountValue = tag.Title("", 112, 108, 170, 62);
+        closeButton = Box.CloseButton(958, 30);
+        gamepadDefaultSelectable = buyBtn;
+    }
+
+    void Enter()
+    {
+        int i = 0;
+        foreach (var cell in items.Shown)
+        {
+            var size = cell.Object.LocalScale;
+            cell.Object.LocalScale = Vector3.Zero;
+            Tweens.Scale(cell.Object, size, 0.18f).SetEase(Ease.OutBack).SetDelay(0.2f + 0.07f * i++).SetUnscaled();
+        }
+    }
+}
+
+/// <summary>A figure that breathes with its feet on the ground. It comes up with a jump.</summary>
+public sealed class StandsAndBreathes : Component
+{
+    const float Breath = 1.6f, Jump = 0.3f, Wait = 0.08f;
+
+    /// <summary>Canvas units.</summary>
+    public float height;
+
+    Vector3? home;
+    double since;
+
+    public override void OnActivated()
+    {
+        home ??= Object.LocalPosition;
+        since = Time.Real;
+        FrameTick();
+    }
+
+    public override void FrameTick()
+    {
+        float age = (float)(Time.Real - since) - Wait;
+        float grown = 0.02f * (0.5f - 0.5f * MathF.Cos(Math.Max(0, age) / Breath * MathF.Tau));
+        float under = 60 * (1 - Ease.OutBack.At(Math.Clamp(age / Jump, 0, 1)));
+        Object.LocalScale = new Vector3(1, 1 + grown, 1);
+        Object.LocalPosition = home!.Value + new Vector3(0, height * grown / 2 - under, 0);
+    }
+}

@@ -1,0 +1,88 @@
+using System.Globalization;
+
+namespace AshBastion.Game;
+
+/// <summary>What all offers look like: a figure that stands out of the frame, the name, what is in it, its end and its price.</summary>
+public abstract partial class OfferPopup : Panel
+{
+    const int LastMinutes = 600;
+
+    public Label packName = null!, priceValue = null!, endDateTxt = null!, discountValue = null!;
+    public Button buyBtn = null!;
+    public Cells<BasicItem> items = null!;
+
+    protected static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        buyBtn.AddListener(Buy);
+        closeButton.OrNone()?.AddListener(() => Lobby.OnCheckTutorial());
+        defaultCloseBtn.OrNone()?.AddListener(() => Lobby.OnCheckTutorial());
+    }
+
+    /// <summary>An offer or what it brought is before the player's eyes: the next one waits.</summary>
+    public static bool IsAnyOpen => Opened.Exists(static panel => panel.Alive() && panel.Object.ActiveInHierarchy
+        && panel is OfferPopup or CRMPopupBase or ValuePackPopup or EndlessGoodiesControl or ShowRewardItemsPanel or LevelUpPanel or NewFeaturePopup);
+
+    public abstract void Buy();
+
+    /// <summary>Its time is over, before the player's eyes or while it was closed.</summary>
+    protected virtual void OutDateEvent() => Hide();
+
+    /// <param name="end">Unix seconds of the server.</param>
+    protected void Draw(string name, int packId, IReadOnlyList<BaseRewardData> rewards, int end, int discount = 0)
+    {
+        packName.Text = Texts.Say(name);
+        priceValue.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(packId) ?? "";
+        discountValue.Text = discount.ToString(CultureInfo.InvariantCulture) + "%";
+        discountValue.Object.Parent!.SetActive(discount > 0);
+        DrawRewards(rewards);
+        time.Run(end, OutDateEvent);
+    }
+
+    void DrawRewards(IReadOnlyList<BaseRewardData> rewards)
+    {
+        int count = rewards.Count;
+        var (size, pitch) = count switch { > 4 => (164f, 174f), 4 => (200f, 222f), 3 => (232f, 290f), _ => (232f, 320f) };
+        items.Fill(rewards, (cell, reward, i) =>
+        {
+            cell.SetData(reward);
+            cell.ActiveShowInforReward(reward);
+            cell.Object.Get<Element>()!.Place(452 + (i - (count - 1) / 2f) * pitch, 140);
+            cell.Object.LocalScale = new Vector3(size / CellSize);
+        });
+    }
+
+    string TimeLeft(int seconds)
+    {
+        endDateTxt.Colour(seconds < LastMinutes ? 0xff8a6a : 0xffe27a);
+        return Texts.Say($"Time left: {Texts.Say($"{seconds / 3600:D2}h{seconds / 60 % 60:D2}m")}");
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        Enter();
+    }
+
+    /// <summary>Tells the statistics that the pack was seen.</summary>
+    protected static void TrackShown(int packId, float price)
+    {
+        PellowTracking.Track_Client_Trigger_Iam(packId);
+        PellowTracking.Track_Client_Click_Item("main_menu", packId.ToString(CultureInfo.InvariantCulture), "", 0, "cash", price);
+    }
+
+    /// <summary>What was bought is here: the popup goes, the rewards are shown.</summary>
+    protected void Granted(LoginData? player, List<BaseRewardData> rewards, string source)
+    {
+        Hide();
+        if (player is not null)
+        {
+            GameDataManager.Instance!.ReloadLoginData(player);
+        }
+        Lobby.showRewardItemsPanel.OrNone()?.SetData(rewards, source);
+        Header.Instance.UpdateResources();
+    }
+}

@@ -1,0 +1,102 @@
+namespace AshBastion.Game;
+
+/// <summary>The first offer for a new player, or the one that takes its place: a piece of equipment, and what to merge it with.</summary>
+public sealed class StarterPackPanel : OfferPopup
+{
+    const int Revolver = 3000215, UndoubtedlyNeed = 300000657;
+
+    readonly BasicItem[] itemDemo = new BasicItem[3];
+    Label textInfo = null!;
+    StarterIapPack? pack;
+
+    protected override string Art => "starter-pack";
+    protected override string Scene => "newbie-pack";
+    protected override int Light => 0xffb53e;
+    protected override float Extra => 160;
+
+    static OfferButton? MainButton => Lobby.mainGameUI.OrNone()?.starterPackMainGameUI.OrNone();
+
+    public void Take(StarterPackDataResponse reply)
+    {
+        if (reply.data is not [{ Pack: [var offered, ..] } offer, ..] || MainButton?.ShowUntil(offer.Expiry) != true)
+        {
+            MainButton?.Hide();
+            return;
+        }
+        pack = offered;
+        Draw(offered.PackId switch { UndoubtedlyNeed => "You will undoubtedly need this!", Revolver => "Blue Revolver", _ => "Lunch Box" }, offered.PackId, offered.Items, offer.Expiry);
+        DrawMerge(offered.Items.Find(reward => reward.type == ResourceType.Equipment));
+    }
+
+    /// <summary>Two of a kind make one of the next rank.</summary>
+    void DrawMerge(BaseRewardData? piece)
+    {
+        itemDemo[0].Object.Parent!.SetActive(piece is not null);
+        if (piece is null)
+        {
+            return;
+        }
+        var better = GameHelper.Clone(piece);
+        better.currentRarity = Next(piece.currentRarity);
+        itemDemo[0].SetData(piece);
+        itemDemo[1].SetData(piece);
+        itemDemo[2].SetData(better);
+        textInfo.Text = Texts.Say($"You can merge <color={GameUtilities.GetColorHexFromRarity(better.currentRarity)}>Better</color> {Texts.Say(piece.name)} with this");
+    }
+
+    public static Rarity Next(Rarity rarity) => rarity < Rarity.Legend ? rarity + 1 : Rarity.Legend;
+
+    public override void Show()
+    {
+        if (pack is null)
+        {
+            return;
+        }
+        base.Show();
+        TrackShown(pack.PackId, pack.Price.priceValue);
+    }
+
+    public override void Buy()
+    {
+        if (pack is { } sold)
+        {
+            Transaction.ForMoney(buyBtn, sold.PackId, () => Claim(sold.PackId), sold.Items);
+        }
+    }
+
+    void Claim(int packId)
+    {
+        switch (packId)
+        {
+            case Revolver:
+                Protocol_Set.Protocol_ClaimStarterPack2_Request<BuyPackDataResponse>(OnUpdateClaim, null);
+                break;
+            case UndoubtedlyNeed:
+                Protocol_Set.Protocol_ClaimUndoubtedlyNeed_Request<BuyPackDataResponse>(OnUpdateClaim, null);
+                break;
+            default:
+                Protocol_Set.Protocol_ClaimStarterPack_Request<BuyPackDataResponse>(OnUpdateClaim, null);
+                break;
+        }
+    }
+
+    void OnUpdateClaim(BuyPackDataResponse reply)
+    {
+        pack = null;
+        MainButton?.Hide();
+        Granted(reply.data.userData, reply.data.rewards, "Starter Pack");
+    }
+
+    protected override void Build()
+    {
+        base.Build();
+        var row = Box.Group(496, 758, 904, 150, "Merge");
+        textInfo = row.Paragraph("", 694, 75, 390, 130, 32).Outlined();
+        for (int i = 0; i < 3; i++)
+        {
+            itemDemo[i] = row.Item(84 + 190 * i, 75, 140);
+        }
+        row.Title("+", 179, 75, 50, 60);
+        row.Image("ui/common/arrow-right", 369, 75, 40, 46).KeepsProportions = true;
+    }
+}

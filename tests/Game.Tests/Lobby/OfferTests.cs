@@ -1,0 +1,208 @@
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+using Xunit;
+using TaskStatus = AshBastion.Contract.TaskStatus;
+
+namespace AshBastion.Game.Tests;
+
+/// <summary>Offers come at their moment, one at a time, and give what was paid for.</summary>
+public sealed class OfferTests
+{
+    readonly string folder = Directory.CreateTempSubdirectory("ash-offers-").FullName;
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+    static MainGameUI Home => Lobby.mainGameUI!;
+    static LoginData Login => GameDataManager.LoginData;
+
+    static bool IsOpen(Panel? panel) => panel is { Object.ActiveInHierarchy: true };
+
+    static void Reach(JsonObject player, int stage) => (player["Stage"], player["StageSelected"]) = (stage, stage);
+
+    /// <summary>Closes whatever else comes first.</summary>
+    static void UntilOpen(Func<Panel?> panel)
+    {
+        float shown = 0;
+        WholeGame.Until(() =>
+        {
+            if (IsOpen(panel()))
+            {
+                return true;
+            }
+            shown += 1 / 60f;
+            if (shown > 1 && Panel.Opened.FindLast(p => IsOpen(p) && p.interactable && p != Lobby.modeSelectPanel) is { } other)
+            {
+                shown = 0;
+                if (other is NewFeaturePopup feature)
+                {
+                    feature.Hide();
+                }
+                else if (!other.OnCancel())
+                {
+                    other.Hide();
+                }
+            }
+            return false;
+        }, "the offer", 90);
+    }
+
+    static void Pay()
+    {
+        WholeGame.Until(() => Find.All<StoreWindow>().Any(window => window.Object.ActiveInHierarchy && ((Button)window.gamepadDefaultSelectable!).IsInteractable), "the till");
+        ((Button)Find.All<StoreWindow>()[0].gamepadDefaultSelectable!).Press();
+        WholeGame.Until(() => IsOpen(Lobby.showRewardItemsPanel), "the rewards");
+    }
+
+    [Fact]
+    public void Tmp()
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000006));
+        WholeGame.Run(4);
+        Assert.Fail(string.Join(",", Panel.Opened.Where(IsOpen).Select(p => p.GetType().Name + p.interactable)) + Lobby.dailyShowPopup!.IsRunning + DailyShowPopup.IsFree + Transaction.IsRunning + Lobby.bottomTabGroup.GetCunrrentIndexTab());
+    }
+
+    [Fact]
+    public void After_a_lost_battle_one_offer_comes_and_the_others_light_their_buttons()
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000001));
+        Lobby.modeSelectStartButton!.Press();
+        WholeGame.Fight(SceneNames.Floors, () => GameTimer.SharedInstance!.timer > 5);
+        WholeGame.UntilLobbyIsOpen();
+        UntilOpen(() => Lobby.purpleGauntletPopup);
+        WholeGame.Run(1);
+        Assert.False(IsOpen(Lobby.kickStartPack299Popup));
+        Assert.InRange(Home.PurpleGauntletMainGameUI!.Expiry - ServerTime.Now, 7100, 7200);
+
+        int gems = Login.gem;
+        Lobby.purpleGauntletPopup!.buyBtn.Press();
+        Pay();
+        Assert.Equal(gems + 300, Login.gem);
+        Assert.False(Home.PurpleGauntletMainGameUI.Object.ActiveSelf);
+        Lobby.showRewardItemsPanel!.Hide();
+        WholeGame.Run(3);
+        Assert.False(IsOpen(Lobby.kickStartPack299Popup));
+        Assert.True(Home.kickStart299MainGameUI!.Object.ActiveSelf);
+        Home.kickStart299MainGameUI.btn.Press();
+        WholeGame.Until(() => IsOpen(Lobby.kickStartPack299Popup), "the offer behind its button");
+    }
+
+    [Fact]
+    public void A_talent_too_dear_brings_gold_once_for_two_hours()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            Reach(player, 1000001);
+            player["FreeGold"] = 0;
+        });
+        WholeGame.Run(2);
+        PopupTalent.CheckHaveOutOfGold();
+        UntilOpen(() => Lobby.outOfGoldPopup);
+        Lobby.outOfGoldPopup!.Hide();
+        PopupTalent.CheckHaveOutOfGold();
+        WholeGame.Run(1);
+        Assert.False(IsOpen(Lobby.outOfGoldPopup));
+        Assert.True(Home.outOfGoldMainGameUI!.Object.ActiveSelf);
+
+        game.Later = TimeSpan.FromHours(2.1);
+        Home.outOfGoldMainGameUI.btn.Press();       // the game learns the time by asking for anything
+        Protocol_Set.Protocol_GetPatrol_Request(_ => { });
+        WholeGame.Until(() => !Home.outOfGoldMainGameUI.Object.ActiveSelf && !IsOpen(Lobby.outOfGoldPopup), "the end of the offer");
+    }
+
+    [Fact]
+    public void Five_defeats_bring_a_campaign_that_is_bought_once()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            Reach(player, 1000001);
+            player["StageResults"] = new JsonArray(new JsonObject { ["stage_id"] = 1000001, ["lose_time"] = 5 });
+        });
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.STAGE_LOSE_STAGE] = 1000001;
+        var campaign = GameDataManager.crmCampaignData!.Find(c => c.campaignID == 101)!;
+        Lobby.crmPopupPanel!.CheckCampaign(CRMLocationCheckEnum.ENTER_MAIN_MENU);
+        UntilOpen(() => Lobby.crmPopupPanel.popup);
+        Assert.False(CampaignHistory.CheckValid(campaign));
+        Assert.True(Home.CRMPopupBtn!.Object.ActiveSelf);
+        int gems = Login.gem;
+        Find.All<Button>().First(button => button.Object.ActiveInHierarchy && Kit.TextOf(button)?.Text == IAPManager.instance!.FindIapPack_Price(campaign.IapPacks[0].campaignSku)).Press();
+        Pay();
+        Assert.Equal(gems + 300, Login.gem);
+        Lobby.showRewardItemsPanel!.Hide();
+        WholeGame.Run(1);
+        Assert.False(IsOpen(Lobby.crmPopupPanel.popup));
+        Assert.False(Home.CRMPopupBtn.Object.ActiveSelf);
+    }
+
+    [Fact]
+    public void Discounts_and_goodies_are_taken()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            Reach(player, 1000005);
+            player["StageResults"] = new JsonArray(new JsonObject { ["stage_id"] = 1000001, ["lose_time"] = 1 });
+        });
+        UntilOpen(() => Lobby.endlessGoodiesPopup);
+        int gems = Login.gem;
+        var first = Find.All<EndlessGoodiesItem>()[0];
+        int pack = first.packId;
+        first.buyBtn.Press();
+        WholeGame.Until(() => IsOpen(Lobby.showRewardItemsPanel), "the free pack");
+        Assert.NotEqual(pack, first.packId);
+        Lobby.showRewardItemsPanel!.Hide();
+        Lobby.endlessGoodiesPopup!.Hide();
+
+        Home.ShowDailyDiscountPanel();
+        UntilOpen(() => Lobby.dailyDiscountPanel);
+        var paid = Find.All<PackDiscountUIController>().First(row => row.Object.ActiveInHierarchy && row.packData.packPrice.priceType == CostType.IAP);
+        paid.buyBtn.Press();
+        Pay();
+        Lobby.showRewardItemsPanel.Hide();
+        Assert.False(paid.buyBtn.Object.ActiveSelf);
+        gems = Login.gem;
+        Find.All<DiscountMilestone>()[0].item._button.Press();      // the first day with a purchase
+        WholeGame.Until(() => Login.gem == gems + 60, "the present");
+        Assert.Equal(TaskStatus.Claimed, GameDataManager.dailyDiscountData!.data[0].totalDaysPurchase[0].status);
+    }
+
+    [Fact]
+    public void Campaigns_wait_for_what_they_name()
+    {
+        World.Reset();
+        GameDataManager.LoginData = new LoginData { dayCount = 3, dataStage = new DataStage { countWinLoseStages = [new() { stageId = 1000002, loseTime = 4 }, new() { stageId = 1000000, loseTime = 9 }] } };
+        GameDataManager.CRMTriggerCheck = Enumerable.Range(0, 35).ToDictionary(i => (CRMTriggerConditionEnum)i, _ => -1);
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.STAGE_LOSE_STAGE] = 1000002;
+        GameDataManager.CRMTriggerCount = new() { ["OPEN_CRATE_TIMES_1"] = 10, ["OPEN_CRATE_TIMES_2"] = 15 };
+        var conditions = new CampaignConditions { multiLevelUp = [9, 10] };
+        (bool Holds, CRMLocationCheckEnum Place, string Rule, (int, string, int)[] Asked)[] cases =
+        [
+            (true, CRMLocationCheckEnum.NEC, "AND", []),
+            (true, CRMLocationCheckEnum.ENTER_MAIN_MENU, "AND", [(1, ">=", 1000001), (3, ">=", 4)]),
+            (false, CRMLocationCheckEnum.ENTER_MAIN_MENU, "AND", [(1, ">=", 1000001), (3, ">=", 5)]),
+            (true, CRMLocationCheckEnum.ENTER_MAIN_MENU, "AND", [(3, ">=", 13)]),
+            (false, CRMLocationCheckEnum.NEC, "AND", [(8, "<", 5)]),                        // nothing was missing yet
+            (true, CRMLocationCheckEnum.NEC, "AND", [(8, "=", 99999)]),
+            (false, CRMLocationCheckEnum.NEC, "OR", [(8, "=", 99999), (10, "=", 1)]),       // all must hold there
+            (true, CRMLocationCheckEnum.EXIT_LEVEL_UP, "AND", [(7, ">=", 10)]),
+            (true, CRMLocationCheckEnum.EXIT_OPEN_CRATE, "AND", [(17, "=", 99999), (19, ">=", 25)]),
+            (false, CRMLocationCheckEnum.EXIT_OPEN_CRATE, "AND", [(17, "=", 99999), (19, ">=", 26)]),
+            (true, CRMLocationCheckEnum.ENTER_MAIN_MENU, "OR", [(30, "=", 3), (7, ">=", 1)]),
+            (false, CRMLocationCheckEnum.ENTER_MAIN_MENU, "OR", [(7, ">=", 1), (30, "=", 3)]),      // not asked at this place
+            (false, CRMLocationCheckEnum.ENTER_MAIN_MENU, "AND", [(30, "like", 3)]),
+        ];
+        CRMCampaignData Make(string rule, (int Type, string Operation, int Value)[] asked) => new()
+        {
+            campaignRule = rule,
+            CampaignTriggerConditions = [.. asked.Select(a => new CRMCapaignTriggerCondition { condition_type = (CRMTriggerConditionEnum)a.Type, condition_operation = a.Operation, condition_value = a.Value })],
+        };
+        Assert.Equal(cases.Select(c => c.Holds), cases.Select(c => conditions.IsMet(Make(c.Rule, c.Asked), c.Place)));
+
+        // Fifty of them are looked through within a frame, and nobody notices.
+        var many = Enumerable.Range(0, 50).Select(i => Make("AND", cases[i % cases.Length].Asked)).ToList();
+        double best = Enumerable.Range(0, 50).Min(_ =>
+        {
+            long start = Stopwatch.GetTimestamp();
+            many.ForEach(campaign => conditions.IsMet(campaign, CRMLocationCheckEnum.EXIT_OPEN_CRATE));
+            return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        });
+        Assert.True(best < 1, $"{best} ms");
+    }
+}
