@@ -53,14 +53,6 @@ public sealed class OfferTests
     }
 
     [Fact]
-    public void Tmp()
-    {
-        using var game = WholeGame.After(folder, player => Reach(player, 1000006));
-        WholeGame.Run(4);
-        Assert.Fail(string.Join(",", Panel.Opened.Where(IsOpen).Select(p => p.GetType().Name + p.interactable)) + Lobby.dailyShowPopup!.IsRunning + DailyShowPopup.IsFree + Transaction.IsRunning + Lobby.bottomTabGroup.GetCunrrentIndexTab());
-    }
-
-    [Fact]
     public void After_a_lost_battle_one_offer_comes_and_the_others_light_their_buttons()
     {
         using var game = WholeGame.After(folder, player => Reach(player, 1000001));
