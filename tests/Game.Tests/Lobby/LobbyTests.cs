@@ -155,6 +155,18 @@ public sealed class LobbyChangeTests
         Assert.True(GameDataManager.LoginData.gold > gold);
         WholeGame.Until(() => Header.Instance!.goldTxt.Text == UtilityGame.ConvertKMT(GameDataManager.LoginData.gold), "the gold");
 
+        // What finds no room beside the chapter lies in a drawer.
+        WholeGame.Until(() => { Panel.Opened.ToList().ForEach(panel => panel.Hide()); return Panel.Opened.Count == 0; }, "a free screen");
+        var home = TitleScreenController.instance!.mainGameUI!;
+        var left = home.features.All.FindAll(feature => feature.Place == Place.Left && feature.Button.Alive());
+        left.ForEach(feature => feature.Button!.Object.SetActive(true));
+        WholeGame.Run(0.1f);
+        var last = left[^1].Button!;
+        Assert.False(last.Object.ActiveInHierarchy);
+        Input.Click(home.Object.GetAllInChildren<Button>().First(button => Kit.TextOf(button)?.Text == Texts.Of("home_more")));
+        WholeGame.Run(0.3f);
+        Assert.True(last.Object.ActiveInHierarchy);
+
         var before = TitleScreenController.instance!;
         before.settingPopup!.languages.Show();
         before.settingPopup.languages.Object.GetAllInChildren<Button>().Find(b => Kit.TextOf(b)?.Text == "Deutsch")!.Press();

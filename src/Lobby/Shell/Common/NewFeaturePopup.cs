@@ -44,6 +44,12 @@ public sealed partial class NewFeaturePopup : Panel
         });
     }
 
+    public override bool OnCancel()
+    {
+        closeBtn.Press();
+        return true;
+    }
+
     // ---- three ways to open it ----
 
     public override void Show() => Introduce(Step);

@@ -21,6 +21,12 @@ public sealed class SideColumn : Component
 
     int state = -1;
 
+    /// <summary>Panels that were open when the drawer was opened.</summary>
+    int panelsBefore;
+
+    /// <summary>Frame in which the drawer was opened: its own tap must not close it.</summary>
+    long openedAt;
+
     public static SideColumn Build(SceneObject parent, float x, float top)
     {
         var place = parent.Group(x, top - 70, 140, 140, "Side");
@@ -33,7 +39,7 @@ public sealed class SideColumn : Component
     public void BuildDrawer(SceneObject parent, bool opensLeft)
     {
         more = column.Tile("ui/common/icon-more", Texts.Of("home_more"), 70, 70, Toggle).Hidden();
-        box = parent.Image("ui/common/panel", opensLeft ? 560 : 520, 860, 700, 460).Blocks().Hidden().Named("Drawer");
+        box = parent.Image("ui/common/panel", opensLeft ? 560 : 520, 985, 700, 460).Blocks().Hidden().Named("Drawer");
         drawer = box.Group(350, 230, 640, 400, "More").Object.Add(new LayoutGroup { Kind = LayoutKind.Grid, CellSize = new Vector2(CellWidth, CellHeight), Columns = 3 });
     }
 
@@ -53,6 +59,7 @@ public sealed class SideColumn : Component
         box.Object.SetActive(!box.Object.ActiveSelf);
         if (box.Object.ActiveSelf)
         {
+            (panelsBefore, openedAt) = (Panel.Opened.Count, Time.Frame);
             box.Object.MoveToLastSibling();
             box.Object.LocalScale = new Vector3(0.8f);
             Tweens.Scale(box.Object, 1, 0.15f).SetEase(Ease.OutBack).SetUnscaled();
@@ -84,7 +91,7 @@ public sealed class SideColumn : Component
         }
         Kit.BadgeOf(more)?.SetActive(hasDot && more.Object.ActiveSelf);
         // A tap beside the open drawer closes it; one on a button in it has opened that screen.
-        if (box.Object.ActiveSelf && (Input.TappedOutside(box.Element) || Panel.Opened.Count > 0))
+        if (box.Object.ActiveSelf && Time.Frame > openedAt && (Input.TappedOutside(box.Element) || Panel.Opened.Count > panelsBefore))
         {
             box.Object.SetActive(false);
         }
