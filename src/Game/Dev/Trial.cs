@@ -85,7 +85,7 @@ public static class Trial
     } ?? throw new ArgumentException($"There is no stage {stage}.");
 
     /// <summary>
-    /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 gun=1110004 language=German chest pilot</c>, all of
+    /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 gun=1110004 language=German chest checkpoints pilot</c>, all of
     /// them optional. <c>boss=1230004</c> begins with a fight against that boss, <c>health=50</c> lets one look at it for longer.
     /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, techparts, evolution, defeat, victory,
     /// revive, card, gold, roll, skills, warning, crowd,
@@ -105,6 +105,7 @@ public static class Trial
             Scenes.Changed += _ => Tweens.Call(float.Parse(Value("after", "1.5"), System.Globalization.CultureInfo.InvariantCulture), () => Show(screen)).SetUnscaled();
         }
         MapInitializer.activeChest = args.Contains("chest");
+        GameDataManager.GameSegmentSetting.CheckPointChapter = args.Contains("checkpoints");
         int stage = int.Parse(Value("stage", "1000000")), row = int.Parse(Value("row", "0"));
         var mode = Enum.Parse<PlayMode>(Value("mode", "Normal"));
         if (int.TryParse(Value("boss", ""), out int boss))

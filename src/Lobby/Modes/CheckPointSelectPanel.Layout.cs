@@ -17,7 +17,7 @@ public sealed partial class CheckPointSelectPanel : ILayout
         way = CheckPointBar.Make(main, 520, 790, 880, 100);
         img_Select = way.Image("ui/common/arrow-down", 0, 0, 60, 54);
         img_Select.Object.Add(new Nudging { way = new Vector2(0, 10) });
-        btn_skillCheck = main.Button(ButtonKind.Blue, Texts.Of("levelup_skills"), 230, 1080, 300, 140, textSize: 44);
+        btn_skillCheck = main.Button(ButtonKind.Blue, Texts.Say("Saved skills"), 220, 1080, 320, 140, textSize: 40);
         btn_start = main.PriceButton(ButtonKind.Gold, Texts.Of("btn_start"), "Currency/6", ModeSelectState.Price.ToString(CultureInfo.InvariantCulture), 680, 1080, 520, 210, out text_Energy);
 
         var sheet = box.Group(520, 620, 1040, 1240, "Skills");

@@ -5,9 +5,9 @@ public sealed partial class TitleScreenController
     /// <summary>Finds out how far the player's progress lets the tutorial go, and lets it go one step.</summary>
     public void OnCheckTutorial()
     {
-        // What is being presented goes on with this when it closes; nothing new is presented over an open item.
+        // What is being presented goes on with this when it closes; nothing new is presented over an open item or the calendar.
         if (!_isDoneLoadData || TutorialManager.Instance is not { } tutorial || newFeaturePopup.OrNone() is { Object.ActiveInHierarchy: true }
-            || equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true })
+            || equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true } || dailyRewardsPopup.OrNone() is { Object.ActiveInHierarchy: true })
         {
             return;
         }

@@ -9,7 +9,8 @@ static class Inboxes
     {
         routes.Get(Api.Inbox, call => new InAppMessageRespone
         {
-            data = [.. ServerTables.Inbox.Where(row => Expiry(call.Player, row) > call.Seconds).Select(row => View(call.Player, row))],
+            // The newest on top.
+            data = [.. ServerTables.Inbox.Where(row => Expiry(call.Player, row) > call.Seconds).Select(row => View(call.Player, row)).Reverse()],
         });
         routes.Post(Api.InboxItem, Claim);
     }

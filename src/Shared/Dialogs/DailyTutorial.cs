@@ -111,6 +111,7 @@ public sealed partial class DailyTutorial : Panel
         {
             string key = "trial_" + rules[i].difficultType.ToString().ToLowerInvariant();
             debuffTrials[i].Set(Texts.Of(key + "_name"), Texts.Of(key + "_desc"));
+            debuffTrials[i].picture.Sprite = ArtLibrary.Find($"ui/trials/difficulty-{(int)rules[i].difficultType}");
         }
         Open(HideDebuffTrials, [.. debuffTrials.Take(rules.Count).Select(c => c.Object)]);
     }

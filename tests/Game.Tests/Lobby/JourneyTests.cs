@@ -64,6 +64,23 @@ public sealed class JourneyTests
     }
 
     [Fact]
+    public void The_later_ways_to_play_are_shown_in_their_turn()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-later-").FullName, player =>
+        {
+            player["Tutorial"] = (int)TutorialStep.UnlockDailyMissions;
+            (player["Stage"], player["StageSelected"], player["BestFloor"]) = (1000005, 1000005, 2);
+        });
+        FollowTheTutorial(() => Step >= TutorialStep.UnlockTrials, "the trials");
+        Assert.True(Lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Trials).IsUnlocked);
+        FollowTheTutorial(() => Step >= TutorialStep.UnlockDailyEvent, "the gold mine");
+        Assert.True(Lobby.mainGameUI!.dailyEventBtn!.Object.ActiveSelf);
+        FollowTheTutorial(() => Lobby.mainGameUI.DailyChallengePanel!.Object.ActiveInHierarchy, "the daily challenge");
+        FollowTheTutorial(() => Step >= TutorialStep.UnlockDailyChallenge_Start && Lobby.uiTutorial!.Object.ActiveInHierarchy, "its start");
+        Assert.True(Vector2.Distance(HandAt, Canvas.FromWorld(Lobby.mainGameUI.startDailyChallenge!.Element.WorldCentre)) < 250);
+    }
+
+    [Fact]
     public void An_interrupted_battle_goes_on()
     {
         string folder = Directory.CreateTempSubdirectory("ash-interrupted-").FullName;

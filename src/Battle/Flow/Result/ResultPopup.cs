@@ -244,10 +244,7 @@ public sealed class DefeatPopup : ResultPopup
         if (hasCheckPoints)
         {
             newRecord.SetActive(false);
-            foreach (var label in (Label[])[textFloorProgress, nexTimeRecordTxt])
-            {
-                label.Object.SetActive(false);
-            }
+            textFloorProgress.Object.SetActive(false);
             bestTimeRecordTxt.Object.Parent!.SetActive(false);
             checkpointProgressHolder.ShowWay(SelectedMap.Stage!, floor);
         }

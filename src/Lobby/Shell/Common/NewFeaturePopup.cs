@@ -241,6 +241,7 @@ public sealed partial class NewFeaturePopup : Panel
             if (step == TutorialStep.UnlockDailyRewards)
             {
                 Lobby.dailyRewardsPopup.OrNone()?.Show();
+                Lobby.dailyRewardsPopup.OrNone()?.SetCloseCallBack(Lobby.OnCheckTutorial);
             }
         });
     }

@@ -45,7 +45,7 @@ public sealed partial class AnnouncementPanel : Panel
             _ => "token",
         };
         title.Text = Texts.Say($"{Texts.Say(name)} event awaits");
-        textShort.Text = $"{start} – {end}";
+        textShort.Text = $"{Texts.Say(start)} – {Texts.Say(end)}";
         textFull.Text = Texts.Say($"Event Duration: {start} until {end} Log in daily during the event and complete missions to earn {Texts.Say(token)} token.Use them to exchange for powerful equipments and items!");
         return expiry;
 

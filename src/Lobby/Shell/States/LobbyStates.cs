@@ -143,12 +143,8 @@ public sealed class ModeSelectState : TitleScreenState
         }
     }
 
-    public void OnClickContinue()
-    {
-        GameDataManager.Instance!.isLoadStageProgress = true;
-        SaveSystem.data.countContinue--;
-        owner.ChangeState<LoadingState>();
-    }
+    /// <summary>In the mode in which the run was broken off.</summary>
+    public void OnClickContinue() => owner.loadStageProgressPopup.OrNone()?.OnContinue();
 
     public void ShowTalentPanel()
     {
