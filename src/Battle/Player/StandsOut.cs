@@ -102,7 +102,7 @@ public sealed class DangerEdge : Component
 
     public override void FrameTick()
     {
-        bool isOn = hero.IsInDanger || hero.player.playerHealth.isDead && strength > 0 && Time.Scale < 1;
+        bool isOn = hero.IsInDanger || hero.player.playerHealth.isDead && strength > 0 && Time.Scale is > 0 and < 1;
         strength = Math.Clamp(strength + (isOn ? Time.Delta / 0.15f : -Time.UnscaledDelta / Goes), 0, 1);
         if (strength <= 0)
         {
