@@ -8,6 +8,9 @@ using Xunit.v3;
 
 [assembly: Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
 
+// The log belongs to the test that wrote it, and is printed when that one fails.
+[assembly: Xunit.CaptureConsole]
+
 namespace AshBastion.Desktop.Tests;
 
 /// <summary>

@@ -4,6 +4,9 @@ using Xunit.v3;
 // The world is one for the process.
 [assembly: Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
 
+// The log belongs to the test that wrote it, and is printed when that one fails.
+[assembly: Xunit.CaptureConsole]
+
 namespace AshBastion.Engine.Tests;
 
 /// <summary>Begins each test with an empty world in which faults are thrown.</summary>

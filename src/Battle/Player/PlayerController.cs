@@ -457,7 +457,7 @@ public sealed class PlayerController : StateMachine
             return;
         }
         detectTrap--;
-        Log.Info($"Trap: {detectTrap}");
+        Log.Trace($"Trap: {detectTrap}");
         if (detectTrap <= 0)
         {
             detectTrap = 0;
@@ -477,7 +477,7 @@ public sealed class PlayerController : StateMachine
         {
             playerHealth.HPChange(-damage);
             playerCollider.SpawnHitBlood();
-            Log.Info(FormattableString.Invariant($"Reduce ({Time.Now}): {damage}"));
+            Log.Trace(FormattableString.Invariant($"Reduce ({Time.Now}): {damage}"));
             lastTimeReduceHp = Time.Now;
             yield return Wait.Seconds(interval);
         }

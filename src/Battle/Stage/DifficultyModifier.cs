@@ -51,9 +51,8 @@ public class DifficultyModifier : BattleRule
             Log.Error("The table of the modifiers is missing.");
             return;
         }
-        foreach (string line in table.ReplaceLineEndings("\n").Split('\n', StringSplitOptions.RemoveEmptyEntries).Skip(1))
+        foreach (string[] cells in Table.Cells(table).Skip(1))
         {
-            string[] cells = line.Split(',');
             var type = typeof(DifficultyModifier).Assembly.GetType("AshBastion.Game." + cells[1]) ?? throw new InvalidDataException($"There is no {cells[1]}.");
             var modifier = (DifficultyModifier)Activator.CreateInstance(type)!;
             modifier.descriptionStringID = "modifier_" + texts.GetValueOrDefault(cells[1], "none");

@@ -80,7 +80,7 @@ public sealed partial class HordeSpawner : Component
         if (indexCurrentWave + 1 >= rows.Count)
         {
             currentWave = null;
-            Log.Warning("end");
+            Log.Trace("end");
             return;
         }
         var row = currentWave = rows[++indexCurrentWave];
@@ -210,7 +210,7 @@ public sealed partial class HordeSpawner : Component
         {
             if (isElite)
             {
-                Log.Info("can not spawn elites");
+                Log.Trace("can not spawn elites");
             }
             return;
         }
@@ -493,14 +493,14 @@ public sealed partial class HordeSpawner : Component
     public void ClearFloor()
     {
         isClearedFloor = true;
-        Log.Info("Cleared floor");
+        Log.Trace("Cleared floor");
         if (monsterSpawnedInWave > 0)
         {
             GameController.instance.OrNone()?.clearFloorNotice.OrNone()?.Show();
         }
         playerController.CollectAllPickup(() =>
         {
-            Log.Info("Collect all xp");
+            Log.Trace("Collect all xp");
             NoteCheckPoint();
             this.StartDelayMethod(0.1f, () =>
             {

@@ -35,11 +35,11 @@ public static class SaveMapData
         if (!File.Exists(path))
         {
             SafeFile.Write(path, "");
-            Log.Warning($"Create new file successful: '{path}'");
+            Log.Trace($"Create new file successful: '{path}'");
             return;
         }
         data = SafeFile.Read(path, text => text.Length == 0 ? new MapConfig() : JsonSerializer.Deserialize<MapConfig>(text, fields)) ?? new MapConfig();
-        Log.Warning($"Read data from file: {path}");
+        Log.Trace($"Read data from file: {path}");
     }
 
     public static void SaveData()
@@ -48,7 +48,7 @@ public static class SaveMapData
         SafeFile.Write(path, JsonSerializer.Serialize(data, fields));
         if (isNew)
         {
-            Log.Warning($"Create new file successful: '{path}'");
+            Log.Trace($"Create new file successful: '{path}'");
         }
     }
 

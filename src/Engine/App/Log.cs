@@ -6,8 +6,11 @@ public static class Log
     static readonly Lock gate = new();
     static readonly HashSet<string> said = [];
 
-    /// <summary>Level ("info", "warning", "error") and text of every line, on the thread that wrote it.</summary>
+    /// <summary>Level ("trace", "info", "warning", "error") and text of every line, on the thread that wrote it.</summary>
     public static event Action<string, string>? Written;
+
+    /// <summary>Steps that only help to follow a fault: for listeners, such as the console in the game, and not on the error stream.</summary>
+    public static void Trace(string text) => Written?.Invoke("trace", text);
 
     public static void Info(string text) => Write("info", text);
     public static void Warning(string text) => Write("warning", text);

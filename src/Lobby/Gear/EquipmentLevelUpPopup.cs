@@ -184,16 +184,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         return canRise;
     }
 
-    public static Color GetColorByRarity(Rarity rarity) => GameHelper.GetColorFromString(rarity switch
-    {
-        Rarity.Normal => "#7c8099",
-        Rarity.Good => "#5de825",
-        Rarity.Better => "#33a7fe",
-        Rarity.Excellent or Rarity.Excellent_1 or Rarity.Excellent_2 => "#bf27e6",
-        Rarity.Epic or Rarity.Epic_1 or Rarity.Epic_2 or Rarity.Epic_3 => "#ffcf1b",
-        Rarity.Legend => "#fd3d5e",
-        _ => "#674EA7",
-    });
+    public static Color GetColorByRarity(Rarity rarity) => GameUtilities.GetColorByRarity(rarity);
 
     // ---- what the buttons do ----
 
@@ -272,7 +263,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
             {
                 Lobby?.needMoreUpgradePopup.OrNone()?.SetUp(true, false, null);
             }
-        }, () => Log.Info(""));
+        }, () => Log.Trace("No offer to level up"));
     }
 
     // ---- a reward's card ----

@@ -64,7 +64,7 @@ public sealed partial class PiggyBankPopup : Panel
     {
         if (Bank is not { } bank || !PiggyBank.IsFull(bank))
         {
-            Log.Info("can not buy");
+            Log.Trace("can not buy");
             return;
         }
         Transaction.ForMoney(buyBtn, bank.PackId, () => Protocol_Set.Protocol_BuyPiggyBank_Request(bank.PackId, reply => ReloadData(bank, reply), null),

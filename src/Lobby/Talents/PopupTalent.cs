@@ -126,7 +126,7 @@ public sealed partial class PopupTalent : Component
             {
                 Lobby?.outOfGoldPopup.OrNone()?.SetUp(true, false, null);
             }
-        }, () => Log.Info(""));
+        }, () => Log.Trace("No offer of gold"));
     }
 
     // ---- buying ----

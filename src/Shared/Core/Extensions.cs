@@ -37,7 +37,7 @@ public static class Extensions
     {
         if (callback is null)
         {
-            Log.Info("Call back is destroyed");
+            Log.Trace("Call back is destroyed");
         }
         else
         {

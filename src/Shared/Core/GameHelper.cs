@@ -77,7 +77,19 @@ public static partial class GameHelper
 
 public static class GameUtilities
 {
-    /// <summary>The ranks between two rarities have no colour of their own.</summary>
+    /// <summary>What a rarity looks like on plates, cards and in light.</summary>
+    public static Color GetColorByRarity(Rarity rarity) => GameHelper.GetColorFromString(rarity switch
+    {
+        Rarity.Normal => "#7c8099",
+        Rarity.Good => "#5de825",
+        Rarity.Better => "#33a7fe",
+        Rarity.Excellent or Rarity.Excellent_1 or Rarity.Excellent_2 => "#bf27e6",
+        Rarity.Epic or Rarity.Epic_1 or Rarity.Epic_2 or Rarity.Epic_3 => "#ffcf1b",
+        Rarity.Legend => "#fd3d5e",
+        _ => "#674EA7",
+    });
+
+    /// <summary>Within texts, where the ranks between two rarities have no colour of their own.</summary>
     public static string GetColorHexFromRarity(Rarity r) => (int)r switch
     {
         1 => "#AAAEBA",

@@ -89,7 +89,7 @@ public sealed class DailyResetPrefs : Component
 
     static void ResetPrefs()
     {
-        Log.Info("<color=yellow>A new day: the daily popups are due again</color>");
+        Log.Info("A new day: the daily popups are due again");
         foreach (string key in Daily)
         {
             Preferences.SetInt(key, 0);

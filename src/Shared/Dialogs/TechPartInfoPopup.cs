@@ -61,16 +61,7 @@ public sealed partial class TechPartInfoPopup : Panel
     /// <summary>A part for attack brings attack, one for defence hit points.</summary>
     public static float BonusOf(Gadget gadget) => gadget.itemType == 1 ? gadget.bonusAtk : gadget.bonusHP;
 
-    public static Color GetColorByRarity(Rarity rarity) => GameHelper.GetColorFromString(rarity switch
-    {
-        Rarity.Normal => "#7c8099",
-        Rarity.Good => "#5de825",
-        Rarity.Better => "#33a7fe",
-        Rarity.Excellent or Rarity.Excellent_1 or Rarity.Excellent_2 => "#bf27e6",
-        Rarity.Epic or Rarity.Epic_1 or Rarity.Epic_2 or Rarity.Epic_3 => "#ffcf1b",
-        Rarity.Legend => "#fd3d5e",
-        _ => "#674EA7",
-    });
+    public static Color GetColorByRarity(Rarity rarity) => GameUtilities.GetColorByRarity(rarity);
 }
 
 /// <summary>One line of what a part does, closed until its rarity is reached.</summary>

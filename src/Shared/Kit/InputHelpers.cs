@@ -55,7 +55,7 @@ public sealed class InputDetector : Component
         if (usingGamepad != gamepad)
         {
             usingGamepad = gamepad;
-            Log.Info(gamepad.ToString());
+            Log.Trace(gamepad.ToString());
         }
     }
 

@@ -52,7 +52,7 @@ public sealed class StatMod
     /// <summary>Changes no term: the speed that a talent grants is part of the base value.</summary>
     public void AddTalentTreeValue(float v)
     {
-        Log.Info(FormattableString.Invariant($"{_talentTree} {v}"));
+        Log.Trace(FormattableString.Invariant($"{_talentTree} {v}"));
         ChangedEvent?.Invoke(this, EventArgs.Empty);
     }
 

@@ -151,7 +151,7 @@ public sealed class AnalyticsTracking : Component
         }
         if (calls)
         {
-            Protocol_Set.Protocol_GetStarterPack_Request(false, _ => { }, () => Log.Info("Not Unlock Starter pack"));
+            Protocol_Set.Protocol_GetStarterPack_Request(false, _ => { }, () => Log.Trace("Not Unlock Starter pack"));
         }
     }
 

@@ -126,7 +126,7 @@ public sealed partial class PellowTracking : Component
             if (tried > 0)
             {
                 yield return Wait.Seconds(GetWaitTimeMs(tried) / 1000f);
-                Log.Info($"[BiEventSender] attempt {tried + 1} to send {count} records");
+                Log.Trace($"[BiEventSender] attempt {tried + 1} to send {count} records");
             }
             HttpReply? reply = null;
             Http.Send(GetSignedRequest(body), answer => reply = answer);

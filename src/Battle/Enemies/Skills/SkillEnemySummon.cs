@@ -232,7 +232,6 @@ public sealed partial class SkillEnemySummon : Component
                 Boss_1230025_RandomSkill(ai, target);
                 break;
             default:
-                Log.Warning("Skill is not yet register");
                 Log.Warning($"Enemy skill ({r.id}) is not yet register");
                 break;
         }

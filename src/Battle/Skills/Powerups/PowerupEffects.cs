@@ -437,7 +437,7 @@ public sealed class NoBulletDamage : LastingRune
     {
         var damage = Stats[StatType.BulletDamage];
         damage.AddMultiplierReduction(0);
-        Log.Info(FormattableString.Invariant($"{damage.Modify(1)}"));
+        Log.Trace(FormattableString.Invariant($"{damage.Modify(1)}"));
     }
 }
 

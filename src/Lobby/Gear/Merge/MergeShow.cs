@@ -299,5 +299,5 @@ static class NewbieOffer
     {
         GameDataManager.reworkSttp = true;
         TitleScreenController.instance.OrNone()?.ResponseApiStarterPack(reply, true);
-    }, () => Log.Info("Not Unlock Starter pack"));
+    }, () => Log.Trace("Not Unlock Starter pack"));
 }

@@ -199,7 +199,7 @@ public sealed partial class MainGameUI : Component
 
     public void ShowDailyDiscountPanel() => Protocol_Set.Protocol_DailyDiscount_Request(reply =>
     {
-        Log.Info("show daily discount panel");
+        Log.Trace("show daily discount panel");
         GameDataManager.dailyDiscountData = reply;
         Lobby.dailyDiscountPanel.OrNone()?.Show();
     });

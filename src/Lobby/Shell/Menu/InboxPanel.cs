@@ -114,7 +114,7 @@ public sealed partial class DetailMessagePanel : Panel
 
     void Claim()
     {
-        Log.Info("Claim rewards");
+        Log.Trace("Claim rewards");
         var lobby = TitleScreenController.instance!;
         Transaction.Run(_btnClaim, () => Protocol_Set.Protocol_Claim_Reward_Message(_currentData!.id, reply =>
         {

@@ -116,7 +116,7 @@ public sealed class ModeSelectState : TitleScreenState
 
     public void OnPlayAtCheckPoint()
     {
-        Log.Warning("Play at check point " + GameDataManager.Instance!.checkPoint);
+        Log.Trace("Play at check point " + GameDataManager.Instance!.checkPoint);
         Play();
     }
 

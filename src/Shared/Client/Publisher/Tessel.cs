@@ -68,7 +68,7 @@ public sealed class TesselBehaviour
         {
             SharedPreferences.SaveData(Visited, true);
         }
-        Log.Info(TesselLog.TesselAnnotatedMessage(" ##### Tessel SDK Initialized #####"));
+        Log.Trace(TesselLog.TesselAnnotatedMessage(" ##### Tessel SDK Initialized #####"));
     }
 
     public void ChangeEnv(TesselEnv env)

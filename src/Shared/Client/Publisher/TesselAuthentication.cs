@@ -48,7 +48,7 @@ public sealed class AuthSettings
 
     public void Initialize()
     {
-        Log.Info($"[[Authentication Settings init {Tessel.CurrentEnv}]]");
+        Log.Trace($"[[Authentication Settings init {Tessel.CurrentEnv}]]");
         int authored = Tessel.CurrentEnv switch
         {
             TesselEnv.Production => _production,
@@ -68,7 +68,7 @@ public static class TesselAuthentication
     {
         Service?.LoadSettings();
         TokenScheduler.Instance?.Initialize();
-        TesselLog.LogWarning(" ##### Tessel Authentication Initialized ##### ");
+        Log.Trace(TesselLog.TesselAnnotatedMessage("Authentication initialized"));
     }
 
     public static void GetOAuthToken(IdType idType, string? identifier, string? email, TesselCallback<AuthToken>? callback) => Service?.GetOauthToken(idType, identifier, email, callback);

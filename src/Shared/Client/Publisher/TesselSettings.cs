@@ -45,7 +45,7 @@ public sealed class Settings
 
     public void Initialize()
     {
-        Log.Info($"[[Settings init {_env}]]");
+        Log.Trace($"[[Settings init {_env}]]");
         Initialize(_env);
         TesselLog.SetDebug(ShowDebugLog);
     }
