@@ -16,7 +16,6 @@ static class BattleBench
     public static void Run(bool garbage)
     {
         DataFolder.Path = Directory.CreateTempSubdirectory("ash-bench-").FullName;
-        Trial.Configure(name => ConfigFiles.Find(name)!.Bytes);
         Console.WriteLine($"{"frame of a battle",-66}{"median ms",11}{"99 % ms",11}{"bytes",9}{"gen 0/1/2",12}");
         Fight(200, draws: false, garbage);
         if (!garbage)
@@ -29,6 +28,7 @@ static class BattleBench
 
     static void Fight(int enemies, bool draws, bool garbage)
     {
+        Trial.Configure(name => ConfigFiles.Find(name)!.Bytes);
         int boss = GameDataManager.stages!.listStages[0].listDataSpawn.FindIndex(row => row.boss > 0);
         Trial.Start(strength: 1, row: boss);
         World.Frame(1 / 60f);

@@ -10,6 +10,8 @@ public sealed class AIController : Component
 
     public static AIController? SharedInstance;
 
+    static AIController() => World.WasReset += () => SharedInstance = null;
+
     /// <summary>Every active enemy, in the order of activation.</summary>
     public static List<AIComponent> aiComponents = [];
 

@@ -31,6 +31,8 @@ public sealed class BossDeath : Component
 
     public static BossDeath? Instance;
 
+    static BossDeath() => World.WasReset += () => Instance = null;
+
     readonly Coin[] coins = new Coin[Coins];
     readonly SceneObject[] fires = new SceneObject[bursts.Length + 5];
     readonly SpriteRenderer[] cracks = new SpriteRenderer[3];

@@ -20,6 +20,8 @@ public sealed class ScoreCalculator : Component
 
     public static ScoreCalculator? SharedInstance;
 
+    static ScoreCalculator() => World.WasReset += () => SharedInstance = null;
+
     public GameTimer gameTimer;
     public PlayerXP playerXP;
 

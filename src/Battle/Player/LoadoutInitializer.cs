@@ -6,6 +6,8 @@ public sealed class LoadoutInitializer : Component
 {
     public static LoadoutInitializer Instance = null!;
 
+    static LoadoutInitializer() => World.WasReset += () => Instance = null!;
+
     public PlayerController player = null!;
     public Health playerHealth = null!;
     public Gun gun = null!;

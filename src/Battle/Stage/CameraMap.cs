@@ -6,6 +6,8 @@ public sealed class CameraMap : Component
 {
     public static CameraMap? instance;
 
+    static CameraMap() => World.WasReset += () => instance = null;
+
     public MapType mapType;
     public Camera camera = null!;
     public SceneObject? player;

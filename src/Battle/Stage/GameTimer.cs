@@ -5,6 +5,8 @@ public sealed class GameTimer : Component
 {
     public static GameTimer? SharedInstance;
 
+    static GameTimer() => World.WasReset += () => SharedInstance = null;
+
     /// <summary>Posted when the stage is won.</summary>
     public const string TimeLimitNotification = "GameTimer.TimeLimitNotification";
 

@@ -6,6 +6,8 @@ public sealed class MapBeginConfigure : Component
 {
     public static MapBeginConfigure? Instance;
 
+    static MapBeginConfigure() => World.WasReset += () => Instance = null;
+
     public Gate? gate;
     public TileMap? obstacleTile;
     public float width = 10, height = 10;

@@ -11,6 +11,8 @@ public sealed partial class ObjectPooler : Component
 {
     public static ObjectPooler? SharedInstance;
 
+    static ObjectPooler() => World.WasReset += () => SharedInstance = null;
+
     public List<ObjectPoolItem> itemsToPool = [];
     public readonly Dictionary<string, ObjectPoolItem> itemDictionary = [];
     public readonly Dictionary<string, List<SceneObject>> pooledObjectsDictionary = [];

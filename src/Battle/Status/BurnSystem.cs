@@ -19,6 +19,8 @@ public sealed class BurnSystem : Component
 
     public static BurnSystem SharedInstance = null!;
 
+    static BurnSystem() => World.WasReset += () => SharedInstance = null!;
+
     public string burnFXTemplate = "Effects/Burn", burnFXOPTag = "Burn";
 
     /// <summary>Makes the damage of a tick from the burns that lie on a target.</summary>

@@ -70,6 +70,12 @@ static class NumberPlaces
     static readonly (Vector2 Place, double Until)[] taken = new (Vector2, double)[32];
     static int next;
 
+    static NumberPlaces() => World.WasReset += () =>
+    {
+        Array.Clear(taken);
+        next = 0;
+    };
+
     public static Vector2 Free(Vector2 wanted)
     {
         var found = wanted;

@@ -17,6 +17,8 @@ public sealed class FreezeSystem : Component
 
     public static FreezeSystem SharedInstance = null!;
 
+    static FreezeSystem() => World.WasReset += () => SharedInstance = null!;
+
     public StatMod durationMod = new();
     public string freezeFXTemplate = "Effects/Freeze", freezeFXLargeTemplate = "Effects/FreezeLarge";
 

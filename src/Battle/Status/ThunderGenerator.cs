@@ -10,6 +10,8 @@ public sealed class ThunderGenerator : Component
 
     public static ThunderGenerator SharedInstance = null!;
 
+    static ThunderGenerator() => World.WasReset += () => SharedInstance = null!;
+
     public string objectPoolTag = "Thunder", beamObjectPoolTag = "ThunderETBeam";
     public string lightningPoolTag = "Lightning", evolightningPoolTag = "LightningEvo";
     public StatMod damageMod = new();

@@ -5,6 +5,8 @@ public sealed class ProjectileFactory : Component
 {
     public static ProjectileFactory SharedInstance = null!;
 
+    static ProjectileFactory() => World.WasReset += () => SharedInstance = null!;
+
     /// <summary>Where missiles fly that are spawned next.</summary>
     public Vector2 targetenemy;
 

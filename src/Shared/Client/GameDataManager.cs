@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Reflection;
 
 namespace AshBastion.Game;
 
@@ -150,9 +151,18 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
 
     static GameDataManager() => World.WasReset += () =>
     {
-        (TestURL, TesselToken, LoginData, GameSegmentSetting, segmentID) = ("", "", new(), new(), 1000);
-        (CRMTriggerCheck, activeCampaignData, GadgetEquip) = ([], [], []);
-        (PlayerChanged, ChapterReached, EnergyCounted, runningEvent) = (null, null, null, null);
+        foreach (var field in typeof(GameDataManager).GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+        {
+            if (!field.IsLiteral && !field.IsInitOnly)
+            {
+                field.SetValue(null, null); // 0 or false where a field cannot be empty
+            }
+        }
+        (TestURL, TesselToken, LoginData, GameSegmentSetting, segmentID, segmentTestVariationID) = ("", "", new(), new(), 1000, "");
+        (CRMTriggerCheck, CRMTriggerCount, CRMTriggerData, activeCampaignData, GadgetEquip) = ([], [], [], [], []);
+        (tempEquipmentData, tempGadgetData, tempRewardData) = ([], [], []);
+        showKickStart = showEndless = showSurPack = true;
+        TesselTokenTime = Clock.LocalNow;
     };
 
     public MilestoneCheckPoint checkPoint

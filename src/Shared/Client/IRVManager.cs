@@ -20,7 +20,7 @@ public sealed class IRVManager : Component
     /// <summary>Verified until somebody says otherwise, so that the first requests wait for nothing.</summary>
     public static NetStatus CurrentNetStatus { get; private set; } = NetStatus.NetVerified;
 
-    static IRVManager() => World.WasReset += () => CurrentNetStatus = NetStatus.NetVerified;
+    static IRVManager() => World.WasReset += () => (instance, CurrentNetStatus) = (null, NetStatus.NetVerified);
 
     public override void OnCreated()
     {

@@ -34,6 +34,8 @@ public sealed class LoadResourcesController : Component
 {
     static LoadResourcesController? _instance;
 
+    static LoadResourcesController() => World.WasReset += () => _instance = null;
+
     readonly Dictionary<string, object?> resourceCache = new(StringComparer.Ordinal);
 
     public static LoadResourcesController Instance =>

@@ -6,6 +6,8 @@ public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>,
     static readonly Lock syncRoot = new();
     static T? instance;
 
+    static SceneSingleton() => World.WasReset += () => instance = null;
+
     public static T Instance
     {
         get

@@ -6,6 +6,8 @@ public sealed partial class MoveTutorialPanel : Panel, IPointerClick, IPointerDr
     /// <summary>The running battle's.</summary>
     public static MoveTutorialPanel? Instance;
 
+    static MoveTutorialPanel() => World.WasReset += () => Instance = null;
+
     static readonly InputAction move = Actions.Get("Move");
 
     public Button closeBtn = null!;

@@ -14,6 +14,12 @@ public static class Loadout
 
     /// <summary>The player of a battle takes this very block over; the lobby replaces it when it rebuilds the stats.</summary>
     public static StatsHolder stats = new();
+
+    static Loadout() => World.WasReset += () =>
+    {
+        (CharacterSelection, GunSelection, skill, stats, RuneSelection) = (null, null, null, new(), []);
+        (CharacterIndex, GunIndex, difficultyLevel, bonusSizePassive) = (0, 0, 0, 0);
+    };
 }
 
 /// <summary>The stage of the running or the next battle.</summary>
@@ -23,4 +29,6 @@ public static class SelectedMap
 
     /// <summary>A gold chest may be placed.</summary>
     public static bool HasGoldChest;
+
+    static SelectedMap() => World.WasReset += () => (Stage, HasGoldChest) = (null, false);
 }

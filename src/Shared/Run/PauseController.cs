@@ -6,6 +6,9 @@ namespace AshBastion.Game;
 public sealed class PauseController : Component
 {
     public static PauseController? SharedInstance;
+
+    static PauseController() => World.WasReset += () => SharedInstance = null;
+
     public static bool isPaused;
 
     /// <summary>The time scale to which a pause returns.</summary>

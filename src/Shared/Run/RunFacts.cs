@@ -8,6 +8,8 @@ public class RunFacts
 {
     public static RunFacts Now { get; set; } = new();
 
+    static RunFacts() => World.WasReset += () => Now = new();
+
     public virtual bool IsRunning => false;
     public virtual int Level => 0;
     public virtual float Experience => 0;

@@ -10,6 +10,8 @@ public sealed class AdsManager : Component
 
     public static AdsManager? instance;
 
+    static AdsManager() => World.WasReset += () => instance = null;
+
     /// <summary>What the running video is watched for.</summary>
     Action? rewardAdsRewardedCallback;
     string? AdsLocation;

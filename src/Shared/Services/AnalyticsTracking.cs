@@ -20,6 +20,13 @@ public sealed class AnalyticsTracking : Component
     static readonly Dictionary<string, string> properties = [];
     static readonly HashSet<string> changed = [];
 
+    static AnalyticsTracking() => World.WasReset += () =>
+    {
+        instance = null;
+        properties.Clear();
+        changed.Clear();
+    };
+
     public override void OnCreated()
     {
         instance = this;

@@ -15,6 +15,8 @@ public sealed partial class PellowTracking : Component
 
     static PellowTracking? instance;
 
+    static PellowTracking() => World.WasReset += () => instance = null;
+
     public static PellowTracking? Instance => instance.OrNone();
 
     public string AccessKey = "", SecretKey = "", AddressFull = "", AppName = "", Environment = "", AddressHost = "", AddressEnd = "";

@@ -10,6 +10,8 @@ public sealed class AudioManager : Component
 
     static AudioManager? _instance;
 
+    static AudioManager() => World.WasReset += () => _instance = null;
+
     float _musicVolume, _sfxVolume;
     Routine? _musicFadeCR;
     int numberHitMonster, numberEXPPickUp;

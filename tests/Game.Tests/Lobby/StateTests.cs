@@ -10,6 +10,14 @@ public sealed class StateTests : WorldTest
 {
     static readonly Assembly[] game = [typeof(BaseRewardData).Assembly, typeof(BasicItem).Assembly, typeof(GameController).Assembly, typeof(TitleScreenController).Assembly, typeof(GameStart).Assembly];
 
+    /// <summary>What belongs to the process, or is the same in every run.</summary>
+    static readonly string[] lasting =
+    [
+        "StartTimes.marks", "GamePerformanceManager.hasStarted", "LocalizationSystem.isInit", "SaveSystem.newest",
+        "Protocol_Set.scene",       // numbers that must not come again
+        "IntExtensions.spare", "AIController.ids", "Gun.tagId", "Gun.tag",
+    ];
+
     [Fact]
     public void A_new_world_remembers_no_battle_and_no_lobby()
     {
@@ -26,7 +34,7 @@ public sealed class StateTests : WorldTest
             WholeGame.Run(15);
         }
         World.Reset();
-        var left = Remembered().Where(now => before[now.Key] != now.Value).Select(now => $"{now.Key}: {before[now.Key]} -> {now.Value}").ToList();
+        var left = Remembered().Where(now => !lasting.Contains(now.Key) && (now.Value.StartsWith("old", StringComparison.Ordinal) || before[now.Key] != now.Value)).Select(now => $"{now.Key}: {before[now.Key]} -> {now.Value}").ToList();
         Assert.True(left.Count == 0, string.Join('\n', left));
     }
 
@@ -43,7 +51,7 @@ public sealed class StateTests : WorldTest
             {
                 if (!field.IsLiteral)
                 {
-                    all[$"{type}.{field.Name}"] = Describe(field.GetValue(null));
+                    all[$"{type.ToString()[(type.Namespace!.Length + 1)..]}.{field.Name}"] = Describe(field.GetValue(null));
                 }
             }
         }
@@ -61,6 +69,9 @@ public sealed class StateTests : WorldTest
     static string Describe(object? value) => value switch
     {
         null => "null",
+        EngineObject gone => $"old {gone.GetType().Name}",
+        Task => "work",
+        DateTime => "a time",
         string text => $"\"{text}\"",
         ICollection list => $"{list.Count} entries",
         Delegate handlers => $"{handlers.GetInvocationList().Length} handlers",

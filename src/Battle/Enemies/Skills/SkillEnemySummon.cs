@@ -9,6 +9,8 @@ public sealed partial class SkillEnemySummon : Component
 {
     public static SkillEnemySummon? instance;
 
+    static SkillEnemySummon() => World.WasReset += () => instance = null;
+
     static PlayerController Player => AIController.SharedInstance!.Player;
     static ObjectPooler Pool => ObjectPooler.SharedInstance!;
 

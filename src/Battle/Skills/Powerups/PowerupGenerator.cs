@@ -11,6 +11,9 @@ public sealed class PowerupGenerator : Component
     const int HighestLevel = 4;
 
     public static PowerupGenerator? Instance;
+
+    static PowerupGenerator() => World.WasReset += () => Instance = null;
+
     public static bool CanReroll;
 
     public PowerupPoolProfile profile = new(), devilDealProfile = new();

@@ -6,6 +6,8 @@ public sealed partial class SkillGenerator : Component
 {
     public static SkillGenerator? Instance;
 
+    static SkillGenerator() => World.WasReset += () => Instance = null;
+
     /// <summary>A free re-roll of the level-up choices is allowed.</summary>
     public static bool CanReroll;
 

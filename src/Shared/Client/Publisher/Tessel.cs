@@ -150,6 +150,8 @@ public abstract class SdkSingleton<T> : Component where T : SdkSingleton<T>, new
 {
     static T? instance;
 
+    static SdkSingleton() => World.WasReset += () => instance = null;
+
     /// <summary>None once the program has begun to quit.</summary>
     public static T? Instance
     {
