@@ -12,7 +12,7 @@ public sealed class KatanaProjectile : Projectile
         if (target.Is(hitTag) && Arena.Player is { gun.checkHealth: false } player)
         {
             player.gun.checkHealth = true;
-            float share = player.stats[StatType.HealingEffect].Modify(0) + HealShare - 1;
+            float share = player.stats[StatType.HealingEffect].Modify(0) * HealShare;
             player.playerHealth.HPChange((int)(share * player.playerHealth.maxHP));
         }
         base.OnTriggerTarget(target);
