@@ -29,7 +29,7 @@ public sealed class DailyShowPopup : Component
     {
         Steps.AddRange(
         [
-            new(AnnouncementPref.KEY, () => IsFar && Lobby.announcementPanel.Alive(), () => Lobby.announcementPanel!.Show()),
+            new(AnnouncementPref.KEY, () => IsFar && Lobby.announcementPanel.OrNone() is { HasNews: true }, () => Lobby.announcementPanel!.Show()),
             new(DailyRewardPref.KEY, () => Tutorial > TutorialStep.UnlockDailyRewards && Goals.Of(EventType.DailyRewards) is not null, () => Lobby.dailyRewardsPopup!.Show()),
             new(FirstOpenRockie.KEY, () => Tutorial >= TutorialStep.UnlockRookieGift && MainGameUI.HasClaimableRookieGift(), () => Lobby.rookieLoginGiftsPopup!.Show()),
             new(FirstOpenLiveOps.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.currentLiveOps!.Show()),

@@ -2,26 +2,16 @@ using System.Collections;
 
 namespace AshBastion.Game;
 
-/// <summary>Stands at the start of a battle; whoever touches it rolls for gold.</summary>
+/// <summary>Stands at the start of a battle; whoever walks up to it rolls for gold. It does not come by itself, however far he can reach.</summary>
 public sealed class GoldChest : Component
 {
     const float FlyTime = 0.4f; // seconds
 
     Routine? pickup;
 
-    static bool IsDaily => GameDataManager.Instance.OrNone()?.playMode == PlayMode.DailyChallenge;
-
-    public override void OnActivated()
-    {
-        if (IsDaily)
-        {
-            Object.Tag = Tags.Pickup; // found by the range in which the player picks up
-        }
-    }
-
     public override void OnContact(Collider other)
     {
-        if (pickup is null && Object.ActiveInHierarchy && other.Tag == (IsDaily ? Tags.PickupRange : Tags.Player))
+        if (pickup is null && Object.ActiveInHierarchy && other.Tag == Tags.Player)
         {
             pickup = StartRoutine(Pickup(other.Object));
         }

@@ -17,7 +17,10 @@ public sealed partial class AnnouncementPanel : Panel
     /// <summary>The event has not ended.</summary>
     public bool expiry;
 
-    bool hasNews;
+    bool isSetUp;
+
+    /// <summary>An event that has ended is none.</summary>
+    public bool HasNews => isSetUp && expiry;
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
@@ -35,7 +38,7 @@ public sealed partial class AnnouncementPanel : Panel
         {
             return false;
         }
-        hasNews = true;
+        isSetUp = true;
         expiry = ServerTime.Now < until;
         string start = Date(from), end = Date(until), name = ((EventLiveOpsType)running.EventId).ToString();
         string token = running.EventId switch
@@ -54,7 +57,7 @@ public sealed partial class AnnouncementPanel : Panel
 
     public override void Show()
     {
-        if (!hasNews)
+        if (!HasNews)
         {
             Lobby.OnShowNotifiDialog("There is no news yet.");
             return;
