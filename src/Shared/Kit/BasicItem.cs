@@ -9,6 +9,9 @@ namespace AshBastion.Game;
 public sealed class BasicItem : Component
 {
     const int RandomWeapon = 2400019;
+    const int LargePart = 2161003;      // its picture is larger than the others
+
+    static readonly string[] markers = ["EqptRandom", "TechPartRandom", "TechPartReward"];
 
     /// <summary>What the boxes of a kind hold, from id 2400019 on.</summary>
     static readonly EquipmentType[] boxKinds =
@@ -56,74 +59,61 @@ public sealed class BasicItem : Component
 
     public override void OnStarted() => _button.AddListener(() => showInfoAction?.Invoke());
 
-    // ---- the full drawing ----
+    // ---- the lists, and what they show in their own way ----
 
-    public void SetData(BaseRewardData data, bool activeOnSetData = false, Action? callback = null, int index = 0, TaskStatus status = TaskStatus.None, bool isRandomTechPart = false)
-    {
-        Show(Object.Child("EqptRandom"), false);
-        Show(Object.Child("TechPartRandom"), false);
-        ShowStatus(index, status);
-        _data = data;
-        showInfoAction = callback;
-        ResetMarks();
-        ResetBadges();
-        ResetIcon(data.isSupper || data.supperReward);
-        switch (data.type)
-        {
-            case ResourceType.Equipment:
-                DrawEquipment(data);
-                DrawBoxOrChest(data);
-                break;
-            case ResourceType.Gadget:
-                DrawGadget(data, isRandomTechPart);
-                HideTypeIcon();
-                break;
-            case ResourceType.EventToken or ResourceType.EventTicket:
-                DrawToken(data.type, GameDataManager.runningEvent ?? data.itemId);
-                reward.Element.Size = sizeDeltaResources * 1.1f;
-                break;
-            default:
-                DrawCommon(data);
-                if (data.type == ResourceType.Key)
-                {
-                    reward.Element.Size = sizeDeltaResources * 1.02f;
-                }
-                break;
-        }
-        Finish(data.value, activeOnSetData);
-    }
+    /// <param name="Boxes">How a box shows what it may hold.</param>
+    /// <param name="IsRefund">Designs and materials that come back lie on a plate of their own.</param>
+    readonly record struct Look(Boxes Boxes, Parts Parts, Rarity Gems = Rarity.Excellent, bool IsRefund = false);
 
-    public void SetData(BaseRewardData data, TaskStatus status)
-    {
-        Show(claimed, status == TaskStatus.Claimed);
-        SetData(data, false, null, 0, status, false);
-    }
+    /// <summary>A sign in place of the icon, a small sign, or the one that goes with the box.</summary>
+    enum Boxes { Sign, Small, Either }
 
-    // ---- variants ----
+    /// <summary>A tech part with its badges or without, a mark for an unknown one, or the daily challenge's own drawing.</summary>
+    enum Parts { Badges, Plain, Mark, Challenge }
+
+    static readonly Look
+        list = new(Boxes.Sign, Parts.Badges),
+        pack = new(Boxes.Small, Parts.Badges),
+        discount = new(Boxes.Either, Parts.Mark),
+        pass = new(Boxes.Either, Parts.Plain),
+        refund = new(Boxes.Small, Parts.Badges, IsRefund: true),
+        challenge = new(Boxes.Small, Parts.Challenge),
+        result = new(Boxes.Small, Parts.Badges, Gems: Rarity.Epic);
+
+    public void SetData(BaseRewardData data, bool activeOnSetData = false, Action? callback = null, int index = 0, TaskStatus status = TaskStatus.None, bool isRandomTechPart = false) =>
+        Draw(data, list, activeOnSetData, callback, (index, status), isRandomTechPart);
+
+    public void SetData(BaseRewardData data, TaskStatus status) => Draw(data, list, false, null, (0, status));
 
     /// <summary>The result screens of a battle.</summary>
-    public void SetData(ResourceData data, EquipmentType designType)
+    public void SetData(ResourceData data, EquipmentType designType) =>
+        Draw(new BaseRewardData { type = data.type, value = (int)data.value, itemType = designType }, result, false, showInfoAction);
+
+    /// <summary>Value packs.</summary>
+    public void SetDataUI(BaseRewardData data, bool activeOnSetData = false, Action? callback = null) => Draw(data, pack, activeOnSetData, callback);
+
+    /// <summary>Rewards that come out of a chest.</summary>
+    public void SetData(BaseRewardData data, bool activeOnSetData) => Draw(data, pack, activeOnSetData, showInfoAction);
+
+    /// <summary>Discount packs, log-in rewards, the rewards of a level-up.</summary>
+    public void SetDataDailyDiscountItem(BaseRewardData data, bool activeOnSetData = false) => Draw(data, discount, activeOnSetData, showInfoAction);
+
+    /// <summary>What levelling an item down, or restoring it, gives back.</summary>
+    public void SetDataRestoreEquipment(BaseRewardData data, EquipmentType type, bool activeOnSetData = false, Action? callback = null, int index = 0, TaskStatus status = TaskStatus.None)
     {
-        Show(designBg, false);
-        reward.Color = Color.White;
-        switch (data.type)
-        {
-            case ResourceType.Gold:
-                DrawCurrency(ResourceType.Gold, Rarity.Better);
-                break;
-            case ResourceType.Gem:
-                DrawCurrency(ResourceType.Gem, Rarity.Epic);
-                break;
-            case ResourceType.Design:
-                DrawDesign(Icons.LoadIconDesign(designType));
-                break;
-            default:
-                SetAmount(data.value);
-                return;
-        }
-        HideTypeIcon();
-        SetAmount(data.value);
+        data.itemType = type;
+        Draw(data, refund, activeOnSetData, callback, (index, status));
     }
+
+    /// <summary>Shows another amount than the record's.</summary>
+    public void SetDataFakeWithValue(BaseRewardData data, int value, bool activeOnSetData = false, Action? callback = null, int index = 0, TaskStatus status = TaskStatus.None)
+    {
+        Draw(data, pass, activeOnSetData, callback, (index, status));
+        SetAmount(value);
+    }
+
+    /// <summary>The cell of the daily challenge, which has the child "TechPartReward".</summary>
+    public void LoadDailyChallengeReward(BaseRewardData data) => Draw(data, challenge, true, showInfoAction);
 
     /// <summary>An owned item, or the material that a merge leaves.</summary>
     public void SetData(EquipmentData data, bool activeOnSetData, bool isMaterial)
@@ -156,230 +146,47 @@ public sealed class BasicItem : Component
         }
     }
 
-    /// <summary>Value packs.</summary>
-    public void SetDataUI(BaseRewardData data, bool activeOnSetData = false, Action? callback = null)
-    {
-        showInfoAction = callback;
-        DrawSimple(data, activeOnSetData, tintsMissing: false);
-    }
+    // ---- the drawing ----
 
-    /// <summary>Rewards that come out of a chest.</summary>
-    public void SetData(BaseRewardData data, bool activeOnSetData) => DrawSimple(data, activeOnSetData, tintsMissing: true);
-
-    void DrawSimple(BaseRewardData data, bool activeOnSetData, bool tintsMissing)
+    /// <param name="place">In a list of tasks: the cell's number, and whether its task is done.</param>
+    void Draw(BaseRewardData data, Look look, bool activates, Action? click, (int Index, TaskStatus Status)? place = null, bool isRandomPart = false)
     {
         _data = data;
-        ResetMarks();
-        ResetIcon(data.isSupper);
-        switch (data.type)
+        showInfoAction = click;
+        if (place is { } at)
         {
-            case ResourceType.Equipment:
-                DrawEquipment(data, tintsMissing);
-                if (data.itemType == EquipmentType.All)
-                {
-                    DrawSmallKind(SimpleKind(data.itemId));
-                }
-                break;
-            default:
-                DrawCommon(data);
-                break;
+            ShowStatus(at.Index, at.Status);
         }
-        Finish(data.value, activeOnSetData);
-    }
-
-    /// <summary>Discount packs, log-in rewards, the rewards of a level-up.</summary>
-    public void SetDataDailyDiscountItem(BaseRewardData data, bool activeOnSetData = false)
-    {
-        var box = Object.Child("EqptRandom");
-        var techPart = Object.Child("TechPartRandom");
-        Show(box, false);
-        Show(techPart, false);
-        _data = data;
-        ResetMarks();
-        ResetIcon(data.isSupper);
+        Reset(data.isSupper || data.supperReward);
         switch (data.type)
         {
             case ResourceType.Equipment:
-                DrawEquipment(data, tintsMissing: true);
+                DrawEquipment(data);
                 if (data.itemType == EquipmentType.All)
                 {
-                    DrawDiscountBox(data, box);
+                    DrawBox(data, look.Boxes);
+                }
+                else if (data.itemType == EquipmentType.Choice)
+                {
+                    reward.Sprite = Icons.LoadChest("choice_equipment");
+                    Show(bgEquipmentType, false);
+                    Show(valueTxt, true);
                 }
                 break;
             case ResourceType.Gadget:
-                if (techPart is not null)
-                {
-                    techPart.SetActive(true);
-                    FirstImage(techPart)?.SetNativeSize();
-                }
-                DrawSmallKind(data.itemType);
-                break;
-            case ResourceType.EventToken or ResourceType.EventTicket:
-                DrawToken(data.type, GameDataManager.Instance.OrNone()?.currentEventId ?? 0);
+                HideTypeIcon();
+                DrawGadget(data, look.Parts, isRandomPart);
                 break;
             default:
-                DrawCommon(data);
-                break;
-        }
-        Finish(data.value, activeOnSetData);
-    }
-
-    void DrawDiscountBox(BaseRewardData data, SceneObject? box)
-    {
-        bg.Sprite = ArtLibrary.Find("Equipments/BackgroundRarity/7");
-        int number = data.itemId - RandomWeapon;
-        var kind = number switch
-        {
-            >= 0 and <= 5 => boxKinds[number],
-            20 => EquipmentType.Weapon,
-            21 => EquipmentType.Armor,
-            _ => EquipmentType.All,
-        };
-        if (number is 0 or 6 or 7)
-        {
-            Show(box, true);
-            Show(reward, false);
-            bg.Sprite = Icons.LoadIconBackgroundEquipment((int)data.currentRarity);
-            if (number == 0)
-            {
-                SetFirstSprite(box, ArtLibrary.Find("Equipments/DesignIcon/0"));
-            }
-            else
-            {
-                RaiseAmount();
-            }
-        }
-        FirstImage(box)?.SetNativeSize();
-        if (reward.Enabled)
-        {
-            DrawSmallKind(kind);
-        }
-        Show(bgEquipmentType, false);
-    }
-
-    /// <summary>What levelling an item down, or restoring it, gives back.</summary>
-    public void SetDataRestoreEquipment(BaseRewardData data, EquipmentType type, bool activeOnSetData = false, Action? callback = null, int index = 0, TaskStatus status = TaskStatus.None)
-    {
-        ShowStatus(index, status);
-        _data = data;
-        showInfoAction = callback;
-        data.itemType = type;
-        ResetMarks();
-        ResetIcon(data.isSupper);
-        SetAmount(data.value);
-        switch (data.type)
-        {
-            case ResourceType.Design:
-                DrawDesign(Icons.LoadIconMergeItem(type.ToString()));
                 HideTypeIcon();
-                break;
-            case ResourceType.Equipment:
-                DrawEquipment(data, tintsMissing: true);
-                if (type == EquipmentType.All)
-                {
-                    DrawSmallKind(SimpleKind(data.itemId));
-                }
-                break;
-            case ResourceType.Material:
-                reward.Color = Color.White;
-                reward.Element.Size = sizeDeltaDesign;
-                SetAmount(data.quantity);
-                SetIconMaterial(ref reward, data);
-                Show(designBg, true);
-                bg.Sprite = Icons.LoadIconBackgroundEquipment((int)data.currentRarity);
-                HideTypeIcon();
-                break;
-            default:
-                DrawCommon(data);
+                DrawResource(data, look);
                 break;
         }
-        if (activeOnSetData)
+        SetAmount(look.IsRefund && data.type == ResourceType.Material ? data.quantity : data.value);
+        if (activates)
         {
             Object.SetActive(true);
         }
-    }
-
-    /// <summary>Shows another amount than the record's.</summary>
-    public void SetDataFakeWithValue(BaseRewardData data, int value, bool activeOnSetData = false, Action? callback = null, int index = 0, TaskStatus status = TaskStatus.None)
-    {
-        var box = Object.Child("EqptRandom");
-        Show(box, false);
-        Show(Object.Child("TechPartRandom"), false);
-        ShowStatus(index, status);
-        _data = data;
-        showInfoAction = callback;
-        ResetMarks();
-        ResetIcon(data.isSupper || data.supperReward);
-        switch (data.type)
-        {
-            case ResourceType.Equipment:
-                DrawEquipment(data, tintsMissing: true);
-                if (data.itemType == EquipmentType.All)
-                {
-                    int number = data.itemId - RandomWeapon;
-                    bg.Sprite = ArtLibrary.Find("Equipments/BackgroundRarity/7");
-                    if (number is 6 or 7)
-                    {
-                        Show(box, true);
-                        Show(reward, false);
-                        bg.Sprite = Icons.LoadIconBackgroundEquipment((int)data.currentRarity);
-                        RaiseAmount();
-                    }
-                    DrawSmallKind(SimpleKind(data.itemId));
-                }
-                break;
-            case ResourceType.Gadget:
-                bg.Sprite = Icons.LoadIconBackgroundTechPart((int)data.currentRarity);
-                bg.SetNativeSize();
-                reward.Sprite = Icons.LoadIconTechPart(data.itemId.ToString(CultureInfo.InvariantCulture), (int)data.currentRarity);
-                HideTypeIcon();
-                Show(valueTxt, false);
-                break;
-            case ResourceType.EventToken or ResourceType.EventTicket:
-                DrawToken(data.type, GameDataManager.Instance.OrNone()?.currentEventId ?? 0);
-                break;
-            default:
-                DrawCommon(data);
-                break;
-        }
-        Finish(value, activeOnSetData);
-    }
-
-    /// <summary>The cell of the daily challenge, which has the child "TechPartReward".</summary>
-    public void LoadDailyChallengeReward(BaseRewardData data)
-    {
-        _data = data;
-        Show(designBg, false);
-        Show(patronGold, false);
-        Show(rarityBG, false);
-        var techPart = Object.Child("TechPartReward");
-        Show(techPart, false);
-        ResetIcon(false);
-        switch (data.type)
-        {
-            case ResourceType.Gold:
-                DrawCurrency(ResourceType.Gold, Rarity.Better);
-                HideTypeIcon();
-                break;
-            case ResourceType.Gem:
-                DrawCurrency(ResourceType.Gem, Rarity.Excellent);
-                HideTypeIcon();
-                break;
-            case ResourceType.PatrolGold:
-                DrawCommon(data);
-                break;
-            case ResourceType.Gadget:
-                foreach (var child in Object.Children)
-                {
-                    child.SetActive(false);
-                }
-                bg.Sprite = Icons.LoadIconBackgroundEquipment((int)data.currentRarity);
-                Show(bg, true);
-                Show(techPart, true);
-                break;
-        }
-        Show(valueTxt, true);
-        Finish(data.value, true);
     }
 
     // ---- steps ----
@@ -398,30 +205,22 @@ public sealed class BasicItem : Component
         Show(claimed, status == TaskStatus.Claimed);
     }
 
-    void ResetMarks()
+    void Reset(bool isSuper)
     {
-        Show(designBg, false);
-        Show(patronGold, false);
-        Show(rarityBG, false);
+        foreach (var part in new Component?[] { designBg, patronGold, rarityBG, BGTypeGG, iconTypeGG, bgSkillGG, iconSkillGG, matEpicBg, matExcellentBg })
+        {
+            Show(part, false);
+        }
+        foreach (string marker in markers)
+        {
+            Show(Object.Child(marker), false);
+        }
         Show(valueTxt, true);
-    }
-
-    void ResetBadges()
-    {
-        Show(BGTypeGG, false);
-        Show(iconTypeGG, false);
-        Show(bgSkillGG, false);
-        Show(iconSkillGG, false);
-        HideMaterialOption();
-    }
-
-    void ResetIcon(bool isSuper)
-    {
-        Show(reward, true); // a box may have hidden it
+        Show(reward, true);
+        Show(sLevel, isSuper);
         reward.Color = Color.White;
         reward.Object.LocalPosition = Vector3.Zero;
         reward.Object.LocalScale = Vector3.One;
-        Show(sLevel, isSuper);
     }
 
     void HideTypeIcon()
@@ -430,78 +229,68 @@ public sealed class BasicItem : Component
         Show(bgEquipmentType, false);
     }
 
-    /// <summary>The kinds that look the same in every variant. One that it does not know changes nothing.</summary>
-    void DrawCommon(BaseRewardData data)
+    /// <summary>A kind that it does not know changes nothing.</summary>
+    void DrawResource(BaseRewardData data, Look look)
     {
         switch (data.type)
         {
             case ResourceType.Gold or ResourceType.Energy or ResourceType.EXP:
                 DrawCurrency(data.type, Rarity.Better);
                 break;
-            case ResourceType.Gem or ResourceType.ReviveToken or ResourceType.TaskPoint:
-                DrawCurrency(data.type, Rarity.Excellent);
-                break;
             case ResourceType.PatrolGold:
                 DrawCurrency(ResourceType.Gold, Rarity.Better);
                 Show(patronGold, true);
                 break;
+            case ResourceType.Gem:
+                DrawCurrency(data.type, look.Gems);
+                break;
+            case ResourceType.ReviveToken or ResourceType.TaskPoint:
+                DrawCurrency(data.type, Rarity.Excellent);
+                break;
             case ResourceType.Dna:
                 DrawCurrency(data.type, Rarity.Epic);
                 break;
+            case ResourceType.EventToken:
+                Draw(Rarity.Excellent, Icons.LoadLiveOpsTokenIcon(EventOf(data)), sizeDeltaResources * 1.1f);
+                break;
+            case ResourceType.EventTicket:
+                Draw(Rarity.Excellent, Icons.LoadLiveOpsTicketIcon(EventOf(data)), sizeDeltaResources * 1.1f);
+                break;
             case ResourceType.Key:
-                bg.Sprite = Icons.LoadIconBackgroundEquipment((int)data.currentRarity);
-                reward.Sprite = Icons.LoadIconKey((int)data.currentRarity);
+                Draw(data.currentRarity, Icons.LoadIconKey((int)data.currentRarity), sizeDeltaResources * 1.02f);
                 break;
             case ResourceType.Design:
-                DrawDesign(Icons.LoadIconDesign(AllAsRandom(data.itemType)));
+                Draw(Rarity.Normal, look.IsRefund ? Icons.LoadIconMergeItem(data.itemType.ToString()) : Icons.LoadIconDesign(AllAsRandom(data.itemType)), sizeDeltaDesign);
+                reward.Color = designColor;
+                Show(designBg, true);
                 break;
             case ResourceType.Material:
-                bg.Sprite = Icons.LoadIconBackgroundEquipment((int)data.currentRarity);
+                Draw(data.currentRarity, null, sizeDeltaDesign);
                 SetIconMaterial(ref reward, data);
-                reward.Element.Size = sizeDeltaDesign;
+                Show(designBg, look.IsRefund);
                 break;
-            default:
-                return;
         }
-        HideTypeIcon();
     }
 
-    void DrawCurrency(ResourceType type, Rarity background)
+    void DrawCurrency(ResourceType type, Rarity background) => Draw(background, Icons.LoadIconCurrency(type), sizeDeltaResources);
+
+    void Draw(Rarity background, Sprite? icon, Vector2 size)
     {
         bg.Sprite = Icons.LoadIconBackgroundEquipment((int)background);
-        reward.Sprite = Icons.LoadIconCurrency(type);
-        reward.Element.Size = sizeDeltaResources;
-    }
-
-    void DrawToken(ResourceType type, int eventId)
-    {
-        bg.Sprite = Icons.LoadIconBackgroundEquipment((int)Rarity.Excellent);
-        reward.Sprite = type == ResourceType.EventTicket ? Icons.LoadLiveOpsTicketIcon(eventId) : Icons.LoadLiveOpsTokenIcon(eventId);
-        HideTypeIcon();
-    }
-
-    void DrawDesign(Sprite? icon)
-    {
-        bg.Sprite = Icons.LoadIconBackgroundEquipment((int)Rarity.Normal);
         reward.Sprite = icon;
-        reward.Color = designColor;
-        reward.Element.Size = sizeDeltaDesign;
-        Show(designBg, true);
+        reward.Element.Size = size;
     }
 
-    void DrawEquipment(BaseRewardData data, bool tintsMissing = false)
+    static int EventOf(BaseRewardData data) => GameDataManager.runningEvent ?? data.itemId;
+
+    void DrawEquipment(BaseRewardData data)
     {
         int rarity = (int)data.currentRarity;
-        bg.Sprite = Icons.LoadIconBackgroundEquipment(rarity);
-        reward.Element.Size = sizeDeltaEquipment;
-        reward.Sprite = Icons.LoadIconEquipment(data.itemId, rarity);
+        Draw(data.currentRarity, Icons.LoadIconEquipment(data.itemId, rarity), sizeDeltaEquipment);
         if (reward.Sprite is null)
         {
             reward.Sprite = Icons.LoadIconDesign(data.itemType);
-            if (tintsMissing)
-            {
-                reward.Color = designColor;
-            }
+            reward.Color = designColor;
         }
         equipmentType.Sprite = Icons.LoadIconDesign(data.itemType);
         bgEquipmentType.Sprite = Icons.LoadIconBackgroundTypeEquipment(rarity);
@@ -529,65 +318,74 @@ public sealed class BasicItem : Component
         Show(rarityBG, badge is not null);
     }
 
-    void DrawBoxOrChest(BaseRewardData data)
+    /// <summary>An item that is not known yet: a sign tells of what kind it will be.</summary>
+    void DrawBox(BaseRewardData data, Boxes look)
     {
-        if (data.itemType == EquipmentType.All)
+        Show(bgEquipmentType, false);
+        int number = data.itemId - RandomWeapon;
+        var kind = number >= 0 && number < boxKinds.Length ? boxKinds[number] : EquipmentType.All;
+        if (look == Boxes.Sign && number == 0)
         {
-            bg.Sprite = Icons.LoadIconBackgroundEquipment((int)data.currentRarity);
-            if (data.itemId != RandomWeapon)
+            return;
+        }
+        if (look == Boxes.Sign || (look == Boxes.Either && number is 0 or 6 or 7))
+        {
+            var box = Object.Child("EqptRandom");
+            Show(reward, false);
+            Show(box, true);
+            if (box?.Children.FirstOrDefault()?.Get<Image>() is { } sign)
             {
-                var box = Object.Child("EqptRandom");
-                Show(reward, false);
-                Show(box, true);
-                SetFirstSprite(box, Icons.LoadNewIconDesign(BoxKind(data.itemId)));
-                RaiseAmount();
+                sign.Sprite = Icons.LoadNewIconDesign(kind);
             }
-            Show(bgEquipmentType, false);
-        }
-        else if (data.itemType == EquipmentType.Choice)
-        {
-            reward.Sprite = Icons.LoadChest("choice_equipment");
-            Show(bgEquipmentType, false);
             Show(valueTxt, true);
+            valueTxt.Object.MoveToLastSibling();
+            return;
         }
+        if (look == Boxes.Either)
+        {
+            bg.Sprite = ArtLibrary.Find("Equipments/BackgroundRarity/7");
+        }
+        DrawSmallKind(kind);
     }
 
-    void DrawGadget(BaseRewardData data, bool isRandom)
+    void DrawGadget(BaseRewardData data, Parts look, bool isRandom)
     {
         int rarity = (int)data.currentRarity;
-        if (isRandom)
+        if (look == Parts.Mark)
         {
-            bg.Sprite = Icons.LoadIconBackgroundEquipment(rarity);
-            reward.Sprite = Icons.LoadRandomTechPart("random_techpart");
-            reward.Element.Size = sizeDeltaResources * 1.1f;
+            Show(Object.Child("TechPartRandom"), true);
+            DrawSmallKind(data.itemType);
+            return;
         }
-        else
+        if (look == Parts.Challenge)
         {
-            bg.Sprite = Icons.LoadIconBackgroundTechPart(rarity);
-            reward.Sprite = Icons.LoadIconTechPart(data.itemId.ToString(CultureInfo.InvariantCulture), rarity);
-            var gadget = GameDataManager.gadgetsData?.Find(g => g.itemID == data.itemId && g.current_rarity == data.currentRarity);
-            if (gadget is not null)
+            foreach (var child in Object.Children)
+            {
+                child.SetActive(false);
+            }
+            bg.Sprite = Icons.LoadIconBackgroundEquipment(rarity);
+            Show(bg, true);
+            Show(Object.Child("TechPartReward"), true);
+            Show(valueTxt, true);
+            return;
+        }
+        if (isRandom || data.itemType == EquipmentType.Choice)
+        {
+            Draw(data.currentRarity, data.itemType == EquipmentType.Choice ? Icons.LoadChest("choice_techpart") : Icons.LoadRandomTechPart("random_techpart"), sizeDeltaResources * 1.1f);
+            return;
+        }
+        bg.Sprite = Icons.LoadIconBackgroundTechPart(rarity);
+        reward.Sprite = Icons.LoadIconTechPart(data.itemId.ToString(CultureInfo.InvariantCulture), rarity);
+        reward.Element.Size = sizeDeltaResources * (data.itemId == LargePart ? 0.8f : 1);
+        Show(valueTxt, false);
+        if (look == Parts.Badges)
+        {
+            data.value = 1;
+            if (GameDataManager.gadgetsData?.Find(g => g.itemID == data.itemId && g.current_rarity == data.currentRarity) is { } gadget)
             {
                 DrawGadgetBadges(gadget);
             }
-            if (data.itemId == 2161003)
-            {
-                reward.Element.Size = sizeDeltaResources * 0.8f; // drawn larger than the others
-            }
-            Show(valueTxt, false);
-            if (data.itemType != EquipmentType.Choice)
-            {
-                data.value = 1;
-            }
         }
-        if (data.itemType == EquipmentType.Choice)
-        {
-            bg.Sprite = Icons.LoadIconBackgroundEquipment(rarity);
-            reward.Sprite = Icons.LoadChest("choice_techpart");
-            reward.Element.Size = sizeDeltaResources * 1.1f;
-            Show(valueTxt, true);
-        }
-        bg.SetNativeSize();
     }
 
     void DrawGadgetBadges(Gadget gadget)
@@ -618,42 +416,9 @@ public sealed class BasicItem : Component
         Show(bgEquipmentType, false);
     }
 
-    void RaiseAmount()
-    {
-        Show(valueTxt, true);
-        valueTxt.Object.MoveToLastSibling();
-    }
-
     void SetAmount(double value) => valueTxt.Text = "x" + UtilityGame.ConvertKMT(value);
 
-    void Finish(int value, bool activeOnSetData)
-    {
-        SetAmount(value);
-        if (activeOnSetData)
-        {
-            Object.SetActive(true);
-        }
-    }
-
-    static EquipmentType BoxKind(int itemId)
-    {
-        int number = itemId - RandomWeapon;
-        return number >= 0 && number < boxKinds.Length ? boxKinds[number] : EquipmentType.All;
-    }
-
-    static EquipmentType SimpleKind(int itemId) => itemId - RandomWeapon is >= 0 and <= 5 and var number ? (EquipmentType)number : EquipmentType.All;
-
     static EquipmentType AllAsRandom(EquipmentType type) => type == EquipmentType.All ? EquipmentType.Random : type;
-
-    static Image? FirstImage(SceneObject? marker) => marker is { Children.Count: > 0 } ? marker.Children[0].Get<Image>() : null;
-
-    static void SetFirstSprite(SceneObject? marker, Sprite? sprite)
-    {
-        if (FirstImage(marker) is { } image)
-        {
-            image.Sprite = sprite;
-        }
-    }
 
     static void Show(SceneObject? part, bool shown) => part.OrNone()?.SetActive(shown);
 
