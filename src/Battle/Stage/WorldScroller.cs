@@ -33,7 +33,7 @@ public sealed class WorldScroller : SceneSingleton<WorldScroller>
         var sprite = Resources.Load<Sprite>("BackgroundMap/" + stage.mapTile);
         if (GameDataManager.segmentID == 1002)
         {
-            sprite = Resources.Load<Sprite>("Segment/1002/BackgroundMap/" + stage.mapTile) ?? sprite;
+            sprite = ArtLibrary.Find("Segment/1002/BackgroundMap/" + stage.mapTile) ?? sprite;
         }
         var (set, extent) = stage.stageType switch
         {

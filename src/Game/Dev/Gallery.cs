@@ -24,6 +24,7 @@ public static partial class Gallery
         AddPage("Tweens", BuildTweens);
         AddPage("Equipment", BuildEquipment);
         AddPage("Talents", BuildTalents);
+        AddPage("Toolkit", BuildToolkit);
     }
 
     public static void AddPage(string name, Action<Element> build) => pages.Add((name, build));

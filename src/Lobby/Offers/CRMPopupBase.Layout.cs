@@ -38,8 +38,8 @@ public sealed partial class CRMPopupBase : ILayout
         popupTitle = background.Title("", 495, 742, 760, 56);
         popupConent = background.Paragraph("", 495, 846, 840, 80, 32).Centred().Outlined();
 
-        single = background.Group(495, 1000, 900, 240, "Pack");
-        one = CampaignPack.Build(single, background);
+        single = background.Group(495, 1010, 900, 240, "Pack");
+        one = CampaignPack.Build(single);
         several = background.Group(495, 1020, 900, 440, "Packs");
         several.Column(8, fits: false).X = Along.Middle;
         rows = new(() => CampaignPack.BuildRow(several));
@@ -89,11 +89,11 @@ public sealed class CampaignPack : Component
         });
     }
 
-    public static CampaignPack Build(Element place, Image frame)
+    public static CampaignPack Build(Element place)
     {
         var cells = place.Group(450, 120, 880, 210, "Rewards");
         cells.Row(26, fits: false).X = Along.Middle;
-        var buy = frame.Button(ButtonKind.Gold, " ", 495, 1270, 500, 176, textSize: 80);
+        var buy = place.Button(ButtonKind.Gold, " ", 450, 390, 500, 176, textSize: 80);
         buy.Object.Add(new Breathing());
         return place.Object.Add(new CampaignPack { items = new(() => cells.Item(size: 204)), buyBtn = buy, price = Kit.TextOf(buy)! });
     }

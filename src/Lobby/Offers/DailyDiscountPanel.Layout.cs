@@ -29,12 +29,12 @@ public sealed partial class DailyDiscountPanel : ILayout
         }
         var frame = box.Frame(520, 1056, 1040, 1168);
 
-        var bar = frame.Inset(520, 140, 960, 216);
-        days = bar.Caption("", 480, 26, 900, 30).Colour(Kit.QuietText);
-        fill = bar.Bar("energy", BarLeft + BarWidth / 2, 108, BarWidth + 20, 44);
+        var bar = frame.Inset(520, 153, 960, 246);
+        days = bar.Caption("", 480, 32, 900, 30).Colour(Kit.QuietText);
+        fill = bar.Bar("energy", BarLeft + BarWidth / 2, 124, BarWidth + 20, 44);
         milestones = new(() => DiscountMilestone.Make(bar));
 
-        var list = frame.ScrollColumn(520, 692, 980, 860, 14);
+        var list = frame.ScrollColumn(520, 714, 980, 840, 14);
         rows = new(() => PackDiscountUIController.Make(list));
         closeButton = box.CloseButton(1000, 30);
     }

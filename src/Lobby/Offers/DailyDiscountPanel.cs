@@ -63,7 +63,7 @@ public sealed partial class DailyDiscountPanel : Panel
         fill.FillAmount = goals.Count == 0 ? 0 : MilestoneBar.EvenShare(data.total_day, goals);
         milestones.Fill(data.totalDaysPurchase, (cell, milestone, i) =>
         {
-            cell.Object.Get<Element>()!.Place(BarLeft + BarWidth * (i + 1f) / goals.Count, 92);
+            cell.Object.Get<Element>()!.Place(BarLeft + BarWidth * (i + 1f) / goals.Count, 132);
             cell.Draw(milestone, Collect);
         });
         if (packs is [{ refreshTime: > 0 } first, ..])

@@ -140,7 +140,7 @@ public sealed class EndlessGoodiesControl : Panel, ILayout
     {
         defaultCloseBtn = this.Cover(0x150c26, 0.82f).Object.Add(new Button { PressMove = 0 });
         this.Image("ui/common/glow-rays", 540, 700, 2300, 2300).Colour(0xffb53e, 0.35f).Object.Add(new Turning { speed = 4 });
-        var box = this.Frame(540, 940, 1040, 1060);
+        var box = this.Frame(540, 920, 1040, 950);
         box.Object.Add(new GeneralPopupTweener { duration = 0.22f });
         box.Image("ui/offers/endless-goodies", 520, 212, 980, 360);
         box.Paragraph(Texts.Of("home_endless_goodies"), 260, 170, 400, 170, 60).Bold();

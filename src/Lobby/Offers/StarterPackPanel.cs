@@ -91,7 +91,7 @@ public sealed class StarterPackPanel : OfferPopup
     {
         base.Build();
         var row = Box.Group(496, 758, 904, 150, "Merge");
-        textInfo = row.Paragraph("", 694, 75, 390, 130, 32).Outlined();
+        textInfo = row.Paragraph("", 726, 75, 344, 130, 30).Outlined();
         for (int i = 0; i < 3; i++)
         {
             itemDemo[i] = row.Item(84 + 190 * i, 75, 140);

@@ -187,6 +187,7 @@ public sealed partial class ResourcesItem : ShopItem
 public sealed partial class ShopChapterPackItem : ShopItem
 {
     const int Worth = 6;        // times its price, bought one by one
+    const int KickStart = 3000221;
 
     public override PriceData? GetPrice(List<PriceData> prices) => prices.FirstOrDefault();
 
@@ -194,8 +195,10 @@ public sealed partial class ShopChapterPackItem : ShopItem
     {
         base.SetData(pack, group);
         int number = pack.packId == 3000223 ? 1 : pack.packId - (int)PackageType.ChapterPack;
-        packName.Text = number == 1 ? Texts.Say("Newbie Pack") : Texts.Say($"Stage {number} Pack");
-        bg.Sprite = ArtLibrary.Find($"chapters/chapter-{number:00}");
+        bool isKickStart = pack.packId == KickStart;
+        hero.Hidden(!isKickStart);
+        packName.Text = isKickStart ? Texts.Say(pack.itemName) : number == 1 ? Texts.Say("Newbie Pack") : Texts.Say($"Stage {number} Pack");
+        bg.Sprite = ArtLibrary.Find(isKickStart ? "ui/offers/scene-kick-start" : $"chapters/chapter-{number:00}");
         if (IAPManager.instance.OrNone() is { } store)
         {
             price.Text = store.FindIapPack_Price(pack.packId);
@@ -212,7 +215,15 @@ public sealed partial class ShopChapterPackItem : ShopItem
     public override void OnBuyPack()
     {
         Click(priceData);
-        if (priceData is { } price)
+        if (data.packId == KickStart)
+        {
+            Transaction.ForMoney(_button, KickStart, () => Protocol_Set.Protocol_BuyKSShop_Request<KickStartShopClaimDataResponse>(reply =>
+            {
+                Lobby?.shopPanel.OrNone()?.ChapterPack.KickStartBought();
+                Granted(new BuyPackDataResponse { data = new RewardData { rewards = reply.data.Items, userData = reply.data.user } }, "KickStartShop");
+            }, null), data.rewards);
+        }
+        else if (priceData is { } price)
         {
             Buy(_button, price, "", reply => Granted(reply, "ChapterPack"));
         }

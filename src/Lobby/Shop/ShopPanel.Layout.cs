@@ -135,7 +135,7 @@ public sealed partial class ChapterPack
 
 public sealed partial class ShopChapterPackItem
 {
-    public Image bg = null!;
+    public Image bg = null!, hero = null!;
     public Label packName = null!, price = null!, originPrice = null!;
     public Cells<BasicItem> _rewardItems = null!;
     Element strike = null!;
@@ -146,6 +146,7 @@ public sealed partial class ShopChapterPackItem
         var opening = card.Group(516, 293, 1008, 562, "Picture");
         opening.Object.Add<Mask>();
         var item = new ShopChapterPackItem { bg = opening.Image(null, 504, 330, 1052, 1052) };
+        item.hero = opening.Image("ui/offers/hero-kick-start", 640, 150, 620, 436).Hidden();
         for (int i = 1; i <= 30; i++)
         {
             opening.Plate(504, 562 - 5 * i, 1008, 10 * i, 0x1c1228, 0.045f);

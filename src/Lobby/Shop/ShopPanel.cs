@@ -157,6 +157,10 @@ public sealed partial class ChapterPack : ShopPack
 
     int currentItem;
 
+    /// <summary>An offer of its own that lies among the chapters'.</summary>
+    GroupItemData? kickStart;
+    bool hasAskedForKickStart;
+
     int Last => cards.Count - 1;
 
     public int CurrentItem
@@ -193,7 +197,12 @@ public sealed partial class ChapterPack : ShopPack
             group?.packItems?.RemoveAll(pack => pack.packId is 2310001 or 3000223);
         }
         base.SetData(group);
-        cards.Fill(group?.packItems, (card, pack, i) =>
+        if (hasKickStart && group is not null && !hasAskedForKickStart && TutorialManager.Instance?.TutorialStep >= TutorialStep.UnlockShop)
+        {
+            hasAskedForKickStart = true;
+            LookForKickStart(group);
+        }
+        cards.Fill<GroupItemData>([.. group?.packItems ?? [], .. kickStart is null ? Array.Empty<GroupItemData>() : [kickStart]], (card, pack, i) =>
         {
             card.Place(i * CardWidth);
             card.SetData(pack, group!);
@@ -203,6 +212,21 @@ public sealed partial class ChapterPack : ShopPack
             CurrentItem = Last;
         }
     }
+}
+
+public sealed partial class ChapterPack
+{
+    void LookForKickStart(GroupData group) => Protocol_Set.Protocol_GetKSShop_Request(reply =>
+    {
+        if (this != null && reply.data is [var offer, ..])
+        {
+            kickStart = new GroupItemData { packId = offer.PackId, itemName = offer.PackName, rewards = offer.ItemList, price = [offer.Price], discount = offer.DiscountValue };
+            SetData(group);
+        }
+    }, () => Log.Info("No kick-start pack in the shop"));
+
+    /// <summary>It is sold once.</summary>
+    public void KickStartBought() => kickStart = null;
 }
 
 public sealed class SupplyCratePack : ShopPack

@@ -1,0 +1,239 @@
+namespace AshBastion.Game.Toolkit;
+
+/// <summary>Changes a stat. Those of one <see cref="Order"/> work together, the lower orders first.</summary>
+public abstract class StatModifier(float value = 0, bool stacks = true)
+{
+    float value = value;
+
+    public event EventHandler? OnValueChange;
+
+    public abstract int Order { get; }
+
+    public bool Stacks { get; set; } = stacks;
+
+    public float Value
+    {
+        get => value;
+        set
+        {
+            if (this.value != value)
+            {
+                this.value = value;
+                OnValueChange?.Invoke(this, EventArgs.Empty);
+            }
+        }
+    }
+
+    public abstract float ApplyModifier(float statValue, float modValue);
+}
+
+public sealed class StatModBasePercent(float value = 0, bool stacks = true) : StatModifier(value, stacks)
+{
+    public override int Order => 1;
+    public override float ApplyModifier(float statValue, float modValue) => statValue * modValue;
+}
+
+public sealed class StatModBaseAdd(float value = 0, bool stacks = true) : StatModifier(value, stacks)
+{
+    public override int Order => 2;
+    public override float ApplyModifier(float statValue, float modValue) => modValue;
+}
+
+public sealed class StatModTotalPercent(float value = 0, bool stacks = true) : StatModifier(value, stacks)
+{
+    public override int Order => 3;
+    public override float ApplyModifier(float statValue, float modValue) => statValue * modValue;
+}
+
+public sealed class StatModTotalAdd(float value = 0, bool stacks = true) : StatModifier(value, stacks)
+{
+    public override int Order => 4;
+    public override float ApplyModifier(float statValue, float modValue) => modValue;
+}
+
+public class Stat
+{
+    protected float statBaseValue;
+
+    public string StatName { get; set; } = "";
+    public virtual float StatValue => StatBaseValue;
+    public virtual float StatBaseValue { get => statBaseValue; set => statBaseValue = value; }
+}
+
+/// <summary>A stat with modifiers. Adding or taking one shows with the next <see cref="UpdateModifiers"/>; a new value of one at once.</summary>
+public class StatModifiable : Stat
+{
+    const float NoBest = -9999;
+
+    readonly List<StatModifier> statMods = [];
+
+    public event EventHandler? OnValueChange;
+
+    public float StatModifierValue { get; private set; }
+    public override float StatValue => Math.Clamp(StatBaseValue + StatModifierValue, 0, float.MaxValue);
+
+    public void AddModifier(StatModifier mod)
+    {
+        statMods.Add(mod);
+        mod.OnValueChange += OnModValueChange;
+    }
+
+    public void RemoveModifier(StatModifier mod)
+    {
+        if (statMods.Remove(mod))
+        {
+            mod.OnValueChange -= OnModValueChange;
+        }
+    }
+
+    public void ClearModifiers()
+    {
+        statMods.ForEach(mod => mod.OnValueChange -= OnModValueChange);
+        statMods.Clear();
+    }
+
+    /// <summary>Of those that do not stack only the best of their order counts.</summary>
+    public void UpdateModifiers()
+    {
+        StatModifierValue = 0;
+        foreach (var group in statMods.GroupBy(mod => mod.Order).OrderBy(group => group.Key))
+        {
+            float sum = group.Where(mod => mod.Stacks).Sum(mod => mod.Value), best = group.Where(mod => !mod.Stacks).Select(mod => mod.Value).Append(NoBest).Max();
+            StatModifierValue += group.First().ApplyModifier(StatBaseValue + StatModifierValue, Math.Max(sum, best));
+        }
+        TriggerValueChange();
+    }
+
+    public void TriggerValueChange() => OnValueChange?.Invoke(this, EventArgs.Empty);
+
+    void OnModValueChange(object? sender, EventArgs args) => UpdateModifiers();
+}
+
+/// <summary>A part of one stat that counts for another.</summary>
+public sealed class StatLinkerBasic
+{
+    readonly float ratio;
+
+    public event EventHandler? OnValueChange;
+
+    public StatLinkerBasic(Stat stat, float ratio)
+    {
+        (LinkedStat, this.ratio) = (stat, ratio);
+        if (stat is StatModifiable changing)
+        {
+            changing.OnValueChange += (_, _) => OnValueChange?.Invoke(this, EventArgs.Empty);
+        }
+    }
+
+    public Stat LinkedStat { get; }
+    public int Value => (int)(LinkedStat.StatValue * ratio);
+}
+
+/// <summary>A stat that also grows with a level and with other stats.</summary>
+public class Attribute : StatModifiable
+{
+    readonly List<StatLinkerBasic> statLinkers = [];
+
+    public float StatLevelValue { get; private set; }
+    public float StatLinkerValue { get; private set; }
+    public override float StatBaseValue { get => statBaseValue + StatLevelValue + StatLinkerValue; set => statBaseValue = value; }
+
+    public void ScaleStat(float level)
+    {
+        StatLevelValue = level;
+        TriggerValueChange();
+    }
+
+    public void AddLinker(StatLinkerBasic linker)
+    {
+        statLinkers.Add(linker);
+        linker.OnValueChange += OnLinkerValueChange;
+    }
+
+    public void RemoveLinker(StatLinkerBasic linker)
+    {
+        if (statLinkers.Remove(linker))
+        {
+            linker.OnValueChange -= OnLinkerValueChange;
+        }
+    }
+
+    public void UpdateLinkers()
+    {
+        StatLinkerValue = statLinkers.Sum(linker => linker.Value);
+        TriggerValueChange();
+    }
+
+    void OnLinkerValueChange(object? sender, EventArgs args) => UpdateLinkers();
+}
+
+/// <summary>An attribute that is used up and filled again, such as life.</summary>
+public sealed class Vital : Attribute
+{
+    float statCurrentValue;
+
+    public event EventHandler? OnCurrentValueChange;
+
+    public float StatCurrentValue
+    {
+        get => statCurrentValue = Math.Clamp(statCurrentValue, 0, StatValue);
+        set
+        {
+            if (statCurrentValue != value)
+            {
+                statCurrentValue = value;
+                OnCurrentValueChange?.Invoke(this, EventArgs.Empty);
+            }
+        }
+    }
+
+    public void SetCurrentValueToMax() => StatCurrentValue = StatValue;
+}
+
+/// <summary>The stats of somebody, one of a type.</summary>
+public class StatCollection
+{
+    public Dictionary<StatType, Stat> StatDict { get; } = [];
+
+    public bool ContainStat(StatType type) => StatDict.ContainsKey(type);
+
+    public T? GetStat<T>(StatType type) where T : Stat => StatDict.GetValueOrDefault(type) as T;
+
+    public T CreateOrGetStat<T>(StatType type) where T : Stat, new()
+    {
+        if (GetStat<T>(type) is { } stat)
+        {
+            return stat;
+        }
+        StatDict.Add(type, stat = new T());
+        return stat;
+    }
+
+    public void AddStatModifier(StatType target, StatModifier mod, bool update = false) => Change(target, update, stat => stat.AddModifier(mod));
+
+    public void RemoveStatModifier(StatType target, StatModifier mod, bool update = false) => Change(target, update, stat => stat.RemoveModifier(mod));
+
+    public void ClearStatModifier(StatType target, bool update = false) => Change(target, update, stat => stat.ClearModifiers());
+
+    void Change(StatType target, bool update, Action<StatModifiable> change)
+    {
+        if (GetStat<StatModifiable>(target) is not { } stat)
+        {
+            Log.Info($"[Stats] \"{target}\" cannot be modified here");
+            return;
+        }
+        change(stat);
+        if (update)
+        {
+            stat.UpdateModifiers();
+        }
+    }
+
+    public void ScaleStatCollection(int level)
+    {
+        foreach (var stat in StatDict.Values.OfType<Attribute>())
+        {
+            stat.ScaleStat(level);
+        }
+    }
+}
