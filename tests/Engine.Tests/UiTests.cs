@@ -73,6 +73,22 @@ public sealed class UiTests : WorldTest
     }
 
     [Fact]
+    public void The_second_half_of_a_double_click_does_not_reach_what_the_first_uncovered()
+    {
+        var canvas = Canvas.Make("c");
+        Add(canvas, "revealed", 500, 500);
+        var popup = canvas.Group(500, 500, 900, 900).Object;
+        popup.Add<Button>().onClick.Add(() => popup.SetActive(false));
+        Click(500, 500);
+        Assert.False(popup.ActiveSelf);
+        Click(500, 500);
+        Assert.Empty(log);
+        Run(0.5f);
+        Click(500, 500);
+        Assert.Equal(["revealed"], log);
+    }
+
+    [Fact]
     public void Quick_clicks_between_two_frames_are_kept_and_counted()
     {
         var area = Canvas.Make("c").Group(500, 500, 100, 100);

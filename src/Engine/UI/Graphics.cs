@@ -78,11 +78,14 @@ public sealed class Image : Graphic
     /// <summary>By how much a pressed button pushes the upper edge down.</summary>
     internal float Pressed { get; set; }
 
+    /// <summary>The size at which <see cref="SetNativeSize"/> shows a picture, beside its own: smaller in a small cell.</summary>
+    public float NativeScale { get; set; } = 1;
+
     public void SetNativeSize()
     {
         if (Sprite is not null)
         {
-            Element.Size = Sprite.Size;
+            Element.Size = Sprite.Size * NativeScale;
         }
     }
 

@@ -19,6 +19,9 @@ public static class Input
 
     const float DoubleClickSeconds = 0.35f;
 
+    /// <summary>Two clicks no further apart than this are meant for the same thing.</summary>
+    const float SamePlace = 40;
+
     static readonly Queue<Report> reports = new();
     static readonly HashSet<Keys> keys = [], keysPressed = [];
     static readonly HashSet<Buttons> buttons = [], buttonsPressed = [];
@@ -31,6 +34,7 @@ public static class Input
     static bool moved;
     static SceneObject? lastClicked;
     static double lastClickAt = -10;
+    static Vector2 lastClickPlace;
     static int clicks;
     static long pressFrame;
     static Vector2 leftStick, rightStick;
@@ -357,9 +361,14 @@ public static class Input
         {
             return;
         }
-        bool again = ReferenceEquals(lastClicked, target) && Time.Real - lastClickAt < DoubleClickSeconds;
+        bool isQuick = Time.Real - lastClickAt < DoubleClickSeconds, again = isQuick && ReferenceEquals(lastClicked, target);
+        // The second half of a double click is not meant for what the first half uncovered.
+        if (isQuick && !again && (Position - lastClickPlace).Length() < SamePlace && !Canvas.TakesClicks(lastClicked))
+        {
+            return;
+        }
         clicks = again ? clicks + 1 : 1;
-        (lastClicked, lastClickAt) = (target, Time.Real);
+        (lastClicked, lastClickAt, lastClickPlace) = (target, Time.Real, Position);
         pointer.ClickCount = clicks;
         Tell<IPointerClick>(target, static (h, e) => h.OnPointerClick(e));
     }

@@ -205,6 +205,7 @@ public sealed partial class ShopChapterPackItem : ShopItem
             originPrice.Text = store.PriceText(Worth * store.FindIapPack_PriceValue(pack.packId));
         }
         strike.Width = originPrice.PreferredWidth + 20;
+        priceGround.Width = strike.Width + 16;
         _rewardItems.Fill(pack.rewards.FindAll(reward => reward.value > 0), (cell, reward) =>
         {
             cell.SetData(reward);

@@ -138,7 +138,7 @@ public sealed partial class ShopChapterPackItem
     public Image bg = null!, hero = null!;
     public Label packName = null!, price = null!, originPrice = null!;
     public Cells<BasicItem> _rewardItems = null!;
-    Element strike = null!;
+    Element strike = null!, priceGround = null!;
 
     public static ShopChapterPackItem Make(EngineObject strip)
     {
@@ -156,6 +156,7 @@ public sealed partial class ShopChapterPackItem
         var cells = card.Group(336, 450, 596, 180, "Rewards");
         cells.Row(12, fits: false);
         item._rewardItems = new(() => cells.Item(size: 180));
+        item.priceGround = card.Plate(836, 368, 170, 50, 0x1c1228, 0.8f).Element; // the picture behind is as bright as the price
         item.originPrice = card.Title("", 836, 366, 260, 34).Colour(Kit.QuietText);
         item.strike = card.Plate(836, 368, 170, 5, 0xff5a5a).Element;
         item._button = card.Button(ButtonKind.Gold, " ", 836, 478, 320, 132, textSize: 58);

@@ -326,6 +326,7 @@ public static class Kit
             sizeDeltaResources = new Vector2(118 * k),
         };
         item.bg = root.Image("Equipments/BackgroundRarity/1", half, half, size, size).Named("Background");
+        item.bg.NativeScale = k;
         item._button = o.Add(new Button { Face = item.bg, PressMove = 4 });
         Image Part(string? sprite, float px, float py, float pw, float ph, string name) =>
             root.Image(sprite, px * k, py * k, pw * k, ph * k).Named(name).Hidden();
