@@ -11,8 +11,6 @@ public static class Device
     /// <summary>The program's version, such as "1.0.0".</summary>
     public static string Version { get; } = (Assembly.GetEntryAssembly() ?? typeof(Device).Assembly).GetName().Version?.ToString(3) ?? "1.0.0";
 
-    public static string HostName => Environment.MachineName;
-
     public static string Name => $"{(OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "Mac" : "Linux")} PC";
 
     public static int Cores => Environment.ProcessorCount;

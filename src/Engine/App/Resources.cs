@@ -24,9 +24,6 @@ public static class Resources
     /// <summary>Registers an asset that is made in code.</summary>
     public static void Add(string path, object asset) => assets[path] = asset;
 
-    /// <summary>Says where assets of one kind come from.</summary>
-    public static void AddLoader<T>(Func<string, T?> load) where T : class => loaders[typeof(T)] = load;
-
     public static T? Load<T>(string path) where T : class =>
         assets.TryGetValue(path, out object? asset) ? asset as T : loaders.TryGetValue(typeof(T), out var load) ? load(path) as T : null;
 

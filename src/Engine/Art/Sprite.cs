@@ -77,18 +77,6 @@ public sealed class Sprite
         }
         return bytes;
     }
-
-    /// <summary>A picture out of a PNG or JPEG file; none where the bytes are no such thing.</summary>
-    public static Sprite? FromImage(byte[] bytes)
-    {
-        SkiaSharp.SKImage? image = SkiaSharp.SKImage.FromEncodedData(bytes);
-        if (image is null)
-        {
-            return null;
-        }
-        var size = new Vector2(image.Width, image.Height);
-        return new Sprite("", size, new Picture(size, canvas => canvas.DrawImage(image, 0, 0, new SkiaSharp.SKSamplingOptions(SkiaSharp.SKCubicResampler.Mitchell))));
-    }
 }
 
 /// <summary>A named group of a picture.</summary>

@@ -60,8 +60,6 @@ public abstract class Component : EngineObject
         }
     }
 
-    public bool IsActiveAndEnabled => enabled && Object.Alive() && Object.ActiveInHierarchy;
-
     public virtual void OnCreated() { }
     public virtual void OnActivated() { }
     public virtual void OnStarted() { }

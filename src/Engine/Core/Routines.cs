@@ -25,8 +25,6 @@ public sealed class Wait
     /// <summary>Time that no time scale touches.</summary>
     public static Wait RealSeconds(float seconds) => Set(Kind.Real, seconds);
 
-    public static Wait NextFrame => Set(Kind.Frame);
-
     /// <summary>After all ticks of this frame.</summary>
     public static Wait EndOfFrame => Set(Kind.EndOfFrame);
 

@@ -645,12 +645,4 @@ public static class Find
         }
         return into;
     }
-
-    public static SceneObject? ByName(string name)
-    {
-        return World.Roots.Where(r => r.ActiveInHierarchy).Select(r => Below(r)).FirstOrDefault(o => o is not null);
-
-        SceneObject? Below(SceneObject o) =>
-            o.Name == name ? o : o.Children.Where(c => c.ActiveSelf).Select(Below).FirstOrDefault(f => f is not null);
-    }
 }

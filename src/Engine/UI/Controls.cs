@@ -268,8 +268,6 @@ public sealed class ToggleGroup : Component
 {
     internal readonly List<Toggle> toggles = [];
 
-    public IReadOnlyList<Toggle> Toggles => toggles;
-
     /// <summary>The chosen toggle may be switched off, so that none is on.</summary>
     public bool AllowsNone { get; set; }
 

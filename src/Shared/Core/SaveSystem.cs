@@ -11,6 +11,8 @@ public static class SaveSystem
     static Task writing = Task.CompletedTask;
     static int newest;
 
+    static SaveSystem() => World.WasReset += () => data = new();
+
     public static string SavePath => DataFolder.File("gamedata.json");
 
     /// <summary>Replaces the record in memory by the file's; without a readable file, by a fresh one that is written at once.</summary>

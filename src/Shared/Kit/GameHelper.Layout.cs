@@ -21,14 +21,6 @@ public static partial class GameHelper
         }
     }
 
-    public static void DeActiveAllChilds(SceneObject t)
-    {
-        for (int i = 0; i < t.Children.Count; i++)
-        {
-            t.Children[i].SetActive(false);
-        }
-    }
-
     /// <summary>Every object of the scene, each followed by those below it.</summary>
     public static List<SceneObject> GetAllObjectsInScene()
     {

@@ -3,9 +3,6 @@ namespace AshBastion.Game;
 /// <summary>Reads the text table: a header with language codes, then a line a key, each cell in double quotes.</summary>
 public sealed class CSVLoader
 {
-    const char lineSeperator = '\n', surround = '"';
-    const string fieldSeperator = "\",\"";
-
     string csvFile = "";
 
     public CSVLoader() { }
@@ -17,50 +14,16 @@ public sealed class CSVLoader
     public Dictionary<string, string> GetDictionaryValues(string attributeID)
     {
         var texts = new Dictionary<string, string>();
-        string[] lines = csvFile.Split(lineSeperator);
-        int column = Array.FindIndex(lines[0].Split(fieldSeperator), header => header.Contains(attributeID));
-        if (column < 0)
+        var rows = Table.Cells(csvFile);
+        int column = rows.Count == 0 ? -1 : Array.FindIndex(rows[0], header => header.Contains(attributeID));
+        foreach (string[] row in rows.Skip(1).Where(row => column >= 0 && row.Length > column))
         {
-            return texts;
-        }
-
-        var fields = new List<string>();
-        foreach (string line in lines.Skip(1))
-        {
-            Split(line, fields);
-            if (fields.Count > column)
-            {
-                texts.TryAdd(fields[0], fields[column]);
-            }
+            texts.TryAdd(row[0], row[column]);
         }
         return texts;
     }
-
-    /// <summary>Commas inside quotes belong to the text.</summary>
-    static void Split(string line, List<string> fields)
-    {
-        fields.Clear();
-        int start = 0;
-        bool isQuoted = line.Count(c => c == surround) % 2 == 1;
-        for (int i = 0; i <= line.Length; i++)
-        {
-            if (i < line.Length && line[i] == surround)
-            {
-                isQuoted = !isQuoted;
-            }
-
-            if (i < line.Length && (line[i] != ',' || isQuoted))
-            {
-                continue;
-            }
-
-            fields.Add(line[start..i].TrimStart(' ', surround).TrimEnd('\r').TrimEnd(surround));
-            start = i + 1;
-        }
-    }
 }
 
-/// <summary>A language that the player's system may have.</summary>
 public sealed record Language(string prefix, string name, string systemLanguage);
 
 /// <summary>The one home of languages: what the game speaks, and what a system may speak.</summary>
@@ -208,17 +171,5 @@ public sealed class TextLocalizerUI : Component
         {
             tmp.Text = LocalizationSystem.GetLocalizedValue(localizedString.key ?? "");
         }
-    }
-}
-
-public static class LocalizedLabels
-{
-    /// <summary>Gives a label a text of the table: <c>box.Text("", 200, 60, 300, 34).Localized("btn_start")</c>.</summary>
-    public static Label Localized(this Label label, string key)
-    {
-        // The text stands there before the first frame, so that layouts can measure it.
-        label.Text = LocalizationSystem.GetLocalizedValue(key);
-        label.Object.Add(new TextLocalizerUI { localizedString = key });
-        return label;
     }
 }

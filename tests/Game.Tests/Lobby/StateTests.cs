@@ -13,15 +13,17 @@ public sealed class StateTests : WorldTest
     /// <summary>What belongs to the process, or is the same in every run.</summary>
     static readonly string[] lasting =
     [
-        "StartTimes.marks", "GamePerformanceManager.hasStarted", "LocalizationSystem.isInit", "SaveSystem.newest",
+        "StartTimes.marks", "GamePerformanceManager.hasStarted", "LocalizationSystem.isInit", "LocalizationSystem.csvLoader", "GameSettings.<Current>k__BackingField", "SaveSystem.newest",
         "Protocol_Set.scene",       // numbers that must not come again
-        "IntExtensions.spare", "AIController.ids", "Gun.tagId", "Gun.tag",
+        "IntExtensions.spare", "Gun.tagId", "Gun.tag",
+        "AIController.ids", "AIController.around", "AIController.touched", "SkillEnemySummon.blasted", "Knockback.found", // emptied before each use
     ];
 
     [Fact]
     public void A_new_world_remembers_no_battle_and_no_lobby()
     {
         var before = Remembered();
+        Dictionary<string, (object? Value, string Text)> during;
         string folder = DataFolder.Path;
         using (WholeGame.After(folder, _ => { }))
         {
@@ -32,15 +34,20 @@ public sealed class StateTests : WorldTest
             WholeGame.UntilScene(SceneNames.Floors);
             Pilot.TakeOver();
             WholeGame.Run(15);
+            during = Remembered();
         }
         World.Reset();
-        var left = Remembered().Where(now => !lasting.Contains(now.Key) && (now.Value.StartsWith("old", StringComparison.Ordinal) || before[now.Key] != now.Value)).Select(now => $"{now.Key}: {before[now.Key]} -> {now.Value}").ToList();
+        // A record that the run filled must be another one now, even where it looks the same.
+        bool IsOld(string name, object? value, string text) => text.StartsWith("old", StringComparison.Ordinal) || before[name].Text != text
+            || (value is not (null or string or ValueType or ICollection or Delegate or Task) && ReferenceEquals(value, during[name].Value) && !ReferenceEquals(value, before[name].Value));
+        var left = Remembered().Where(now => !lasting.Contains(now.Key) && IsOld(now.Key, now.Value.Value, now.Value.Text))
+            .Select(now => $"{now.Key}: {before[now.Key].Text} -> {now.Value.Text}").ToList();
         Assert.True(left.Count == 0, string.Join('\n', left));
     }
 
-    static Dictionary<string, string> Remembered()
+    static Dictionary<string, (object? Value, string Text)> Remembered()
     {
-        var all = new Dictionary<string, string>();
+        var all = new Dictionary<string, (object?, string)>();
         foreach (var type in game.SelectMany(a => a.GetTypes()).SelectMany(WithBases).Distinct())
         {
             if (type.ContainsGenericParameters || type.IsDefined(typeof(CompilerGeneratedAttribute), false))
@@ -51,7 +58,7 @@ public sealed class StateTests : WorldTest
             {
                 if (!field.IsLiteral)
                 {
-                    all[$"{type.ToString()[(type.Namespace!.Length + 1)..]}.{field.Name}"] = Describe(field.GetValue(null));
+                    all[$"{type.ToString()[(type.Namespace!.Length + 1)..]}.{field.Name}"] = (field.GetValue(null), Describe(field.GetValue(null)));
                 }
             }
         }
