@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
 /// <summary>The battle's register of live enemies: steers them, casts their skills and answers who is near.</summary>
@@ -181,6 +183,25 @@ public sealed class AIController : Component
                 o.Get<Health>()?.AutoKill(true);
             }
         }
+    }
+
+    /// <summary>They fall one ring after the other, from a place outward; whoever is left or comes late falls with the last.</summary>
+    public IEnumerator KillOutward(Vector2 from, float seconds)
+    {
+        const float Farthest = 20; // units: the corners of what one sees
+        for (float t = 0; t < seconds; t += Time.Delta)
+        {
+            float reach = Farthest * t / seconds;
+            foreach (var o in Find.AllWithTag(Tags.Enemy))
+            {
+                if ((o.Position2 - from).LengthSquared() < reach * reach)
+                {
+                    o.Get<Health>()?.AutoKill(true);
+                }
+            }
+            yield return null;
+        }
+        KillAll();
     }
 
     // ---- steering ----

@@ -29,6 +29,9 @@ public sealed class BossDeath : Component
         public bool Bounced;
     }
 
+    /// <summary>Each of the small bursts sounds higher than the one before, and the large one deep.</summary>
+    static readonly float[] tones = [0.8f, 0.95f, 1.13f, 1.35f];
+
     public static BossDeath? Instance;
 
     static BossDeath() => World.WasReset += () => Instance = null;
@@ -43,6 +46,9 @@ public sealed class BossDeath : Component
     string? crown;
     float time = -1;
     bool isLast;
+
+    /// <summary>Where he fell, while there is still something to be seen of it.</summary>
+    public Vector2? Place => time >= 0 ? stage.Position2 : null;
 
     static GameController? Game => GameController.instance.OrNone();
 
@@ -151,7 +157,7 @@ public sealed class BossDeath : Component
         {
             if (Passed(bursts[i].At))
             {
-                Fire(i, bursts[i].Place * size, SoundName.Rocket_Explode);
+                Fire(i, bursts[i].Place * size, SoundName.Rocket_Explode, tones[i]);
                 CameraShaker.Instance.ShortShake2D(0.1f, 0.15f, 25, 4);
                 figure.Color = Color.Lerp(Color.White, new Color(0xff, 0x7a, 0x3a), 0.15f * (i + 1));
             }
@@ -204,11 +210,11 @@ public sealed class BossDeath : Component
         }
     }
 
-    void Fire(int number, Vector2 at, SoundName sound)
+    void Fire(int number, Vector2 at, SoundName sound, float pitch = 1)
     {
         fires[number].LocalPosition = new Vector3(at, 0);
         fires[number].SetActive(true);
-        Arena.Play(sound);
+        AudioManager.Instance.PlaySound(sound, pitch: pitch);
     }
 
     void Reel(FigureRenderer figure)
@@ -306,6 +312,7 @@ public sealed class BossDeath : Component
         {
             CameraMap.instance.OrNone()?.Approach(default, 1, 0.6f);
             Arena.Play(SoundName.Currency_Gold);
+            Arena.Player?.Get<GunnerLook>()?.RaiseGun(1);
         }
         float step = time - before;
         var hero = (Arena.Player?.Position2 ?? stage.Position2) - stage.Position2;

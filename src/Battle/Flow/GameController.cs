@@ -201,6 +201,7 @@ public sealed partial class GameController : StateMachine
     {
         Arena.Spawn(FlowTemplates.Evolution, player.Position2);
         player.Get<StandsOut>()?.Shine(0.5f);
+        player.Get<GunnerLook>()?.RaiseGun(0.3f);
         flashScreen.OrNone()?.Flash(1, 0.3f, 0.35f);
         CameraShaker.Instance.ShortShake2D(0.2f, 0.4f, 25, 5);
         AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature);

@@ -10,6 +10,7 @@ public sealed class GunnerLook : Component
     const float SteepestAngle = 44;
     const float CryPause = 0.45f;           // seconds
     const float HeavyBlow = 0.04f;          // share of all hit points
+    const float Triumph = 38;               // degrees above the horizon
 
     static readonly float SteepestUp = MathF.Sin(MathHelper.ToRadians(SteepestAngle));
 
@@ -20,7 +21,11 @@ public sealed class GunnerLook : Component
     public SceneObject marks = null!;
 
     float angle;
-    double quietUntil;
+    double quietUntil, raisedUntil;
+
+    /// <summary>Holds the gun up in triumph, whatever it shoots at.</summary>
+    /// <param name="seconds">Of real time.</param>
+    public void RaiseGun(float seconds) => raisedUntil = Time.Real + seconds;
 
     public override void OnStarted()
     {
@@ -80,7 +85,7 @@ public sealed class GunnerLook : Component
             turn -= 360 * MathF.Round(turn / 360);
             angle += turn * Math.Min(1, TurnSpeed * Time.Delta);
         }
-        figure.Aim = Shown(angle);
+        figure.Aim = Time.Real < raisedUntil ? Vec.FromAngle(angle).X < 0 ? 180 - Triumph : Triumph : Shown(angle);
         var gun = player.gun.Object;
         gun.LocalPosition = new Vector3(Vec.FromAngle(angle) * reach, 0);
         gun.LocalRotation = angle;

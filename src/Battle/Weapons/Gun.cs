@@ -84,6 +84,9 @@ public sealed class Gun : Component
         _isShooting = false;
     }
 
+    /// <summary>The next shot does not wait for its turn.</summary>
+    public void FireAtOnce() => _shotTimer = 0;
+
     public void LoadStats(StatsHolder newStats) => stats ??= newStats;
 
     public void GetPointDirection()

@@ -146,7 +146,8 @@ public sealed class AudioManager : Component
     public void SetLowPassFilter(bool isOn) => musicSource.IsMuffled = isOn;
 
     /// <param name="pan">-1 left to 1 right.</param>
-    public void PlaySound(SoundName soundName, float pan = 0)
+    /// <param name="pitch">1 is as recorded, 2 an octave higher.</param>
+    public void PlaySound(SoundName soundName, float pan = 0, float pitch = 1)
     {
         if (soundName == SoundName.Hit_Monster_Blood)
         {
@@ -186,6 +187,7 @@ public sealed class AudioManager : Component
         source.Clip = element.clip;
         source.Volume = element.volume * SFXVolume;
         source.Pan = pan;
+        source.Pitch = pitch;
         source.Play();
     }
 

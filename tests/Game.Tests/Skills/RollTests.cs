@@ -68,6 +68,34 @@ public sealed class RollTests : SkillTest
         Assert.Single(Roll.skillLuckyRoll, s => s.id == 1120014);
     }
 
+    /// <summary>It has a scene of its own, which a press cuts short.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnEvolutionOutOfAChestIsGivenOnce(bool press)
+    {
+        OpenWithSkills();
+        Take(1120003, 5);
+        Take(1120004, 5);
+        OpenChest(1);
+        Run(1);
+        Roll.nextBtn.Press();
+        Run(3.5f);
+        Roll.tapToSkipBtn.Press();
+        Run(1);
+        Assert.DoesNotContain(Skills.skillSelecteds, s => s.id == 1120014);
+        if (press)
+        {
+            Input.Click(100, 1900);
+            Run(0.1f);
+            Assert.Contains(Skills.skillSelecteds, s => s.id == 1120014);
+        }
+        Run(1.5f);
+        Assert.Equal(1, Assert.Single(Skills.skillSelecteds, s => s.id == 1120014).currentLevel);
+        Roll.remuseBtn.Press();
+        Assert.False(PauseController.isPaused);
+    }
+
     [Fact]
     public void TwoMoreChestsWaitTheirTurn()
     {

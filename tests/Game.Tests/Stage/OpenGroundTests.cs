@@ -97,6 +97,27 @@ public sealed class OpenGroundTests : BattleTest
         Assert.True((enemy.Position2 - prop.Position2).Length() >= prop.Size.X / 2);
     }
 
+    /// <summary>What bursts when it dies leaves time to step aside, and only that.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_burst_at_death_gives_a_warning(bool stepsAside)
+    {
+        var player = Trial.Player;
+        player.pilot = () => Vector2.Zero;
+        var enemy = Enemy(player.Position2 + new Vector2(0.8f, 0));
+        new EnemySkill { id = 1310015, damage = 1, size = 1.1f }.Apply(enemy, player.Object);
+        enemy.Object.SetActive(false);
+        Trial.Run(0.4f);
+        Assert.Equal(player.playerHealth.maxHP, player.playerHealth.HP);
+        if (stepsAside)
+        {
+            player.Position2 -= new Vector2(2, 0);
+        }
+        Trial.Run(0.4f);
+        Assert.Equal(stepsAside, player.playerHealth.HP == player.playerHealth.maxHP);
+    }
+
     [Fact]
     public void A_push_a_slow_and_a_freeze_act_on_walkers_and_on_those_with_skills()
     {

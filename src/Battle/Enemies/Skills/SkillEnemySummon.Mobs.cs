@@ -123,11 +123,19 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    /// <summary>A burst that hurts whoever stands next to it. It grows with the stage.</summary>
-    static void SkillEnemy_1310015(EnemySkill r, AIComponent ai)
+    /// <summary>
+    /// A burst that hurts whoever still stands there once the circle on the ground is full. It grows with the stage.
+    /// </summary>
+    static IEnumerator SkillEnemy_1310015(EnemySkill r, AIComponent ai)
     {
-        Arena.Spawn("deathBurst", ai.Position2, r.size);
-        if ((ai.Position2 - Player.Position2).Length() <= r.size + 0.35f)
+        const float Fuse = 0.6f; // seconds: two steps aside
+        var at = ai.Position2; // his body soon lives elsewhere
+        float radius = r.size + 0.35f;
+        var circle = Warn(at, radius / 3, Fuse);
+        yield return Wait.Seconds(Fuse);
+        Off(circle);
+        Arena.Spawn("deathBurst", at, r.size);
+        if ((at - Player.Position2).Length() <= radius)
         {
             Player.playerHealth.HPChange(-r.damage * StageAttack);
         }

@@ -73,7 +73,7 @@ public sealed partial class SkillEnemySummon : Component
                 }
                 break;
             case 1310015:
-                SkillEnemy_1310015(r, ai);
+                StartRoutine(SkillEnemy_1310015(r, ai));
                 break;
             case 1310016:
                 StartRoutine(EnemySkill_1310016(ai));

@@ -72,7 +72,7 @@ public sealed class EvolutionReveal : Component
         return true;
     }
 
-    static bool IsParent(int owned, int evolution)
+    internal static bool IsParent(int owned, int evolution)
     {
         foreach (var skill in SkillGenerator.Instance.OrNone()?.skillSelecteds ?? [])
         {

@@ -95,8 +95,9 @@ public sealed class PlayerSurvivedState : RunEndState
     IEnumerator KillEnemiesCR()
     {
         yield return Wait.Seconds(0.3f);
-        AIController.SharedInstance!.KillAll();
-        yield return Wait.Seconds(1.5f);
+        const float Falling = 0.4f;
+        yield return AIController.SharedInstance!.KillOutward(BossDeath.Instance.OrNone()?.Place ?? Arena.Player!.Position2, Falling);
+        yield return Wait.Seconds(1.5f - Falling);
         pauseController.Pause();
         Sound.FadeOutMusic(0.5f);
         yield return Wait.RealSeconds(0.5f);

@@ -22,8 +22,10 @@ public sealed partial class SkillRollUI : ILayout
         gamepadDefaultSelectable = nextBtn;
 
         ShowStats = this.Cover(0x000000, 0);
+        evolutionShow = RollEvolution.Make(ShowStats);
         results = [.. Enumerable.Range(0, 5).Select(i => StatSkill.Make(ShowStats, 540, 500 + i * CardPitch))];
         luckyTrainSelecteds = [.. Enumerable.Range(0, 5).Select(_ => LuckyTrainSelected.Make(ShowStats))];
+        evolutionShow.MakeParents(ShowStats);
         remuseBtn = this.Button(ButtonKind.Gold, LocalizationSystem.GetLocalizedValue("btn_continue"), 540, 1700, 480, 160);
     }
 

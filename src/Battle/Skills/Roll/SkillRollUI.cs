@@ -13,6 +13,7 @@ public sealed partial class SkillRollUI : RollPanel
     public Cover BGImg = null!;
     public LuckyTrainSelected[] luckyTrainSelecteds = [];
     public StatSkill[] results = [];
+    RollEvolution evolutionShow = null!;
 
     /// <summary>What was rolled, in the order of the roll. A skill that stands in it twice gains two levels.</summary>
     public List<SkillData> skillLuckyRoll = [];
@@ -227,9 +228,20 @@ public sealed partial class SkillRollUI : RollPanel
         yield return Wait.RealSeconds(0.5f);
 
         Arrange();
+        evolutionShow.End();
+        float delay = 0;
         for (int i = 0; i < skillLuckyRoll.Count; i++)
         {
-            Deliver(luckyTrainSelecteds[i], results[i], skillLuckyRoll[i], 0.1f * i);
+            if (skillLuckyRoll[i] is EvoSkill)
+            {
+                evolutionShow.Begin(results[i], skillLuckyRoll[i], ring.Object.LocalPosition, delay);
+                delay += RollEvolution.Length;
+            }
+            else
+            {
+                Deliver(luckyTrainSelecteds[i], results[i], skillLuckyRoll[i], delay);
+                delay += 0.1f;
+            }
         }
         yield return Wait.RealSeconds(0.3f);
         GrowIn(remuseBtn);

@@ -37,16 +37,29 @@ public sealed class StatSkill : Component
         waiting = skill;
         Object.LocalScale = Vector3.Zero;
         Object.SetActive(true);
-        this.StartDelayMethodRealTime(seconds, () =>
+        this.StartDelayMethodRealTime(seconds, OpenNow);
+    }
+
+    /// <summary>Gives what it still holds, once.</summary>
+    public void OpenNow()
+    {
+        if (waiting is { } skill)
         {
             waiting = null;
             SetStatSkill(skill);
-        });
+        }
     }
 
     public void SetStatSkill(SkillData skill)
     {
-        Tweens.Scale(Object, 1, 0.2f).SetUnscaled().SetEase(Ease.OutBack);
+        if (skill is EvoSkill)
+        {
+            AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature); // its own scene turns it open
+        }
+        else
+        {
+            Tweens.Scale(Object, 1, 0.2f).SetUnscaled().SetEase(Ease.OutBack);
+        }
         Grant(skill);
         BG.Sprite = ArtLibrary.Find($"BGStat/{Tier(skill)}");
         icon.Sprite = skill is EvoSkill ? ArtLibrary.Find($"Icon/icon_skill_{skill.id}") : skill.GetSprite();
