@@ -101,6 +101,7 @@ public static class EquipmentTemplates
                 var area = new SceneObject("Radiation", o);
                 area.Add(new DamageBurn());
                 radiator._projectile = GunTemplates.MakeShot<RadiatorNecklaceExcellentSkill>(area, 1);
+                radiator._projectile._timeToLive!.lifetime = -1; // it burns as long as the battle
                 StatusTemplates.Ring(area, new Color(0xff, 0x9a, 0x3a, 0x70)).SetActive(true);
                 area.Add(new ParticleEmitter
                 {

@@ -87,6 +87,7 @@ public static class Trial
     /// <summary>
     /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 gun=1110004 language=German chest checkpoints pilot</c>, all of
     /// them optional. <c>boss=1230004</c> begins with a fight against that boss, <c>health=50</c> lets one look at it for longer.
+    /// <c>skills=1120003,1120021</c> gives skills, each at its highest level; <c>worn=2110000</c> an item with all its powers.
     /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, techparts, evolution, defeat, victory,
     /// revive, card, gold, roll, skills, warning, crowd,
     /// gate, danger, death, bossdeath, burst, loading, dark, floor, video.
@@ -99,6 +100,21 @@ public static class Trial
         if (args.Contains("pilot"))
         {
             Scenes.Changed += _ => TakeOver();
+        }
+        int[] owned = [.. Value("skills", "").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
+        if (owned.Length > 0)
+        {
+            Scenes.Changed += _ => Tweens.Call(0.5f, () =>
+            {
+                foreach (int id in owned)
+                {
+                    var skill = SkillGenerator.Instance!.GetSkillById(id) ?? throw new ArgumentException($"There is no skill {id}.");
+                    for (int level = skill is EvoSkill ? 5 : 1; level <= 5; level++)
+                    {
+                        SkillGenerator.Instance.OnConfirmUpdateSkill(skill);
+                    }
+                }
+            });
         }
         if (Value("show", "") is { Length: > 0 } screen)
         {
@@ -115,7 +131,16 @@ public static class Trial
             rows[row].boss = boss;
         }
         float strength = Number("strength", 1);
-        Start(stage, int.Parse(Value("seed", "1")), mode, strength, row, Number("health", strength), gun: int.Parse(Value("gun", "0")));
+        Start(stage, int.Parse(Value("seed", "1")), mode, strength, row, Number("health", strength), Wearing(int.Parse(Value("worn", "0"))), gun: int.Parse(Value("gun", "0")));
+
+        static LoginData Wearing(int item) => item == 0 ? new LoginData() : new LoginData
+        {
+            equipmentDataResponse = new EquipmentDataResponse
+            {
+                equipedData = new EquipedData { equipedNecklace = "worn" },
+                equipmentDatas = [new EquipmentData { dataId = "worn", equipmentId = item, currentRarity = Rarity.Legend }],
+            },
+        };
 
         float Number(string key, float otherwise) =>
             float.TryParse(Value(key, ""), System.Globalization.CultureInfo.InvariantCulture, out float value) ? value : otherwise;

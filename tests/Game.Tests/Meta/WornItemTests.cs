@@ -56,4 +56,19 @@ public sealed class WornItemTests : BattleTest
         Assert.Equal(GameDataManager.character!.baseStats.hp + 30 + 500, player.playerHealth.maxHP);
         Assert.Contains(player.Object.GetAllInChildren<EquipmentEffect>(), power => power.runeName.Contains("2130000"));
     }
+
+    [Fact]
+    public void A_burning_pendant_does_not_go_out()
+    {
+        Trial.Start(login: new LoginData
+        {
+            equipmentDataResponse = new EquipmentDataResponse
+            {
+                equipedData = new EquipedData { equipedNecklace = "pendant" },
+                equipmentDatas = [new EquipmentData { dataId = "pendant", equipmentId = 2110000, currentRarity = Rarity.Excellent }],
+            },
+        });
+        Trial.Run(3);
+        Assert.True(Assert.Single(Trial.Player.Object.GetAllInChildren<EquipActiveSkill>())._projectile.Object.ActiveInHierarchy);
+    }
 }
