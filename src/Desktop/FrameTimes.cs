@@ -38,7 +38,7 @@ sealed class FrameTimes
         {
             return;
         }
-        Write($"{whole.Count} frames in {Stopwatch.GetElapsedTime(interval).TotalSeconds:0.0} s; median and 99 %: whole {Two(whole)} ms; computing: game {Two(game)}, drawing {Two(drawing)}, showing {Two(showing)}; {painter.Drawn} pictures in {painter.Batches} batches; {GC.CollectionCount(0) - collections} collections");
+        Write($"{whole.Count} frames in {Stopwatch.GetElapsedTime(interval).TotalSeconds:0.0} s; median and 99 %: whole {Two(whole)} ms; computing: game {Two(game)}, drawing {Two(drawing)}, showing {Two(showing)}; {painter.Drawn} pictures in {painter.Batches} batches; {GC.CollectionCount(0) - collections} collections; {Environment.WorkingSet >> 20} MB, of them {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} managed, {Atlas.Bytes >> 20} pictures");
         collections = GC.CollectionCount(0);
         interval = Stopwatch.GetTimestamp();
     }

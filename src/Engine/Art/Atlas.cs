@@ -14,7 +14,8 @@ namespace AshBastion.Engine;
 /// </summary>
 public static class Atlas
 {
-    const int PageSize = 4096;
+    const int PageSize = 2048, Largest = 1000; // larger pictures get a texture of their own
+    const float Widest = 4000; // pixels of a picture
     const long Budget = 256L << 20; // bytes of textures, above which pages go that were not used for a while
 
     static readonly ConcurrentQueue<Raster> done = new();
@@ -36,6 +37,9 @@ public static class Atlas
 
     internal static GraphicsDevice? Device { get; set; }
 
+    /// <summary>What the textures take.</summary>
+    public static long Bytes => bytes;
+
     /// <summary>Pictures that are being rasterised.</summary>
     public static int Working => Volatile.Read(ref working);
 
@@ -50,15 +54,21 @@ public static class Atlas
     {
         if (picture is { Regions.Count: 0, Pending: 0 })
         {
-            Request(picture, kind, scale, later);
+            Request(picture, kind, Math.Min(scale, Sharpest(picture)), later);
         }
     }
+
+    /// <summary>Shades and beams are stretched far beyond the window: nobody sees more of them than fits into it.</summary>
+    static float Sharpest(Picture picture) =>
+        Math.Min(picture.Sharpest, Math.Min(1.25f * Canvas.Height * CanvasScale, Widest) / Math.Max(picture.Size.X, picture.Size.Y));
 
     /// <summary>The best there is of a picture. Asks for a better one where the size has settled.</summary>
     /// <param name="need">Pixels for one canvas unit now.</param>
     /// <param name="wish">The same without passing changes, such as a popup that is just opening.</param>
     internal static Region? Get(Picture picture, RegionKind kind, float need, float wish)
     {
+        float sharpest = Sharpest(picture);
+        (need, wish) = (Math.Min(need, sharpest), Math.Min(wish, sharpest));
         Region? best = null;
         List<Region> regions = picture.Regions;
         for (int i = regions.Count - 1; i >= 0; i--)
@@ -192,7 +202,7 @@ public static class Atlas
 
     static unsafe Raster Rasterise(Picture picture, RegionKind kind, float scale)
     {
-        scale = Math.Clamp(scale, 0.02f, 4000 / Math.Max(picture.Size.X, picture.Size.Y));
+        scale = Math.Clamp(scale, 0.02f, Widest / Math.Max(picture.Size.X, picture.Size.Y));
         int edge = kind == RegionKind.Repeated ? 0 : 1;
         int w = Math.Max(1, (int)(kind == RegionKind.Repeated ? MathF.Round(picture.Size.X * scale) : MathF.Ceiling(picture.Size.X * scale - 0.01f)));
         int h = Math.Max(1, (int)(kind == RegionKind.Repeated ? MathF.Round(picture.Size.Y * scale) : MathF.Ceiling(picture.Size.Y * scale - 0.01f)));
@@ -281,7 +291,7 @@ public static class Atlas
         }
         Page page;
         int x = 0, y = 0;
-        if (raster.Kind == RegionKind.Repeated || part.Width > 1200 || part.Height > 1200)
+        if (raster.Kind == RegionKind.Repeated || part.Width > Largest || part.Height > Largest)
         {
             page = NewPage(part.Width, part.Height, true);
         }
@@ -380,6 +390,15 @@ public static class Atlas
         var page = new Page { Texture = new Texture2D(Device, width, height, false, SurfaceFormat.Color), Single = single };
         pages.Add(page);
         return page;
+    }
+
+    /// <summary>A new scene shows other pictures, and packs its own close together.</summary>
+    internal static void Clear()
+    {
+        while (pages.Count > 0)
+        {
+            Drop(pages.Count - 1);
+        }
     }
 
     static void Drop(int index)

@@ -12,6 +12,9 @@ sealed class Picture(Vector2 size, Action<SKCanvas> paint)
     public readonly Vector2 Size = size;
     public readonly Action<SKCanvas> Paint = paint;
 
+    /// <summary>Pixels for a canvas unit beyond which it looks no better.</summary>
+    public float Sharpest { get; init; } = float.PositiveInfinity;
+
     /// <summary>What has been rasterised of it, by the atlas.</summary>
     public readonly List<Region> Regions = [];
 

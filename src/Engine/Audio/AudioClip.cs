@@ -58,13 +58,12 @@ public sealed class AudioClip
         try
         {
             Sound[] sounds = synth.Render(recipe);
+            // Handing megabytes to the device takes longer than a frame, so that is done here too.
+            List<SoundEffect> made = [.. sounds.Select(sound => new SoundEffect(sound.Data, Sound.Rate, (AudioChannels)sound.Channels))];
             if (sounds[0].Loops)
             {
-                sounds = [sounds[0], sounds[0].Muffled()];
+                made.Add(new SoundEffect(sounds[0].Muffled().Data, Sound.MuffledRate, AudioChannels.Mono));
             }
-            // Handing megabytes to the device takes longer than a frame, so that is done here too.
-            SoundEffect[] made = [.. sounds.Select(sound =>
-                new SoundEffect(sound.Data, Sound.Rate, (AudioChannels)sound.Channels))];
             MainThread.Post(() =>
             {
                 takes.AddRange(made);

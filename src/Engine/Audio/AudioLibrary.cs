@@ -5,11 +5,14 @@ namespace AshBastion.Engine;
 /// <summary>All sounds and pieces of music by the names of their recipe files.</summary>
 public static class AudioLibrary
 {
-    const int MusicKept = 3;        // pieces; each takes some 16 MB
+    const int MusicKept = 2;        // pieces of one scene; each takes some 16 MB
 
     static readonly Dictionary<string, AudioClip?> clips = [];
     static readonly List<AudioClip> music = [];     // the one used last at the end
+    static bool isNewScene;
     static Synth? synth;
+
+    static AudioLibrary() => Scenes.Changed += _ => isNewScene = true;
 
     static string Folder => Path.Combine(AppContext.BaseDirectory, "Content", "audio");
 
@@ -39,18 +42,18 @@ public static class AudioLibrary
         Task.Run(() => Parallel.ForEach(all, limit, clip => clip.Make()));
     }
 
-    /// <summary>Keeps the pieces that were played last and gives the memory of older ones back.</summary>
+    /// <summary>Keeps the pieces that this scene played last and gives the memory of older ones back.</summary>
     internal static void Used(AudioClip piece)
     {
         music.Remove(piece);
         music.Add(piece);
-        if (music.Count <= MusicKept)
+        for (int kept = isNewScene ? 1 : MusicKept; music.Count > kept;)
         {
-            return;
+            music[0].Release();
+            music.RemoveAt(0);
         }
 
-        music[0].Release();
-        music.RemoveAt(0);
+        isNewScene = false;
     }
 
     static AudioClip? Load(string name)

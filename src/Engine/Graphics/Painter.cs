@@ -39,7 +39,7 @@ public sealed class Painter : IPainter, IDisposable
 
     const int NewScene = 20; // frames
 
-    static readonly Picture white = new(new Vector2(8, 8), canvas => canvas.Clear(SkiaSharp.SKColors.White));
+    static readonly Picture white = new(new Vector2(8, 8), canvas => canvas.Clear(SkiaSharp.SKColors.White)) { Sharpest = 1 };
     static readonly RasterizerState unclipped = new() { CullMode = CullMode.None };
     static readonly RasterizerState clipped = new() { CullMode = CullMode.None, ScissorTestEnable = true };
 
@@ -103,6 +103,7 @@ public sealed class Painter : IPainter, IDisposable
     void PrepareScene(string name)
     {
         sceneSince = Time.Frame;
+        Atlas.Clear();
         screens.Begin();
         if (Camera.Main is not { } camera)
         {

@@ -8,6 +8,11 @@ namespace AshBastion.Engine.Synthesis;
 public sealed record Sound(byte[] Data, int Channels, bool Loops)
 {
     public const int Rate = 44100;
+
+    /// <summary>Of a muffled piece: nothing is left of it that would need more, and so it takes an eighth of the memory.</summary>
+    public const int MuffledRate = Rate / Thinned;
+
+    const int Thinned = 4;
     const float Silence = 0.0005f;      // -66 dB
     const float Ear = 0.1f;             // seconds over which the ear sums up a short sound
     const float Phrase = 3;             // seconds over which it judges music
@@ -50,7 +55,7 @@ public sealed record Sound(byte[] Data, int Channels, bool Loops)
         }
     }
 
-    /// <summary>The piece as heard through a wall, in one channel. Its end joins its start as in the original.</summary>
+    /// <summary>The piece as heard through a wall, in one channel at <see cref="MuffledRate"/>. Its end joins its start as in the original.</summary>
     public Sound Muffled()
     {
         const float Wall = 800;         // Hz
@@ -65,11 +70,11 @@ public sealed record Sound(byte[] Data, int Channels, bool Loops)
         var filter = new Filter();
         filter.Run(Shape.Low, mix[^Math.Min(Rate / 10, mix.Length)..], Wall, 0.7f);     // so that it is swinging already
         filter.Run(Shape.Low, mix, Wall, 0.7f);
-        var data = new byte[mix.Length * sizeof(short)];
+        var data = new byte[(mix.Length + Thinned - 1) / Thinned * sizeof(short)];
         Span<short> samples = MemoryMarshal.Cast<byte, short>(data.AsSpan());
         for (int i = 0; i < samples.Length; i++)
         {
-            samples[i] = (short)mix[i];
+            samples[i] = (short)mix[i * Thinned];
         }
 
         return new Sound(data, 1, Loops);

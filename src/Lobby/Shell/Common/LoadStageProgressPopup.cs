@@ -32,7 +32,9 @@ public sealed partial class LoadStageProgressPopup : Panel
     public void OnContinue()
     {
         var data = GameDataManager.Instance!;
-        data.isLoadStageProgress = true;
+        // Without a skill it had not begun yet: there is nothing to load, and it begins as it would have.
+        data.isLoadStageProgress = SaveSystem.data.skills.Count > 0;
+        SelectedMap.HasGoldChest |= !data.isLoadStageProgress;
         data.playMode = SaveSystem.data.playerMode;
         SaveSystem.data.countContinue--;
         TitleScreenController.instance.OrNone()?.loadingScenePanel.OrNone()?.Show();

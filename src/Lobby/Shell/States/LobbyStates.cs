@@ -125,9 +125,19 @@ public sealed class ModeSelectState : TitleScreenState
         if (owner.CurrentState == this)
         {
             UpdateEnergy(reply);
+            KeepPaidRun();
             owner.ChangeState<LoadingState>();
         }
     }));
+
+    /// <summary>The battle is paid for: should the program end before it has begun, the next start offers it.</summary>
+    static void KeepPaidRun()
+    {
+        var save = SaveSystem.data;
+        (save.playerMode, save.idStageChallenge, save.countContinue) = (PlayMode.Normal, -1, 1);
+        save.skills = [];
+        SaveSystem.Save();
+    }
 
     public void UpdateEnergy(UserEnergyDataResponse dataEnergy)
     {
