@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using AshBastion.Engine;
 
 namespace AshBastion.Desktop;
@@ -8,5 +9,43 @@ namespace AshBastion.Desktop;
 /// </summary>
 static class Memory
 {
-    public static void TidyAfterLoading() => Scenes.Changed += _ => GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+    const int TrimThreshold = -1, MapThreshold = -3, ArenaMax = -8;     // of the system's allocator
+
+    public static void TidyAfterLoading()
+    {
+        Native(() =>
+        {
+            // Textures and sounds go back to the system once they are freed, in place of leaving holes.
+            Set(MapThreshold, 1 << 20);
+            Set(TrimThreshold, 4 << 20);
+            Set(ArenaMax, 2);
+        });
+        Scenes.Changed += _ =>
+        {
+            GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            Native(() => Trim(0));
+        };
+    }
+
+    /// <summary>Other systems, and some Linuxes, have an allocator of their own that knows no such wishes.</summary>
+    static void Native(Action wish)
+    {
+        if (!OperatingSystem.IsLinux())
+        {
+            return;
+        }
+        try
+        {
+            wish();
+        }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
+        {
+        }
+    }
+
+    [DllImport("libc", EntryPoint = "mallopt")]
+    static extern int Set(int option, int value);
+
+    [DllImport("libc", EntryPoint = "malloc_trim")]
+    static extern int Trim(nuint left);
 }

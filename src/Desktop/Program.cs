@@ -8,6 +8,7 @@ if (!MainWindow.HasDisplay)
     Console.Error.WriteLine("Ash Bastion needs a display to open its window.");
     return 1;
 }
+Memory.TidyAfterLoading();
 Action? tool = DeveloperTools.Find(args);
 DeveloperTools.LendPilot(args);
 string problem = "";
@@ -35,7 +36,6 @@ try
     {
         Times = args.Contains("--frames") ? new FrameTimes() : null,
     };
-    Memory.TidyAfterLoading();
     Reminders.Start(window.BringForward);
     window.Run();
     return 0;

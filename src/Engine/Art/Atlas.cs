@@ -1,6 +1,6 @@
-using System.Buffers;
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 using SkiaSharp;
@@ -14,7 +14,8 @@ namespace AshBastion.Engine;
 /// </summary>
 public static class Atlas
 {
-    const int PageSize = 2048, Largest = 1000; // larger pictures get a texture of their own
+    const int PageWidth = 4096, PageHeight = 1024;
+    const int Largest = 1000; // pixels; larger pictures get a texture of their own
     const float Widest = 4000; // pixels of a picture
     const long Budget = 256L << 20; // bytes of textures, above which pages go that were not used for a while
 
@@ -26,8 +27,10 @@ public static class Atlas
     static bool hasWorkers;
     static int working;
     static long bytes;
+    static int[] upload = [];       // textures take arrays only
 
-    sealed record Raster(Picture Picture, RegionKind Kind, byte[]? Pixels, Rectangle Part, int Width, int Height, float Scale);
+    /// <param name="Pixels">Of the system's memory, which takes them back at once; 0 = it could not be drawn.</param>
+    sealed record Raster(Picture Picture, RegionKind Kind, nint Pixels, Rectangle Part, int Width, int Height, float Scale);
 
     internal sealed record Order(Picture Picture, RegionKind Kind, float Scale)
     {
@@ -194,7 +197,7 @@ public static class Atlas
         catch (Exception e)
         {
             Log.Once("error", $"A picture cannot be drawn: {e.Message}");
-            raster = new Raster(order.Picture, order.Kind, null, default, 1, 1, order.Scale);
+            raster = new Raster(order.Picture, order.Kind, 0, default, 1, 1, order.Scale);
         }
         done.Enqueue(raster);
         arrived.Set();
@@ -207,12 +210,11 @@ public static class Atlas
         int w = Math.Max(1, (int)(kind == RegionKind.Repeated ? MathF.Round(picture.Size.X * scale) : MathF.Ceiling(picture.Size.X * scale - 0.01f)));
         int h = Math.Max(1, (int)(kind == RegionKind.Repeated ? MathF.Round(picture.Size.Y * scale) : MathF.Ceiling(picture.Size.Y * scale - 0.01f)));
         int stride = w + 2 * edge, rows = h + 2 * edge;
-        byte[] pixels = ArrayPool<byte>.Shared.Rent(stride * rows * 4);
-        Array.Clear(pixels, 0, stride * rows * 4);
-        fixed (byte* at = pixels)
+        nint pixels = (nint)NativeMemory.AllocZeroed((nuint)(stride * rows * 4));
+        try
         {
             var info = new SKImageInfo(stride, rows, SKColorType.Rgba8888, SKAlphaType.Premul);
-            using var surface = SKSurface.Create(info, (nint)at, stride * 4);
+            using var surface = SKSurface.Create(info, pixels, stride * 4);
             SKCanvas canvas = surface.Canvas;
             canvas.ClipRect(new SKRect(edge, edge, edge + w, edge + h));
             canvas.Translate(edge, edge);
@@ -227,11 +229,16 @@ public static class Atlas
             picture.Paint(canvas);
             canvas.Flush();
         }
+        catch
+        {
+            NativeMemory.Free((void*)pixels);
+            throw;
+        }
         var part = new Rectangle(0, 0, stride, rows);
         if (edge > 0)
         {
             // Pictures that reach their edge get it doubled: neighbours then meet without a seam.
-            Span<int> dots = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, int>(pixels.AsSpan(0, stride * rows * 4));
+            Span<int> dots = new((void*)pixels, stride * rows);
             for (int y = 1; y <= h; y++)
             {
                 dots[y * stride] = dots[y * stride + 1];
@@ -275,19 +282,29 @@ public static class Atlas
         return new Rectangle(left, top, Math.Min(width, right + 2) - left, Math.Min(height, bottom + 2) - top);
     }
 
-    static void Place(Raster raster)
+    static unsafe void Place(Raster raster)
     {
         Picture picture = raster.Picture;
         picture.Pending &= ~(1 << (int)raster.Kind);
         if (Device is null)
         {
+            NativeMemory.Free((void*)raster.Pixels);
             return;
         }
-        Rectangle part = raster.Pixels is null ? new Rectangle(0, 0, 1, 1) : raster.Part;
-        byte[] pixels = raster.Pixels ?? ArrayPool<byte>.Shared.Rent(4);
-        if (raster.Pixels is null)
+        Rectangle part = raster.Pixels == 0 ? new Rectangle(0, 0, 1, 1) : raster.Part;
+        int dots = part.Width * part.Height;
+        if (upload.Length < dots)
         {
-            Array.Clear(pixels, 0, 4);
+            upload = new int[dots];
+        }
+        if (raster.Pixels == 0)
+        {
+            upload[0] = 0;
+        }
+        else
+        {
+            new Span<int>((void*)raster.Pixels, dots).CopyTo(upload);
+            NativeMemory.Free((void*)raster.Pixels);
         }
         Page page;
         int x = 0, y = 0;
@@ -300,8 +317,7 @@ public static class Atlas
             page = Fit(part.Width, part.Height, out x, out y);
         }
         page.LastUsed = Time.Frame;
-        page.Texture.SetData(0, new Rectangle(x, y, part.Width, part.Height), pixels, 0, part.Width * part.Height * 4);
-        ArrayPool<byte>.Shared.Return(pixels);
+        page.Texture.SetData(0, new Rectangle(x, y, part.Width, part.Height), upload, 0, dots);
 
         float tw = page.Texture.Width, th = page.Texture.Height;
         var region = new Region { Kind = raster.Kind, Page = page, Scale = raster.Scale };
@@ -339,37 +355,46 @@ public static class Atlas
                 return page;
             }
         }
-        Page added = NewPage(PageSize, PageSize, false);
+        Page added = NewPage(PageWidth, PageHeight, false);
         TryFit(added, w, h, out x, out y);
         return added;
     }
 
+    /// <summary>Puts a picture where the heap of those before it is lowest.</summary>
     static bool TryFit(Page page, int w, int h, out int x, out int y)
     {
-        int best = -1;
-        for (int i = 0; i < page.Shelves.Count; i++)
+        List<(int X, int Y, int Width)> top = page.Top;
+        (x, y) = (0, int.MaxValue);
+        int first = -1;
+        for (int i = 0; i < top.Count && top[i].X + w <= PageWidth; i++)
         {
-            var s = page.Shelves[i];
-            if (s.Height >= h && s.Height <= h * 1.3f + 8 && PageSize - s.Used >= w && (best < 0 || s.Height < page.Shelves[best].Height))
+            int under = 0;
+            for (int k = i; k < top.Count && top[k].X < top[i].X + w; k++)
             {
-                best = i;
+                under = Math.Max(under, top[k].Y);
+            }
+            if (under < y && under + h <= PageHeight)
+            {
+                (first, x, y) = (i, top[i].X, under);
             }
         }
-        if (best < 0)
+        if (first < 0)
         {
-            int height = (h + 7) / 8 * 8;
-            if (page.Filled + h > PageSize)
-            {
-                x = y = 0;
-                return false;
-            }
-            page.Shelves.Add((page.Filled, Math.Min(height, PageSize - page.Filled), 0));
-            page.Filled += height;
-            best = page.Shelves.Count - 1;
+            return false;
         }
-        var shelf = page.Shelves[best];
-        (x, y) = (shelf.Used, shelf.Y);
-        page.Shelves[best] = shelf with { Used = shelf.Used + w };
+        top.Insert(first, (x, y + h, w));
+        for (int next = first + 1; next < top.Count && top[next].X < x + w;)
+        {
+            int right = top[next].X + top[next].Width;
+            if (right <= x + w)
+            {
+                top.RemoveAt(next);
+            }
+            else
+            {
+                top[next] = (x + w, top[next].Y, right - x - w);
+            }
+        }
         return true;
     }
 
@@ -387,7 +412,7 @@ public static class Atlas
                 i++;
             }
         }
-        var page = new Page { Texture = new Texture2D(Device, width, height, false, SurfaceFormat.Color), Single = single };
+        var page = new Page(width) { Texture = new Texture2D(Device, width, height, false, SurfaceFormat.Color), Single = single };
         pages.Add(page);
         return page;
     }

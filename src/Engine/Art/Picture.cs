@@ -58,14 +58,13 @@ sealed class Region
     public float U, V, PerUnitU, PerUnitV;
 }
 
-sealed class Page
+sealed class Page(int width)
 {
     public Texture2D Texture = null!;
     public long LastUsed;
     public bool Dead;
     public bool Single;
 
-    // Rows of pictures of like height.
-    public readonly List<(int Y, int Height, int Used)> Shelves = [];
-    public int Filled;
+    /// <summary>The upper edge of what it holds, from left to right.</summary>
+    public readonly List<(int X, int Y, int Width)> Top = [(0, 0, width)];
 }

@@ -70,6 +70,12 @@ public sealed class AudioClip
                 idle.AddRange(made.Select(_ => new Stack<SoundEffectInstance>()));
                 HasMuffled = IsMusic;
             });
+            if (IsMusic)
+            {
+                // The samples lie with the device now, and a game that makes little garbage would keep the first copy for long.
+                sounds = [];
+                GC.Collect(2, GCCollectionMode.Forced, blocking: false);
+            }
         }
         catch (Exception e)
         {
