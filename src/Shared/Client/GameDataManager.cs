@@ -334,6 +334,11 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
                 _ => (int[])[],
             });
         }
+        if (!GameSegmentSetting.LimitPoolSkill && !GameSegmentSetting.limitPoolSkill2)
+        {
+            // Most were to be had from the first battle on: those are no news.
+            unlocked.RemoveAll(id => skill?.activeSkills?.Find(s => s.id == id) is { opens: <= FirstStage });
+        }
         SaveSystem.data.unlockSkillFeature.AddNewSkillUnlock(unlocked);
         SaveSystem.Save();
     }
