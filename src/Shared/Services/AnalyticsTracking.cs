@@ -3,8 +3,8 @@ using System.Globalization;
 namespace AshBastion.Game;
 
 /// <summary>
-/// Events and properties of players for whoever studies the game. They travel with the tracker's own reports, so what
-/// the tracker tells already is not told twice. The end of a battle also has its duties here.
+/// Events and properties of players for whoever studies the game. They travel with the tracker's own reports, most of
+/// which have an event here too. The end of a battle also has its duties here.
 /// </summary>
 public sealed class AnalyticsTracking : Component
 {
@@ -58,9 +58,16 @@ public sealed class AnalyticsTracking : Component
         LogEvent("user_properties", news);
     }
 
+    /// <summary>The service's name tells these from the tracker's reports; by the id a batch that is sent again counts once.</summary>
+    public static TrackedEvent Begin(string name) => TrackedEvent.Begin(name.Replace(" ", ""))
+        .Add("service", "analytics")
+        .Add("id", Guid.NewGuid().ToString())
+        .Add("user_id", GameDataManager.LoginData.tessel?.id)
+        .Add("sent", Clock.UtcNow().ToUnixTimeMilliseconds());
+
     public static void LogEvent(string name, params ReadOnlySpan<(string Name, object? Value)> parameters)
     {
-        var record = TrackedEvent.Begin(name.Replace(" ", "")).Add("user_id", GameDataManager.LoginData.tessel?.id).Add("ts", Clock.UtcNow().ToUnixTimeMilliseconds());
+        var record = Begin(name);
         foreach (var (key, value) in parameters)
         {
             switch (value)

@@ -120,7 +120,7 @@ public sealed partial class PellowTracking
     static string Reached(CheckPoint checkPoint) => $"{(int)checkPoint.milestone}_{checkPoint.timesReached}";
 
     public static void Track_Client_Reach_Checkpoint(Stage dataStage, CheckPoint checkpoint) =>
-        TrackedEvent.Begin("client_reach_checkpoint")
+        TrackedEvent.Begin("client_reach_checkpoint").Own()
             .Add("stage", dataStage.stageID)
             .Add("stage_type", dataStage.stageType.ToString())
             .Add("game_session_id", Session)

@@ -18,7 +18,7 @@ public sealed partial class PellowTracking
     {
         var record = TrackedEvent.Begin(event_id);
         Instance?.AddCommonColumn(record);
-        return record;
+        return record.Own();
     }
 
     public void AddCommonColumn(TrackedEvent json)

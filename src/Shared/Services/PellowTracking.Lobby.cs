@@ -130,7 +130,12 @@ public sealed partial class PellowTracking
     /// <param name="actionType">"open", "close" or "click".</param>
     public static void Track_Client_Popup(string popup_name, string actionType) => Begin("client_popup").Add("popup_name", popup_name).Add("type", actionType).Send();
 
-    public static void Track_Client_Enter_Meta(string metaType, string enter_type) => Begin("client_enter_meta").Send();
+    /// <summary>Only the analytics hear which screen it was.</summary>
+    public static void Track_Client_Enter_Meta(string metaType, string enter_type)
+    {
+        Begin("client_enter_meta").SendAlone();
+        AnalyticsTracking.LogEvent("client_enter_meta", ("meta_type", metaType), ("enter_type", enter_type));
+    }
 
     public static void Track_Client_Sort_Equipments(string sortType) => Begin("client_sort_equipments").Add("type", sortType).Send();
 
@@ -156,7 +161,11 @@ public sealed partial class PellowTracking
 
     public static void Track_Client_Tutorial(string step) => Begin("client_tutorial").Add("tutorial_step", step).Send();
 
-    public static void Track_Client_Download_Resource(int step) => Begin("client_download_resources").Add("step", step.ToString()).Send();
+    public static void Track_Client_Download_Resource(int step)
+    {
+        Begin("client_download_resources").Add("step", step.ToString()).SendAlone();
+        AnalyticsTracking.LogEvent("resources_download", ("step", step));
+    }
 
     public static void Track_Client_Click_Notification()
     {
@@ -166,7 +175,7 @@ public sealed partial class PellowTracking
         }
         long ts = Milliseconds;
         tracker.contextIDPN = ts.ToString();
-        TrackedEvent.Begin("client_click_notification")
+        TrackedEvent.Begin("client_click_notification").Own()
             .Add("ts", ts)
             .Add("message_time", ts)
             .Add("context_id", tracker.contextIDPN)

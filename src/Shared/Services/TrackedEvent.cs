@@ -12,13 +12,25 @@ public sealed class TrackedEvent
     static readonly Utf8JsonWriter writer = new(buffer, new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping });
     static readonly TrackedEvent current = new();
 
+    string name = "";
+    int ownStart = -1;      // in the buffer
+
     /// <summary>There is one at a time: it is sent before the next begins.</summary>
     public static TrackedEvent Begin(string event_id)
     {
         buffer.ResetWrittenCount();
         writer.Reset();
         writer.WriteStartObject();
+        (current.name, current.ownStart) = (event_id, -1);
         return current.Add("event_id", event_id);
+    }
+
+    /// <summary>What follows is the event's own: whoever studies the players gets an event of the same name with it.</summary>
+    public TrackedEvent Own()
+    {
+        writer.Flush();
+        ownStart = buffer.WrittenCount;
+        return this;
     }
 
     public TrackedEvent Add(string name, string? value)
@@ -61,10 +73,30 @@ public sealed class TrackedEvent
         return this;
     }
 
+    /// <summary>Without an event of the same name for the analytics.</summary>
+    public void SendAlone()
+    {
+        ownStart = -1;
+        Send();
+    }
+
     public void Send()
     {
         writer.WriteEndObject();
         writer.Flush();
-        PellowTracking.Instance?.StartToPutRecord(Encoding.UTF8.GetString(buffer.WrittenSpan));
+        string text = Encoding.UTF8.GetString(buffer.WrittenSpan);
+        string? own = ownStart < 0 ? null : Encoding.UTF8.GetString(buffer.WrittenSpan[ownStart..]);
+        PellowTracking.Instance?.StartToPutRecord(text);
+        if (own is not null)
+        {
+            AnalyticsTracking.Begin(name).Finish(own);
+        }
+    }
+
+    /// <param name="members">As they were written in another record, with what ends it.</param>
+    void Finish(string members)
+    {
+        writer.Flush();
+        PellowTracking.Instance?.StartToPutRecord(Encoding.UTF8.GetString(buffer.WrittenSpan) + members);
     }
 }

@@ -89,8 +89,33 @@ public sealed class RequestTests : OnlineTest
         {
             PellowTracking.Track_Client_Popup("test", "open");
         }
-        Wait("one more", () => Asked(ServiceApi.Tracking) > before);
+        Wait("two more", () => Asked(ServiceApi.Tracking) > before + 1);
         Play(1.5f);
-        Assert.Equal(before + 1, Asked(ServiceApi.Tracking));
+        Assert.Equal(before + 2, Asked(ServiceApi.Tracking));
+    }
+
+    [Fact]
+    public async Task TheAnalyticsHearWhatPlayersDo()
+    {
+        await StartServer();
+        await MakePlayer();
+        StartGame();
+        Wait("the registration", () => Asked(ServiceApi.PushTokens) == 1);
+        NotificationScript.OnClicked((int)NotificationID.MaxPatrol);
+        PellowTracking.Track_Client_Enter_Meta("evolve", "lobby_button");
+        PellowTracking.Instance!.StartToPutRecordList();
+        string Told(string name, string member)
+        {
+            using var store = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={DataFolder.File("server/server.db")};Pooling=False");
+            store.Open();
+            using var read = store.CreateCommand();
+            read.CommandText = "SELECT group_concat(record ->> $member) FROM tracking WHERE record ->> 'event_id' = $name AND record ->> 'service' = 'analytics'";
+            read.Parameters.AddWithValue("$member", member);
+            read.Parameters.AddWithValue("$name", name);
+            return read.ExecuteScalar() as string ?? "";
+        }
+        Wait("the click", () => Told("client_click_notification", "message_title") == NotificationScript.GetTitlePN((int)NotificationID.MaxPatrol));
+        Assert.Equal("evolve", Told("client_enter_meta", "meta_type"));
+        Assert.NotEqual("", Told("user_properties", "level"));
     }
 }

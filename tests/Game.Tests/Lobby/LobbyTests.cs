@@ -41,6 +41,30 @@ public sealed class LobbyInTroubleTests
 {
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
+    /// <summary>The program ends after the energy was paid, and before the battle stands.</summary>
+    [Fact]
+    public void A_battle_that_was_paid_for_is_offered_by_the_next_start()
+    {
+        string folder = Directory.CreateTempSubdirectory("ash-paid-").FullName;
+        using (WholeGame.After(folder, _ => { }))
+        {
+            WholeGame.Until(() => Lobby.CurrentState is ModeSelectState, "the lobby at rest");
+            // Some earlier battle, whose skills must not come into this one.
+            SaveSystem.data.skills = [new ActiveSkill { id = 1120006, currentLevel = 5 }];
+            ((ModeSelectState)Lobby.CurrentState!).OnClickPlay();
+            WholeGame.Until(() => Lobby.CurrentState is LoadingState, "the battle paid for");
+        }
+        using var game = new WholeGame(folder);
+        WholeGame.UntilLobbyIsOpen();
+        WholeGame.Until(() => Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy, "the offer");
+        Lobby.loadStageProgressPopup!.OnContinue();
+        WholeGame.UntilScene(SceneNames.Floors);
+        WholeGame.Run(0.5f);
+        Assert.DoesNotContain(Api.PlayMainStage, game.TakeRequests());
+        Assert.Equal(Loadout.GunSelection!.id, Assert.Single(SkillGenerator.Instance!.skillSelecteds).id);
+        Assert.NotEqual("", GameDataManager.userEnergyData!.gameSessionID);
+    }
+
     [Fact]
     public void It_asks_six_times_and_then_the_player()
     {
