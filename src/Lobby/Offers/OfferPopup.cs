@@ -25,6 +25,9 @@ public abstract partial class OfferPopup : Panel
     public static bool IsAnyOpen => Opened.Exists(static panel => panel.Alive() && panel.Object.ActiveInHierarchy
         && panel is OfferPopup or CRMPopupBase or ValuePackPopup or EndlessGoodiesControl or ShowRewardItemsPanel or LevelUpPanel or NewFeaturePopup);
 
+    /// <summary>A pack was delivered without this screen: a payment that had been cut off.</summary>
+    public abstract void Delivered(int item);
+
     public abstract void Buy();
 
     /// <summary>Its time is over, before the player's eyes or while it was closed.</summary>

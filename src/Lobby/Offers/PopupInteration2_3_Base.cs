@@ -122,6 +122,14 @@ public abstract class PopupInteration2_3_Base : OfferPopup
         }
     }
 
+    public override void Delivered(int item)
+    {
+        if (offer?.Pack.PackId == item)
+        {
+            OutDateEvent();
+        }
+    }
+
     protected override void OutDateEvent()
     {
         Hide();

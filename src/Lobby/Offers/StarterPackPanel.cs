@@ -64,6 +64,16 @@ public sealed class StarterPackPanel : OfferPopup
         }
     }
 
+    public override void Delivered(int item)
+    {
+        if (pack?.PackId == item)
+        {
+            pack = null;
+            MainButton?.Hide();
+            Hide();
+        }
+    }
+
     void Claim(int packId)
     {
         switch (packId)

@@ -62,14 +62,23 @@ public sealed record ValuePackTheme(IAPValuePackType Type, string Path, string K
     public int LastEnd { get => Preferences.GetInt(Key + "_END"); set => Preferences.SetInt(Key + "_END", value); }
 
     /// <summary>Asks the server, which begins an offer when one is due.</summary>
-    public void Fetch(Action<IAPValuePackData> live) => Protocol_Set.Protocol_GetIAPValuePack_Request(reply =>
+    /// <param name="none">There is none any more.</param>
+    public void Fetch(Action<IAPValuePackData> live, Action? none = null) => Protocol_Set.Protocol_GetIAPValuePack_Request(reply =>
     {
         if (reply.data is [var pack, ..] && End(pack) > ServerTime.Now)
         {
             LastEnd = (int)End(pack);
             live(pack);
         }
-    }, Path, () => Log.Info($"Not found {Key} Pack"));
+        else
+        {
+            none?.Invoke();
+        }
+    }, Path, () =>
+    {
+        Log.Info($"Not found {Key} Pack");
+        none?.Invoke();
+    });
 }
 
 /// <summary>Gives the home screen the buttons of the value packs that this player can have now.</summary>
@@ -117,7 +126,7 @@ public sealed class ValuePackPopup : Panel, ILayout
                 Preferences.SetInt(theme.Key, 1);
                 LoadUI(pack);
             }
-        });
+        }, () => MainButton?.Hide());
     }
 
     public void LoadUI(IAPValuePackData data)

@@ -18,6 +18,10 @@ public sealed partial class TitleScreenController
     /// <summary>A purchase that was cut off is granted now. Whatever it was, the player sees what it brought, and every screen learns of it.</summary>
     void OnDelivered(int item, JsonNode reply)
     {
+        foreach (var feature in mainGameUI.OrNone()?.features.All ?? [])
+        {
+            (feature.Screen.OrNone() as OfferPopup)?.Delivered(item);
+        }
         bool isFirst = delivered.Count == 0;
         delivered.AddRange(RewardsIn(reply["data"]));
         Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, player =>
