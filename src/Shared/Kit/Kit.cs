@@ -130,7 +130,7 @@ public static class Kit
         var tile = parent.Button("ui/common/tile-button", x, y, size, size);
         tile.Object.Name = name;
         tile.Image(icon, 70 * k, 62 * k, 100 * k, 100 * k).KeepsProportions = true;
-        tile.Caption(name, 70 * k, 140 * k, 190 * k, 28 * k);
+        tile.Caption(name, 70 * k, 140 * k, 174 * k, 28 * k);
         tile.Badge(128 * k, 14 * k, 50 * k);
         if (onClick is not null)
         {
