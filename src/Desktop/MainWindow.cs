@@ -176,18 +176,10 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         {
             return;
         }
-        // The framework's position stands still under X11 while a button is held; the events go on.
-        var (x, y) = lastMotion ?? (mouse.X, mouse.Y);
-        var at = new Vector2((x - Window.ClientBounds.Width / 2f) / scale + Canvas.Width / 2, (y - Window.ClientBounds.Height / 2f) / scale + Canvas.Height / 2);
-        if (at != pointer)
-        {
-            pointer = at;
-            Input.PointerMove(at.X, at.Y);
-        }
         // The state alone would lose a click that begins and ends between two frames.
         while (buttonEvents.TryDequeue(out var e))
         {
-            var place = new Vector2((e.X - Window.ClientBounds.Width / 2f) / scale + Canvas.Width / 2, (e.Y - Window.ClientBounds.Height / 2f) / scale + Canvas.Height / 2);
+            var place = pointer = OnCanvas(e.X, e.Y);
             if (e.Down)
             {
                 Input.PointerDown(place.X, place.Y);
@@ -197,11 +189,23 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
                 Input.PointerUp(place.X, place.Y);
             }
         }
+        // Last: a hand that presses and pulls within one frame has pulled, also when it rests from then on.
+        // The framework's position stands still under X11 while a button is held; the events go on.
+        var (x, y) = lastMotion ?? (mouse.X, mouse.Y);
+        var at = OnCanvas(x, y);
+        if (at != pointer)
+        {
+            pointer = at;
+            Input.PointerMove(at.X, at.Y);
+        }
         if (mouse.ScrollWheelValue != wheel)
         {
             Input.Wheel((mouse.ScrollWheelValue - wheel) / 120f);
             wheel = mouse.ScrollWheelValue;
         }
+
+        Vector2 OnCanvas(int x, int y) =>
+            new((x - Window.ClientBounds.Width / 2f) / scale + Canvas.Width / 2, (y - Window.ClientBounds.Height / 2f) / scale + Canvas.Height / 2);
     }
 
     void ReadPad()
@@ -274,6 +278,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             int type = Marshal.ReadInt32(e);
             if (type is ButtonDown or ButtonUp && Marshal.ReadByte(e, 16) == 1)
             {
+                lastMotion = (Marshal.ReadInt32(e, 20), Marshal.ReadInt32(e, 24));
                 buttonEvents.Enqueue((type == ButtonDown, Marshal.ReadInt32(e, 20), Marshal.ReadInt32(e, 24)));
             }
             else if (type == Motion)

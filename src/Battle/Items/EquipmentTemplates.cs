@@ -99,21 +99,24 @@ public static class EquipmentTemplates
                 break;
             case EquipActiveSkill radiator:
                 var area = new SceneObject("Radiation", o);
-                area.Add(new DamageBurn());
+                const float Reach = 0.7f; // times its size: what the ring encloses burns
+                area.Add(new DamageBurn { radiusTrigger = Reach });
                 radiator._projectile = GunTemplates.MakeShot<RadiatorNecklaceExcellentSkill>(area, 1);
                 radiator._projectile._timeToLive!.lifetime = -1; // it burns as long as the battle
-                StatusTemplates.Ring(area, new Color(0xff, 0x9a, 0x3a, 0x70)).SetActive(true);
+                var embers = StatusTemplates.Ring(area, new Color(0xff, 0x9a, 0x3a, 0xa0));
+                embers.LocalScale = new Vector3(Reach);
+                embers.SetActive(true);
                 area.Add(new ParticleEmitter
                 {
                     Sprites = [ArtLibrary.Find("effects/ember")],
-                    Rate = 26,
+                    Rate = 30,
                     Duration = 0,
-                    Radius = 2.2f,
+                    Radius = 1.7f,
                     Lifetime = new Vector2(0.5f, 1),
                     Speed = new Vector2(0.8f, 2),
                     Direction = new Vector2(60, 120),
-                    StartSize = new Vector2(0.5f, 1.1f),
-                    EndSize = 0,
+                    StartSize = new Vector2(1.2f, 2.2f),
+                    EndSize = 0.3f,
                 });
                 break;
             case GainRadiationRingOnDamage answer:
