@@ -490,6 +490,7 @@ public static class World
         moved.Clear();
         toStart.Clear();
         toDestroy.Clear();
+        Clock.UtcNow = () => DateTimeOffset.UtcNow;     // a test may have stopped it
         Tweens.Clear();
         Routines.Clear();
         Crowd.Reset();
