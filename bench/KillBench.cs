@@ -77,7 +77,7 @@ public static class KillBench
         // The configuration is only a copy of the server's, and loaded again.
         string[] own = ["gamedata", "preferences", "tracking_current", "keys"];
         string[] files = [.. Directory.GetFiles(home, "*", SearchOption.AllDirectories).Where(f => new FileInfo(f).Length >= 10
-            && !f.Contains(".damaged") && (!f.EndsWith(".json", StringComparison.Ordinal) || own.Contains(Path.GetFileNameWithoutExtension(f))))];
+            && !f.Contains(".damaged") && (!f.Contains(".json") || own.Contains(Path.GetFileName(f).Split('.')[0])))];
         var lost = new System.Collections.Concurrent.ConcurrentBag<string>();
         var places = files.SelectMany(file => Enumerable.Range(0, 10).Select(tenth => (Name: Path.GetRelativePath(home, file), Tenth: tenth))).ToList();
         Parallel.ForEach(places, new ParallelOptions { MaxDegreeOfParallelism = 4 }, place =>

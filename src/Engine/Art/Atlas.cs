@@ -373,7 +373,7 @@ public static class Atlas
             {
                 under = Math.Max(under, top[k].Y);
             }
-            if (under < y && under + h <= PageHeight)
+            if (under < y && under + h <= page.Texture.Height)
             {
                 (first, x, y) = (i, top[i].X, under);
             }

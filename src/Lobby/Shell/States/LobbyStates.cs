@@ -175,6 +175,7 @@ public sealed class LoadingState : TitleScreenState
         owner.loadingScenePanel.OrNone()?.Show();
         StartRoutine(Load());
         AudioManager.Instance.FadeOutMusic(1);
+        AudioManager.Instance.PrepareMusic(SoundName.Stage_1_BGM);
     }
 
     static IEnumerator Load()
