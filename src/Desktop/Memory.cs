@@ -11,6 +11,8 @@ static class Memory
 {
     const int TrimThreshold = -1, MapThreshold = -3, ArenaMax = -8;     // of the system's allocator
 
+    static readonly TimeSpan AfterMaking = TimeSpan.FromSeconds(8);
+
     public static void TidyAfterLoading()
     {
         Native(() =>
@@ -24,6 +26,8 @@ static class Memory
         {
             GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             Native(() => Trim(0));
+            // Once more when the scene's pictures and sounds have been made: that leaves as much behind.
+            Task.Delay(AfterMaking).ContinueWith(_ => Native(() => Trim(0)));
         };
     }
 
