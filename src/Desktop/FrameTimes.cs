@@ -16,6 +16,7 @@ sealed class FrameTimes
     double began, drew, shown;
     long start, interval = Stopwatch.GetTimestamp();
     int collections;
+    TimeSpan pauses;
 
     public void Begin() => (start, began) = (Stopwatch.GetTimestamp(), ThreadTime.Milliseconds);
 
@@ -38,8 +39,8 @@ sealed class FrameTimes
         {
             return;
         }
-        Write($"{whole.Count} frames in {Stopwatch.GetElapsedTime(interval).TotalSeconds:0.0} s; median and 99 %: whole {Two(whole)} ms; computing: game {Two(game)}, drawing {Two(drawing)}, showing {Two(showing)}; {painter.Drawn} pictures in {painter.Batches} batches; {GC.CollectionCount(0) - collections} collections; {Environment.WorkingSet >> 20} MB, of them {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} managed, {Atlas.Bytes >> 20} pictures");
-        collections = GC.CollectionCount(0);
+        Write($"{whole.Count} frames in {Stopwatch.GetElapsedTime(interval).TotalSeconds:0.0} s; median and 99 %: whole {Two(whole)} ms; computing: game {Two(game)}, drawing {Two(drawing)}, showing {Two(showing)}; {painter.Drawn} pictures in {painter.Batches} batches; {GC.CollectionCount(0) - collections} collections of {(GC.GetTotalPauseDuration() - pauses).TotalMilliseconds:0} ms; {Environment.WorkingSet >> 20} MB, of them {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} managed, {Atlas.Bytes >> 20} pictures");
+        (collections, pauses) = (GC.CollectionCount(0), GC.GetTotalPauseDuration());
         interval = Stopwatch.GetTimestamp();
     }
 
