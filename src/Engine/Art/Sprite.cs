@@ -58,6 +58,41 @@ public sealed class Sprite
     /// <summary>One group as a picture of its own, in its place on the same canvas.</summary>
     public Sprite? Group(string id) => Layer(id)?.Picture is { } picture ? new Sprite(Path, Size, picture) { BaseLine = BaseLine } : null;
 
+    /// <summary>
+    /// A PNG or JPEG from outside, a unit for each of its pixels. None where the bytes are no such picture, or one so large
+    /// that it could only be meant to fill the memory.
+    /// </summary>
+    public static Sprite? Decode(string path, byte[] bytes)
+    {
+        const int Widest = 4096;
+        using var data = SkiaSharp.SKData.CreateCopy(bytes);
+        using var codec = SkiaSharp.SKCodec.Create(data);
+        if (codec is null || codec.EncodedFormat is not (SkiaSharp.SKEncodedImageFormat.Png or SkiaSharp.SKEncodedImageFormat.Jpeg)
+            || codec.Info.Width > Widest || codec.Info.Height > Widest)
+        {
+            return null;
+        }
+        using var bitmap = SkiaSharp.SKBitmap.Decode(codec);
+        if (bitmap is null)
+        {
+            return null;
+        }
+        var image = SkiaSharp.SKImage.FromBitmap(bitmap);
+        var smooth = new SkiaSharp.SKSamplingOptions(SkiaSharp.SKFilterMode.Linear, SkiaSharp.SKMipmapMode.Linear);
+        var size = new Vector2(image.Width, image.Height);
+        return new Sprite(path, size, new Picture(size, canvas => canvas.DrawImage(image, 0, 0, smooth)) { Sharpest = 1 });
+    }
+
+    public byte[] ToPng()
+    {
+        var info = new SkiaSharp.SKImageInfo((int)Size.X, (int)Size.Y, SkiaSharp.SKColorType.Rgba8888, SkiaSharp.SKAlphaType.Premul);
+        using var surface = SkiaSharp.SKSurface.Create(info);
+        Picture.Paint(surface.Canvas);
+        using SkiaSharp.SKImage image = surface.Snapshot();
+        using SkiaSharp.SKData data = image.Encode(SkiaSharp.SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+
     /// <summary>The picture as red, green, blue and alpha bytes, not premultiplied: for the system's own use, such as a window's icon.</summary>
     public byte[] ToBytes(int width, int height)
     {

@@ -25,6 +25,8 @@ public static partial class Gallery
         AddPage("Equipment", BuildEquipment);
         AddPage("Talents", BuildTalents);
         AddPage("Toolkit", BuildToolkit);
+        AddPage("Downloads", BuildDownloads);
+        AddPage("Tables", BuildTables);
     }
 
     public static void AddPage(string name, Action<Element> build) => pages.Add((name, build));

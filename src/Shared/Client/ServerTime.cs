@@ -10,7 +10,10 @@ public static class ServerTime
     /// <summary>Seconds by which the server is ahead. One off is only the way of the answer.</summary>
     static int ahead;
 
-    static ServerTime() => World.WasReset += () => ahead = 0;
+    static ServerTime() => World.WasReset += () => (ahead, IsKnown) = (0, false);
+
+    /// <summary>Whether the server has said it. Until then this device's clock has to do.</summary>
+    public static bool IsKnown { get; private set; }
 
     /// <summary>Unix seconds.</summary>
     public static int Now => Clock.UnixSeconds + ahead;
@@ -23,6 +26,7 @@ public static class ServerTime
         if (reply.Headers.TryGetValue(Header, out var text) && int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int now))
         {
             int difference = now - Clock.UnixSeconds;
+            IsKnown = true;
             ahead = Math.Abs(difference - ahead) > 1 ? difference : ahead;
         }
     }

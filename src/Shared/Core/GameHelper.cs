@@ -75,7 +75,7 @@ public static partial class GameHelper
     public static void StartDelayMethod(Component mono, float time, Action? callback) => mono.StartRoutine(Extensions.Delay(time, callback ?? (() => { })));
 }
 
-public static class GameUtilities
+public static partial class GameUtilities
 {
     /// <summary>What a rarity looks like on plates, cards and in light.</summary>
     public static Color GetColorByRarity(Rarity rarity) => GameHelper.GetColorFromString(rarity switch

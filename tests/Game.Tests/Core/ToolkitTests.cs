@@ -61,4 +61,11 @@ public sealed class ToolkitTests
         }
         Assert.True(time.isFinishCount());
     }
+
+    [Fact]
+    public void A_table_skips_empty_lines_and_gives_back_the_commas()
+    {
+        var rows = CSVReader.Read("a,b\r\n1,2\n\n,,\n\"x|y\",3\r4");
+        Assert.Equal(["a=1 b=2", "a=x,y b=3", "a=4"], rows.Select(row => string.Join(' ', row.Select(field => $"{field.Key}={field.Value}"))));
+    }
 }

@@ -106,6 +106,27 @@ public sealed partial class NewFeaturePopup : Panel
         justShowUnlockSkill = true;
     }
 
+    /// <summary>Announces the pack for new players. The picture flies to its button while the offer lasts.</summary>
+    public void SetOpenNewFeatureStarterPack(TutorialStep stepCheck)
+    {
+        if (Object.ActiveInHierarchy)
+        {
+            return;
+        }
+        Begin(Texts.Of("feature_title"));
+        currentFeatureUnlock = stepCheck.ToString();
+        PellowTracking.Track_Client_Popup(currentFeatureUnlock, "open");
+        icon.Sprite = ArtLibrary.Find("ui/home/feature-20-starter-pack");
+        descriptionTxt.Text = Texts.Of("feature_starter_pack");
+        nameSkill.Text = Texts.Of("home_starter_pack");
+        nameSkill.Show();
+        if (Home?.starterPackMainGameUI.OrNone() is { } button && button.ShowUntil(button.Expiry))
+        {
+            targetMove = button.Object.Position;
+        }
+        AnimationShow();
+    }
+
     void Begin(string title)
     {
         isTapped = true;
