@@ -143,7 +143,7 @@ public sealed class LiveOpsShopItem : Component
         discountValue.Text = Texts.Say($"{data.PackDiscountValue}%\nValue");
         tick.SetActive(!isLeft);
         chancesLeft.Object.SetActive(isLeft);
-        chancesLeft.Text = Texts.Say($"{data.PackPurchaseChance} Chances Left");
+        chancesLeft.Text = data.PackPurchaseChance == 1 ? Texts.Say("1 Chance Left") : Texts.Say($"{data.PackPurchaseChance} Chances Left");
         videoRewardBtn.Object.SetActive(isLeft && isFilm);
         buyBtn.Object.SetActive(isLeft && data.PackPrice.priceType == CostType.IAP);
         price.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(data.PackId) ?? "";

@@ -121,7 +121,7 @@ public sealed class CRMButtonControl : Panel, ILayout
         GameDataManager.Instance!.ResetActiveCRM();
         crmButtons.Fill(GameDataManager.activeCampaignData, (row, campaign) =>
         {
-            row.icon.Sprite = CRMPopupBase.PictureOf(campaign, 1) ?? CRMPopupBase.PictureOf(campaign, 1, 1);
+            row.icon.Sprite = CRMPopupBase.PictureOf(campaign, 1);
             row.name.Text = Texts.Say(campaign.IapPacks[0].campaignName);
             row.Run(ServerTime.Now + CampaignHistory.Left(campaign) * 60, Init);
             row.button.onClick.Clear();

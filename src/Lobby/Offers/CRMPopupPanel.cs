@@ -115,7 +115,7 @@ public sealed partial class CRMPopupBase : Panel
     public void SetData(CRMCampaignData campaign, Action? onClose)
     {
         (_campaignData, currentFallback) = (campaign, onClose ?? currentFallback);
-        background.Sprite = PictureOf(campaign, 2) ?? PictureOf(campaign, 2, 1);
+        background.Sprite = PictureOf(campaign, 2);
         popupConent.Text = Texts.Say(campaign.campaignDescription ?? "");
         float discount = campaign.IapPacks.Max(pack => pack.campaignDiscountPercentage);
         discountValueText.Text = Texts.Say($"{discount.ToString("F0", CultureInfo.InvariantCulture)}%\nValue");
@@ -132,11 +132,13 @@ public sealed partial class CRMPopupBase : Panel
     }
 
     /// <param name="kind">1 the button's picture, 2 the popup's.</param>
-    /// <param name="template">Stands in for one that the game does not know.</param>
-    public static Sprite? PictureOf(CRMCampaignData campaign, int kind, int? template = null)
+    /// <returns>Its own, its template's, or the first template's where the game does not know that one.</returns>
+    public static Sprite? PictureOf(CRMCampaignData campaign, int kind)
     {
-        string? named = template is null ? campaign.campaignAssets?.Find(asset => asset.asset_type == kind)?.asset_value : null;
-        return ArtLibrary.Find("CRMAsset/" + (named ?? string.Create(CultureInfo.InvariantCulture, $"{kind}{(template ?? campaign.campaignTemplate) - 1}00")));
+        return (campaign.campaignAssets?.Find(asset => asset.asset_type == kind)?.asset_value is { Length: > 0 } own ? ArtLibrary.Find("CRMAsset/" + own) : null)
+            ?? OfTemplate(campaign.campaignTemplate) ?? OfTemplate(1);
+
+        Sprite? OfTemplate(long template) => ArtLibrary.Find(string.Create(CultureInfo.InvariantCulture, $"CRMAsset/{kind}{template - 1}00"));
     }
 
     public override void Show()

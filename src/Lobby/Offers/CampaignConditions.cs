@@ -164,7 +164,7 @@ public static class CampaignHistory
     public static bool IsNew(CRMCampaignData campaign) => FirstShow(campaign) is null;
 
     /// <summary>Minutes that it can still be bought.</summary>
-    public static long Left(CRMCampaignData campaign) => campaign.campaignTimer + (FirstShow(campaign) ?? Now) - Now;
+    public static long Left(CRMCampaignData campaign) => campaign.campaignTimer + Math.Min(FirstShow(campaign) ?? Now, Now) - Now;
 
     public static bool CheckValid(CRMCampaignData campaign) => !IsBought(campaign) && (IsNew(campaign) || (Left(campaign) < 0 && CheckRepeatValid(campaign)));
 

@@ -32,6 +32,9 @@ public static class ResourcesFolderPath
 /// <summary>Loads pictures, templates and data by id, rarity or type, and keeps what it has loaded, misses too.</summary>
 public sealed class LoadResourcesController : Component
 {
+    /// <summary>The ids of single pieces of gear end below it.</summary>
+    const int FirstBox = 2400000;
+
     static LoadResourcesController? _instance;
 
     static LoadResourcesController() => World.WasReset += () => _instance = null;
@@ -106,7 +109,8 @@ public sealed class LoadResourcesController : Component
 
     // ---- equipment ----
 
-    public Sprite? LoadIconEquipment(int id, int rarity) => Load<Sprite>(ResourcesFolderPath.FOLDER_EQUIPMENT_ICON, $"Equipment_{id}_{(rarity > 3 ? 1 : 0)}");
+    /// <summary>Boxes of gear, and gear that is still to be drawn, have none.</summary>
+    public Sprite? LoadIconEquipment(int id, int rarity) => id is <= 0 or >= FirstBox ? null : Load<Sprite>(ResourcesFolderPath.FOLDER_EQUIPMENT_ICON, $"Equipment_{id}_{(rarity > 3 ? 1 : 0)}");
 
     public Sprite? LoadIconBackgroundEquipment(int rarity) => Load<Sprite>(ResourcesFolderPath.FOLDER_EQUIPMENT_BACKGROUND_RARITY, $"{GetIndexRarity(rarity)}");
 

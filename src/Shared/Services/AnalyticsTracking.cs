@@ -149,19 +149,24 @@ public sealed class AnalyticsTracking : Component
         LogEvent("stage_end", [.. parameters]);
     }
 
+    const string StarterPackStage = "StarterPackStageID";
+
+    /// <summary>A lost battle has called for the starter pack before.</summary>
+    public static bool HasCalledStarterPack => Preferences.GetInt(StarterPackStage) != 0;
+
     static void CheckStarterPack(int stage, string result)
     {
-        const string Due = "needShowStarterPack", LastStage = "StarterPackStageID";
+        const string Due = "needShowStarterPack";
         var segment = GameDataManager.GameSegmentSetting;
         bool calls = result == "lose"
             && GameDataManager.Instance.OrNone()?.playMode == PlayMode.Normal
             && (segment.nineMinutes || segment.nineMinutes2 || RunFacts.Now.Time >= LongBattle)
             && (segment.starterPackChap1 || stage is 1000001 or 1000003 or 1000005 or 1000007);
-        bool isNew = calls && Preferences.GetInt(LastStage) != stage;
+        bool isNew = calls && Preferences.GetInt(StarterPackStage) != stage;
         Preferences.SetInt(Due, isNew ? 1 : 0);
         if (isNew)
         {
-            Preferences.SetInt(LastStage, stage);
+            Preferences.SetInt(StarterPackStage, stage);
         }
         if (calls)
         {

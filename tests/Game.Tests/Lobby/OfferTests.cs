@@ -125,6 +125,133 @@ public sealed class OfferTests
     }
 
     [Fact]
+    public void Without_offers_nothing_is_asked_for()
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000001));
+        string[] offers = ["starter_pack", "blue_revolver", "undoubtedly_need", "embral_pack", "purple_gauntlet", "out_of_gold", "need_more_upgrade", "kick_start", "combat_care", "equipment_quality", "adventure", "shop_live_ops"];
+        List<string> Asked()
+        {
+            game.TakeRequests();
+            Scenes.Load(SceneNames.Lobby);
+            WholeGame.Run(1);
+            WholeGame.UntilLobbyIsOpen();
+            WholeGame.Run(3);
+            return game.TakeRequests().FindAll(path => offers.Any(offer => path.Contains(offer, StringComparison.Ordinal)));
+        }
+        Assert.NotEmpty(Asked());
+        foreach (var flag in typeof(GameSegmentABTestSetting).GetFields().Where(field => field.FieldType == typeof(bool)))
+        {
+            flag.SetValue(GameDataManager.GameSegmentSetting, false);
+        }
+        Assert.Empty(Asked());
+    }
+
+    [Fact]
+    public void An_offer_that_ends_while_the_till_is_open_is_granted()
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000001));
+        GameDataManager.Instance!.isDefeat = StateStatus.Defeat;
+        Lobby.purpleGauntletPopup!.SetUp(true, true, null);
+        UntilOpen(() => Lobby.purpleGauntletPopup);
+        int gems = Login.gem;
+        Lobby.purpleGauntletPopup.buyBtn.Press();
+        WholeGame.Until(() => StoreWindow.IsOpen, "the till");
+        game.Later = TimeSpan.FromHours(2.1);
+        Protocol_Set.Protocol_GetPatrol_Request(_ => { });
+        WholeGame.Until(() => !IsOpen(Lobby.purpleGauntletPopup), "the end of the offer");
+        Pay();
+        Assert.Equal(gems + 300, Login.gem);
+        Assert.False(Transaction.IsRunning);
+        Assert.False(Home.PurpleGauntletMainGameUI!.Object.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData("standard")]
+    [InlineData("variants")]
+    public void A_gem_pack_pays_what_its_card_promises(string profile)
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            Reach(player, 1000005);
+            player["DayCount"] = 3;     // with the coupon, where there is one
+        }, profile);
+        Lobby.shopPanel!.Show();
+        WholeGame.Until(() => Find.All<ResourcesItem>().Any(card => card.data?.packId == 2360006), "the gem packs");
+        for (int i = 0; i < 12; i++)
+        {
+            using (var store = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Path.Combine(folder, "server", "server.db")};Pooling=False"))
+            {
+                store.Open();
+                using var fill = store.CreateCommand();
+                fill.CommandText = "UPDATE purse SET cents = 10000";
+                fill.ExecuteNonQuery();
+            }
+            var card = Find.All<ResourcesItem>().First(card => card.data?.packId == 2360001 + i % 6);
+            int promised = Digits(card.quantity.Text) + (card.bonusValue.Object.Parent!.ActiveSelf ? Digits(card.bonusValue.Text.Split('+')[1]) : 0), gems = Login.gem;
+            card._button.Press();
+            Pay();
+            Assert.Equal((card.data.packId, promised), (card.data.packId, Login.gem - gems));
+            Lobby.showRewardItemsPanel!.Hide();
+            WholeGame.Run(1);
+        }
+
+        static int Digits(string text) => int.Parse(string.Concat(text.Where(char.IsDigit)), System.Globalization.CultureInfo.InvariantCulture);
+    }
+
+    [Theory]
+    [InlineData("{\"101_FIRST_TIME_SHOW\": tomorrow")]
+    [InlineData("[1, 2]")]
+    [InlineData("{\"101_FIRST_TIME_SHOW\": 2147483647, \"101_TRIGGER_COUNT\": -5}")]
+    public void Unreadable_counters_and_an_unknown_template_leave_a_campaign_that_can_be_seen(string counters)
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000001));
+        Preferences.SetString("CRMTriggerCount", counters);
+        Preferences.SetString("CRMTriggerData", counters);
+        GameDataManager.LoadCRMLocalData();
+        var campaign = GameDataManager.crmCampaignData!.Find(c => c.campaignID == 101)!;
+        campaign.campaignTemplate = 77;
+        campaign.campaignAssets = [];
+        Assert.InRange(CampaignHistory.Left(campaign), 0, campaign.campaignTimer);
+        Lobby.crmPopupPanel!.CheckAndShowCampaign(campaign);
+        UntilOpen(() => Lobby.crmPopupPanel.popup);
+        Assert.NotNull(CRMPopupBase.PictureOf(campaign, 2));
+        Lobby.crmPopupPanel.popup.Hide();
+        Home.ShowCampaigns();
+        WholeGame.Run(1);
+        Assert.True(Home.CRMPopupBtn!.Object.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_campaign_that_nobody_buys_comes_again_as_often_as_it_may()
+    {
+        World.Reset();
+        GameDataManager.LoginData = new LoginData();
+        GameDataManager.CRMTriggerData = [];
+        var campaign = new CRMCampaignData
+        {
+            campaignID = 7,
+            campaignTimer = 60,
+            campaignRepeatTimes = 2,
+            campaignRepeatCondition = [new() { condition_type = CRMRepeatConditionType.AFTER_HOURS, condition_value = 48 }],
+        };
+        List<int> shown = [];
+        for (int hour = 0; hour < 300; hour++)
+        {
+            if (CampaignHistory.CheckValid(campaign))
+            {
+                shown.Add(hour);
+                CampaignHistory.UpdateTriggerValue(campaign);
+                Assert.Equal(60, CampaignHistory.Left(campaign));
+            }
+            foreach (string time in new[] { "7_FIRST_TIME_SHOW", "7_AFTER_HOURS" })
+            {
+                GameDataManager.CRMTriggerData[time] -= 60;
+            }
+        }
+        Assert.Equal([0, 48, 96], shown);
+    }
+
+    [Fact]
     public void Discounts_and_goodies_are_taken()
     {
         using var game = WholeGame.After(folder, player =>

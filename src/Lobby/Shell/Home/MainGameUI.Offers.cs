@@ -28,9 +28,13 @@ public sealed partial class MainGameUI
         {
             Protocol_Set.Protocol_GetStarterPack2_Request(Answer, Lobby.CallNewbieUpsalePack);
         }
-        else
+        else if (AnalyticsTracking.HasCalledStarterPack)
         {
             Protocol_Set.Protocol_GetStarterPack_Request(true, Answer, Lobby.CallNewbieUpsalePack);
+        }
+        else
+        {
+            Lobby.CallNewbieUpsalePack();
         }
 
         static void Answer(StarterPackDataResponse reply)
