@@ -210,7 +210,7 @@ public sealed class TrailBurn : Component
 }
 
 /// <summary>Hurts whoever stays in touch with it.</summary>
-public sealed class PersistentHarm : Component
+public class PersistentHarm : Component
 {
     public string hitTag = Tags.Enemy;
     public float damageAmount, secondsPerTick = 1;
@@ -257,5 +257,18 @@ public sealed class PersistentHarm : Component
             }
             i = Math.Min(i, _damageTargets.Count);
         }
+    }
+}
+
+/// <summary>Hurts what it touches, and shows a burst that grows out of it when it appears.</summary>
+public sealed class MolotovPersistentHarm : PersistentHarm
+{
+    public SceneObject explosive = null!;
+
+    public override void OnActivated()
+    {
+        base.OnActivated();
+        explosive.LocalScale = Vector3.Zero;
+        Tweens.Scale(explosive, 2.4f, 0.5f);
     }
 }
