@@ -286,7 +286,9 @@ public sealed class BasicItem : Component
     void DrawEquipment(BaseRewardData data)
     {
         int rarity = (int)data.currentRarity;
-        Draw(data.currentRarity, Icons.LoadIconEquipment(data.itemId, rarity), sizeDeltaEquipment);
+        // A box of any, a random or a chosen item has no picture of its own.
+        bool isBox = data.itemType >= EquipmentType.All || data.itemId == 0;
+        Draw(data.currentRarity, isBox ? null : Icons.LoadIconEquipment(data.itemId, rarity), sizeDeltaEquipment);
         if (reward.Sprite is null)
         {
             reward.Sprite = Icons.LoadIconDesign(data.itemType);

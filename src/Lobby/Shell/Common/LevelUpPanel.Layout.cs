@@ -4,7 +4,7 @@ public sealed partial class LevelUpPanel : ILayout
 {
     void ILayout.Build()
     {
-        this.Cover(alpha: 0.84f);
+        this.Cover(alpha: 0.94f);
         closeButton = this.Area(540, 960, Canvas.Width, Canvas.Height);
         var box = this.Group(540, 860, 1000, 1000, "Box");
         box.Object.Add(new GeneralPopupTweener { duration = 0.25f });

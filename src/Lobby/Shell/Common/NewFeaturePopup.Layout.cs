@@ -6,7 +6,7 @@ public sealed partial class NewFeaturePopup : ILayout
 
     void ILayout.Build()
     {
-        this.Cover(alpha: 0.86f);
+        this.Cover(alpha: 0.94f);
         this.Image("ui/common/glow-rays", 540, 860, 980, 980).Object.Add(new Spinning { spin = new Vector3(0, 0, 12) });
         closeBtn = this.Area(540, 960, Canvas.Width, Canvas.Height);
         closeBtn.PressMove = 0;
