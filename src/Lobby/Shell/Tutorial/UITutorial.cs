@@ -15,6 +15,16 @@ public sealed partial class UITutorial : Panel
         closeBtn.AddListener(Close);
     }
 
+    /// <summary>Like a press beside the control; where that does nothing, neither does the key.</summary>
+    public override bool OnCancel()
+    {
+        if (closeBtn.IsInteractable)
+        {
+            closeBtn.Press();
+        }
+        return true;
+    }
+
     /// <summary>A press beside the control ends the hint.</summary>
     public void FitToTargetCanClose(Image button) => Fit(button, true);
 
