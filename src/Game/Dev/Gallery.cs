@@ -27,6 +27,10 @@ public static partial class Gallery
         AddPage("Toolkit", BuildToolkit);
         AddPage("Downloads", BuildDownloads);
         AddPage("Tables", BuildTables);
+        AddPage("Chest", BuildChest);
+        AddPage("Runes", BuildRunes);
+        AddPage("Choices", BuildTitleMenus);
+        AddPage("News", BuildStarterNews);
     }
 
     public static void AddPage(string name, Action<Element> build) => pages.Add((name, build));
@@ -71,7 +75,7 @@ public static partial class Gallery
         {
             current = (current + by + pages.Count) % pages.Count;
             GameHelper.DeleteDestroyImmediateAllChilds(Area.Object);
-            Head.Object.SetActive(pages[current].Name is not ("Home" or "Equipment" or "Talents")); // these fill the screen
+            Head.Object.SetActive(pages[current].Name is not ("Home" or "Equipment" or "Talents" or "News")); // these fill the screen
             Title.Text = $"{pages[current].Name}  {current + 1}/{pages.Count}";
             pages[current].Build(Area);
         }

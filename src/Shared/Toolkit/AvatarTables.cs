@@ -47,13 +47,13 @@ public abstract class AvatarTable<T>
 
     protected readonly struct Row(Dictionary<string, string> fields)
     {
-        public string Text(string name) => fields.GetValueOrDefault(name, "");
+        public string Field(string name) => fields.GetValueOrDefault(name, "");
 
-        public int Number(string name) => int.TryParse(Text(name), NumberStyles.Integer, CultureInfo.InvariantCulture, out int number) ? number : 0;
+        public int Number(string name) => int.TryParse(Field(name), NumberStyles.Integer, CultureInfo.InvariantCulture, out int number) ? number : 0;
 
-        public TKind Kind<TKind>(string name) where TKind : struct, Enum => Enum.TryParse(Text(name), ignoreCase: true, out TKind kind) ? kind : default;
+        public TKind Kind<TKind>(string name) where TKind : struct, Enum => Enum.TryParse(Field(name), ignoreCase: true, out TKind kind) ? kind : default;
 
-        public bool Flag(string name) => bool.TryParse(Text(name), out bool flag) && flag;
+        public bool Flag(string name) => bool.TryParse(Field(name), out bool flag) && flag;
     }
 }
 
@@ -61,7 +61,7 @@ public sealed class BotDatas : AvatarTable<BotData>
 {
     public List<BotData> botDatas => list;
 
-    protected override BotData Read(Row row) => new() { humanId = row.Number("bot_id"), botName = row.Text("bot_name") };
+    protected override BotData Read(Row row) => new() { humanId = row.Number("bot_id"), botName = row.Field("bot_name") };
 }
 
 public sealed class CharacterCreation : AvatarTable<CharacterCreationData>
@@ -69,7 +69,7 @@ public sealed class CharacterCreation : AvatarTable<CharacterCreationData>
     public List<CharacterCreationData> characterCreationDatas => list;
 
     protected override CharacterCreationData Read(Row row) =>
-        new() { id = row.Number("customize_id"), customizeType = row.Kind<CustomizeType>("customize_type"), name = row.Text("customize_name") };
+        new() { id = row.Number("customize_id"), customizeType = row.Kind<CustomizeType>("customize_type"), name = row.Field("customize_name") };
 }
 
 public sealed class Clothes : AvatarTable<ClothesData>
@@ -83,7 +83,7 @@ public sealed class Clothes : AvatarTable<ClothesData>
     {
         id = row.Number("clothes_id"),
         type = row.Kind<TypeClothes>("clothes_type"),
-        name = row.Text("clothes_name"),
+        name = row.Field("clothes_name"),
         isCustomize = row.Flag("is_customize"),
     };
 }
@@ -97,8 +97,8 @@ public sealed class ColorsData : AvatarTable<ColorData>
     protected override ColorData Read(Row row) => new()
     {
         id = row.Number("color_id"),
-        name = row.Text("color_name"),
-        colorCode = row.Text("color_code"),
+        name = row.Field("color_name"),
+        colorCode = row.Field("color_code"),
         customizeType = row.Kind<CustomizeType>("customize_type"),
     };
 }
@@ -109,7 +109,7 @@ public sealed class HairDatas : AvatarTable<HairData>
 
     public HairData? GetDataByID(int id) => list.Find(h => h.id == id) ?? list.FirstOrDefault();
 
-    protected override HairData Read(Row row) => new() { id = row.Number("hair_id"), name = row.Text("hair_name"), customizeType = row.Kind<CustomizeType>("customize_type") };
+    protected override HairData Read(Row row) => new() { id = row.Number("hair_id"), name = row.Field("hair_name"), customizeType = row.Kind<CustomizeType>("customize_type") };
 }
 
 /// <summary>What an avatar looks like. Eight of its parts travel as one byte each.</summary>

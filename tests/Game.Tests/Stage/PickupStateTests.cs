@@ -1,0 +1,35 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class PickupStateTests : BattleTest
+{
+    [Fact]
+    public void A_chest_holds_the_battle_until_the_player_has_taken_it_once()
+    {
+        Start();
+        var battle = GameController.instance!;
+        var chest = battle.Object.Add<ChestPickup>();
+        chest.PostNotification(ChestPickup.ChestPickupEvent);
+        Assert.IsType<CombatState>(battle.CurrentState); // nothing is on offer, so nothing could end the pause
+
+        var state = battle.GetState<ChestState>();
+        var gift = new Counting();
+        (state._currPowerup, state.panel) = (gift, ChestUIController.Make(Canvas.Make("Chest")));
+        chest.PostNotification(ChestPickup.ChestPickupEvent);
+        Assert.True(PauseController.isPaused);
+        Run(2);
+        state.panel.takeButton.Press();
+        state.panel.takeButton.Press();
+        Run(1);
+        Assert.IsType<CombatState>(battle.CurrentState);
+        Assert.Equal((1, false), (gift.applied, PauseController.isPaused));
+    }
+
+    sealed class Counting : Powerup
+    {
+        public int applied;
+
+        public override void Apply(SceneObject target) => applied++;
+    }
+}
