@@ -312,34 +312,15 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
         static T? Script<T>(string name) where T : class => Json.TryRead<T>(Resources.Load<string>("JsonDemo/" + name));
     }
 
-    /// <summary>Some skills are unlocked by battles; the lobby announces them.</summary>
+    /// <summary>Some skills are unlocked by battles; the lobby announces them. Those that were to be had from the first battle on are no news.</summary>
     public void CheckUnlockSkill(Stage stage, bool win)
     {
-        List<int> unlocked = [];
-        if (stage.stageID == FirstStage && PlayerDataPrefs.PlayBattleCount == 1)
-        {
-            unlocked.Add(1120005);
-        }
-        if (PlayerDataPrefs.PlayBattleCount == 2)
-        {
-            unlocked.Add(1120006);
-        }
-        if (win)
-        {
-            unlocked.AddRange(stage.stageID switch
-            {
-                FirstStage or 1000002 => [1120008],
-                1000003 => [1120029, 1120028],
-                1000004 => [1120003, 1120004],
-                _ => (int[])[],
-            });
-        }
-        if (!GameSegmentSetting.LimitPoolSkill && !GameSegmentSetting.limitPoolSkill2)
-        {
-            // Most were to be had from the first battle on: those are no news.
-            unlocked.RemoveAll(id => skill?.activeSkills?.Find(s => s.id == id) is { opens: <= FirstStage });
-        }
-        SaveSystem.data.unlockSkillFeature.AddNewSkillUnlock(unlocked);
+        var setting = GameSegmentSetting;
+        bool isSlow = setting.limitPoolSkill2 && !setting.LimitPoolSkill;
+        int Opens(SkillData row) => setting.LimitPoolSkill ? row.opensInSteps : isSlow ? row.opensSlowly : row.opens;
+        bool IsNew(SkillData row) => row.IsIn(segmentID)
+            && (win && Opens(row) > FirstStage && Opens(row) == stage.stageID + 1 || isSlow && row.afterBattles > 1 && row.afterBattles == PlayerDataPrefs.PlayBattleCount + 1);
+        SaveSystem.data.unlockSkillFeature.AddNewSkillUnlock([.. (skill?.activeSkills ?? []).Where(IsNew).Select(static row => row.id)]);
         SaveSystem.Save();
     }
 

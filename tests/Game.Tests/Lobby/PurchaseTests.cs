@@ -1,3 +1,4 @@
+using AshBastion.Server;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -102,8 +103,9 @@ public sealed class PurchaseTests
     [Fact]
     public void Every_pack_has_a_claim()
     {
-        Assert.Equal(133, IAPManager.Listing.Count);
-        Assert.All(IAPManager.Listing.Keys, item => Assert.NotNull(IAPManager.ClaimOf(item)));
+        Assert.Equal(ServerTables.Store.Keys.Order(), IAPManager.Listing.Keys.Order());
+        Assert.All(IAPManager.Listing.Keys, item => Assert.True(IAPManager.ClaimOf(item) is not null, $"pack {item}: IAPManager.ClaimOf does not know it"));
+        Assert.All(ServerTables.Offers, offer => Assert.Equal("/api/v1/" + offer.path, IAPManager.ClaimOf(offer.packId)?.Path));
         Assert.Equal(2310001, IAPManager.GetItemIDFromProductID("com.drx.ashbastion.stage.pack.1.x2"));
     }
 }

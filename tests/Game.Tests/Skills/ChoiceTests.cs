@@ -16,6 +16,21 @@ public sealed class ChoiceTests : SkillTest
         }
     }
 
+    /// <summary>The lobby says so after the battle that opens a skill, and only then.</summary>
+    [Theory]
+    [InlineData(1000000, 1, false, "")]
+    [InlineData(1000003, 9, false, "1120028 1120029")]
+    [InlineData(1000000, 1, true, "1120005 1120008")]
+    [InlineData(1000004, 9, true, "1120003 1120004")]
+    public void ABattleAnnouncesWhatItOpens(int stage, int battles, bool isLimited, string announced)
+    {
+        OpenWithSkills(prepare: () => GameDataManager.GameSegmentSetting.limitPoolSkill2 = isLimited);
+        SaveSystem.data = new SaveData();
+        PlayerDataPrefs.PlayBattleCount = battles;
+        new SceneObject("Data").Add(new GameDataManager()).CheckUnlockSkill(new Stage { stageID = stage }, true);
+        Assert.Equal(announced, string.Join(' ', SaveSystem.data.unlockSkillFeature.newSkills.Order()));
+    }
+
     /// <summary>Whole runs by chance: whatever is offered can be taken, and it ends with rewards.</summary>
     [Theory]
     [InlineData(1)]

@@ -129,7 +129,10 @@ public sealed class EconomyTests
 
     void StorePrice(int packId, float price)
     {
-        faults.Need(ServerTables.Store.TryGetValue(packId, out var row) && row.price == price, $"pack {packId}", $"{price} is not its price in the store");
+        var where = $"pack {packId}";
+        faults.Need(StoreListing.Products.ContainsKey(packId), where, "no product in StoreListing");
+        faults.Need(ServerTables.Store.TryGetValue(packId, out var row), where, "no row in server/store.csv");
+        faults.Need(row is null || row.price == price, where, $"{price} is not its price in the store");
     }
 
     static bool IsGear(BaseRewardData reward)

@@ -7,7 +7,7 @@ namespace AshBastion.Server.Tests;
 
 public sealed class SkillTests
 {
-    static readonly int[] Guns = [1110000, 1110001, 1110002, 1110003, 1110004, 1110009, 1110010];
+    static readonly int[] Guns = [.. GameTables.Weapons.Select(gun => gun.id)];
 
     /// <summary>Made once and kept: they must outlast a battle.</summary>
     static readonly int[] Auras = [1120005, 1120015];
@@ -31,7 +31,7 @@ public sealed class SkillTests
         foreach (var row in skill.activeSkills)
         {
             faults.Need(row.listDescription.Count == 5, row.name, $"{row.listDescription.Count} descriptions");
-            faults.Need(evolutions.Contains(row.evoId), row.name, $"unknown evolution {row.evoId}");
+            faults.Need(evolutions.Contains(row.evoId), row.name, $"its evolution {row.evoId} has no row in skill.evo_skill.csv");
             faults.Need(passives.Contains(row.prereqId) || actives.Contains(row.prereqId), row.name, $"unknown partner {row.prereqId}");
             faults.Picture($"Icon/icon_skill_{row.id}", row.name);
             if (!Guns.Contains(row.id))
@@ -53,8 +53,8 @@ public sealed class SkillTests
     [Fact]
     public void EveryGunIsComplete()
     {
-        Assert.Equal(Guns, GameTables.Weapons.Select(gun => gun.id));
         Assert.Equal(Guns, GameTables.Character.equipment.listIDWeapons);
+        Assert.Equal(Guns, Items.AllKinds.Where(kind => kind.itemType == EquipmentType.Weapon).Select(kind => kind.itemId));
         foreach (var gun in GameTables.Weapons)
         {
             var where = $"gun {gun.id}";
