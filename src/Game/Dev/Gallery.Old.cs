@@ -10,6 +10,17 @@ public static partial class Gallery
         var chest = ChestUIController.Make(page.Group(540, 800, 1080, 1920));
         var said = page.Text("", 540, 60, 900, 34);
         var powerup = new StatPowerup { nameStringID = "rune_stats_name", icon = Resources.Load<Sprite>("ui/common/icon-gift"), statChanges = [new StatChange(StatType.BulletDamage, 0.2f)] };
+        // The icon of a skill for everything taken.
+        Templates.Add("Gallery/SkillIcon", o =>
+        {
+            o.GetOrAdd<Element>().Size = new Vector2(100, 100);
+            o.Add(new PowerupIcon { iconImage = o.Add(new Image()) });
+        });
+        var taken = page.Group(540, 190, 900, 110);
+        taken.Row(10);
+        taken.Object.Add(new PowerupListUI { powerupIconTemplate = new Template("Gallery/SkillIcon") });
+        int skill = 1110000;
+        chest.TakeClickEvent += (_, _) => new ActiveSkill { id = skill++ }.PostNotification(SkillData.AppliedNotifcation);
         void End(string text)
         {
             said.Text = text;

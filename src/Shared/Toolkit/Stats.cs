@@ -205,7 +205,14 @@ public class StatCollection
         {
             return stat;
         }
-        StatDict.Add(type, stat = new T());
+        return CreateStat<T>(type);
+    }
+
+    /// <summary>There must be none of this type yet.</summary>
+    public T CreateStat<T>(StatType type) where T : Stat, new()
+    {
+        var stat = new T();
+        StatDict.Add(type, stat);
         return stat;
     }
 
@@ -214,6 +221,24 @@ public class StatCollection
     public void RemoveStatModifier(StatType target, StatModifier mod, bool update = false) => Change(target, update, stat => stat.RemoveModifier(mod));
 
     public void ClearStatModifier(StatType target, bool update = false) => Change(target, update, stat => stat.ClearModifiers());
+
+    public void ClearStatModifiers(bool update = false)
+    {
+        foreach (var type in StatDict.Keys)
+        {
+            ClearStatModifier(type, update);
+        }
+    }
+
+    public void UpdateStatModifer(StatType target) => Change(target, true, _ => { });
+
+    public void UpdateStatModifiers()
+    {
+        foreach (var type in StatDict.Keys)
+        {
+            UpdateStatModifer(type);
+        }
+    }
 
     void Change(StatType target, bool update, Action<StatModifiable> change)
     {
@@ -229,11 +254,23 @@ public class StatCollection
         }
     }
 
-    public void ScaleStatCollection(int level)
+    public void ScaleStat(StatType target, int level)
     {
-        foreach (var stat in StatDict.Values.OfType<Attribute>())
+        if (GetStat<Attribute>(target) is { } stat)
         {
             stat.ScaleStat(level);
+        }
+        else
+        {
+            Log.Info($"[Stats] \"{target}\" cannot be scaled here");
+        }
+    }
+
+    public void ScaleStatCollection(int level)
+    {
+        foreach (var type in StatDict.Keys)
+        {
+            ScaleStat(type, level);
         }
     }
 }

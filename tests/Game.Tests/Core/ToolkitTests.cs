@@ -68,4 +68,18 @@ public sealed class ToolkitTests
         var rows = CSVReader.Read("a,b\r\n1,2\n\n,,\n\"x|y\",3\r4");
         Assert.Equal(["a=1 b=2", "a=x,y b=3", "a=4"], rows.Select(row => string.Join(' ', row.Select(field => $"{field.Key}={field.Value}"))));
     }
+
+    [Fact]
+    public void The_time_comes_from_the_servers_answer()
+    {
+        World.Reset();
+        var time = new SceneObject("Time").Add<TimeManager>();
+        World.Frame(0.1f);
+        Assert.False(time.check);
+        ServerTime.Learn(new HttpReply(200, "", "", false, new Dictionary<string, string> { [ServerTime.Header] = "1900000000" }));
+        World.Frame(0.1f);
+        Assert.True(time.check);
+        Assert.InRange(new DateTimeOffset(time.currentTime).ToUnixTimeSeconds(), 1900000000, 1900000010);
+        World.Reset();
+    }
 }

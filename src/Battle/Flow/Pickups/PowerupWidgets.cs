@@ -36,3 +36,21 @@ public sealed class SynergyDescription : DataUIBinding<Powerup>
         }
     }
 }
+
+/// <summary>An icon for each skill that is applied, those that rise again too.</summary>
+public sealed class PowerupListUI : Component
+{
+    public Template powerupIconTemplate = null!;
+
+    public override void OnStarted() => this.AddObserver(OnPowerupApplied, SkillData.AppliedNotifcation);
+
+    public override void OnDestroyed() => this.RemoveObserver(OnPowerupApplied, SkillData.AppliedNotifcation);
+
+    void OnPowerupApplied(object? sender, object? args)
+    {
+        var icon = powerupIconTemplate.Make(Object);
+        icon.LocalScale = Vector3.One;
+        icon.Get<PowerupIcon>()!.data = sender as SkillData;
+        icon.SetActive(true);
+    }
+}
