@@ -9,7 +9,7 @@ public static partial class CSVReader
     const char TRIM_CHARS = '"';
 
     [GeneratedRegex(@"\r\n|\n\r|\n|\r")]
-    private static partial Regex LineEnd { get; }
+    static partial Regex LineEnd { get; }
 
     public static List<Dictionary<string, string>> Read(string data) => ReadRows(data, SPLIT_RE, name => name);
 
