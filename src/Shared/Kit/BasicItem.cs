@@ -291,7 +291,8 @@ public sealed class BasicItem : Component
         Draw(data.currentRarity, isBox ? null : Icons.LoadIconEquipment(data.itemId, rarity), sizeDeltaEquipment);
         if (reward.Sprite is null)
         {
-            reward.Sprite = Icons.LoadIconDesign(data.itemType);
+            // The record of a box may not tell what comes out of it, but its id does.
+            reward.Sprite = Icons.LoadIconDesign(data.itemType == EquipmentType.All ? KindOfBox(data.itemId) : data.itemType);
             reward.Color = designColor;
         }
         equipmentType.Sprite = Icons.LoadIconDesign(data.itemType);
@@ -320,12 +321,14 @@ public sealed class BasicItem : Component
         Show(rarityBG, badge is not null);
     }
 
+    static EquipmentType KindOfBox(int id) => id - RandomWeapon is >= 0 and var number && number < boxKinds.Length ? boxKinds[number] : EquipmentType.All;
+
     /// <summary>An item that is not known yet: a sign tells of what kind it will be.</summary>
     void DrawBox(BaseRewardData data, Boxes look)
     {
         Show(bgEquipmentType, false);
         int number = data.itemId - RandomWeapon;
-        var kind = number >= 0 && number < boxKinds.Length ? boxKinds[number] : EquipmentType.All;
+        var kind = KindOfBox(data.itemId);
         if (look == Boxes.Sign && number == 0)
         {
             return;
