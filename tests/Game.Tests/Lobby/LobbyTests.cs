@@ -156,6 +156,17 @@ public sealed class LobbyWithoutServerTests
     }
 }
 
+public sealed class BrokenLessonTests
+{
+    [Fact]
+    public void The_talents_lesson_begins_again_at_the_next_start()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-lesson-").FullName, past => past["Tutorial"] = (int)TutorialStep.TargetEvolveItem);
+        WholeGame.Until(() => TitleScreenController.instance!.uiTutorial!.Object.ActiveInHierarchy, "the hand");
+        Assert.Equal(TutorialStep.TargetEvolveTab, TutorialManager.Instance!.TutorialStep);
+    }
+}
+
 /// <summary>What changes while the lobby stands.</summary>
 public sealed class LobbyChangeTests
 {

@@ -57,6 +57,10 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             return;
         }
         TargetStep = CheckVersionLoadCurrentStep(_tutorialStep);
+        if (_tutorialStep is > TutorialStep.UnlockEvolve and <= TutorialStep.TargetEvolveItemUnlock && GameDataManager.LoginData.evolve is not { currentEvolveID: > 0 })
+        {
+            _tutorialStep = TutorialStep.UnlockEvolve;      // the talents' lesson was broken off: once more from its start
+        }
         callback();
     }
 
