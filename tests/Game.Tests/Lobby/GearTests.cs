@@ -86,6 +86,25 @@ public sealed class GearTests
     }
 
     [Fact]
+    public void A_super_item_melts_only_when_the_player_says_so()
+    {
+        using var game = Start(player => player["Gear"] = new JsonArray(Item("a", Whip, Rarity.Normal, 1), Item("b", Whip, Rarity.Normal, 3), Item("c", Whip, Rarity.Normal)));
+        Lobby.ShowpanelByType(ScreenType.Merge);
+        WholeGame.Run(0.5f);
+        Tap(122, 738);
+        Tap(122, 1342);
+        Tap(331, 1342);
+        var screen = Lobby.mergePanel!;
+        screen.mergeBtn.Press();
+        WholeGame.Run(0.5f);
+        Assert.True(screen._confirmMergePopup.Object.ActiveInHierarchy);
+        Assert.Equal(3, Items.Count);
+        Input.Click(screen._confirmMergePopup._confirmButton);
+        WholeGame.Until(() => Items.Count == 1, "the merge");
+        Assert.Equal((Rarity.Good, true), (Items[0].currentRarity, Items[0].isSupper));
+    }
+
+    [Fact]
     public void A_patrol_fills_while_the_game_is_closed()
     {
         using var game = Start(player => player["PatrolAt"] = DateTimeOffset.UtcNow.ToUnixTimeSeconds() - 3 * 86400);
