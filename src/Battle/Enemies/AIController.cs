@@ -543,7 +543,7 @@ public sealed class AIController : Component
             {
                 var only = skills[i];
                 skills.RemoveAt(i--);
-                only.Apply(ai, followTransform);
+                SkillEnemySummon.Cast(only, ai, followTransform);
             }
         }
         int index = RandomSkillEnemy(skills);
@@ -567,7 +567,7 @@ public sealed class AIController : Component
         if (index >= 0 && skills[index].cooldown != -1)
         {
             ai.thisSpecialTimer = skills[index].cooldown;
-            skills[index].Apply(ai, followTransform);
+            SkillEnemySummon.Cast(skills[index], ai, followTransform);
         }
     }
 

@@ -380,7 +380,7 @@ public sealed partial class HordeSpawner : Component
             return life;
         }
         var made = new Life();
-        made.Skill = () => made.LastSkill?.Apply(ai, playerTransform);
+        made.Skill = () => SkillEnemySummon.Cast(made.LastSkill, ai, playerTransform);
         made.Gold = () => DropGold(health);
         made.Mob = () =>
         {

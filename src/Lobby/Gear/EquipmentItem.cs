@@ -251,13 +251,3 @@ public sealed class EquipmentSkillDescription : Component
         return root.Object.Add(line);
     }
 }
-
-public static class RarityExtensions
-{
-    /// <summary>"Excellent 1" in the player's language.</summary>
-    public static string DisplayName(Rarity rarity)
-    {
-        string[] parts = rarity.ToString().Split('_');
-        return string.Join(' ', parts.Select(Texts.Say));
-    }
-}

@@ -31,3 +31,44 @@ public sealed class DataCreatePlayer
     [JsonIgnore] public int InterstititialAdsCount { get => interstitialAds; set => interstitialAds = value; }
     [JsonIgnore] public GraphicQuality GraphicQuality { get => graphicQuality; set => graphicQuality = value; }
 }
+
+public enum GraphicQuality
+{
+    Low = 0,
+    Medium = 3,
+    High = 5,
+}
+
+public static partial class UtilityGame
+{
+    const string CreatedPlayer = "dataCreatePlayerProtected";
+
+    public static DataCreatePlayer LoadDataCreatePlayer() => Json.TryRead<DataCreatePlayer>(Preferences.GetString(CreatedPlayer)) ?? new();
+
+    /// <summary>The caller saves the preferences.</summary>
+    public static void SaveUserData(DataCreatePlayer userData) => Preferences.SetString(CreatedPlayer, Json.Write(userData));
+
+    /// <summary>What a machine can surely show.</summary>
+    public static GraphicQuality GetDefaultGraphicQuality() => GetDefaultGraphicQuality(Device.Cores, Device.MemoryMegabytes, Device.GraphicsName);
+
+    public static GraphicQuality GetDefaultGraphicQuality(int cores, int megabytes, string graphics)
+    {
+        bool Has(params string[] models) => models.Any(graphics.Contains);
+        if (cores < 8 || megabytes < 7000)
+        {
+            return GraphicQuality.Low;
+        }
+
+        if (Has("Adreno"))
+        {
+            return Has("660", "650", "640", "630") ? GraphicQuality.High
+                : Has("620", "618", "619", "612", "540") ? GraphicQuality.Medium : GraphicQuality.Low;
+        }
+        if (Has("Mali"))
+        {
+            return Has("G78", "G77", "G76") ? GraphicQuality.High : Has("G72", "G57", "G52") ? GraphicQuality.Medium : GraphicQuality.Low;
+        }
+
+        return GraphicQuality.Low;
+    }
+}

@@ -252,19 +252,8 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
 
     public string GetRichTextWithRarity(Rarity rarity)
     {
-        (string colour, string name) = rarity switch
-        {
-            Rarity.Normal => ("#D9D9D9", "Normal"),
-            Rarity.Good => ("#6AA84F", "Good"),
-            Rarity.Better => ("#3C78D8", "Better"),
-            Rarity.Excellent or Rarity.Excellent_1 => ("#DE47FF", "Excellent"),
-            Rarity.Excellent_2 => ("#DE47FF", "Excellent +2"),
-            Rarity.Epic or Rarity.Epic_1 or Rarity.Epic_2 => ("#FFD966", "Epic"),
-            Rarity.Epic_3 => ("#FFD966", "Epic +3"),
-            Rarity.Legend => ("#E06666", "Legend"),
-            _ => ("white", rarity.ToString()),
-        };
-        return $"<color={colour}>{Texts.Say(name)}</color>";
+        var looks = RarityLooks.Of(rarity);
+        return $"<color={looks.Named}>{Texts.Say(looks.Name)}</color>";
     }
 
     // ---- energy ----

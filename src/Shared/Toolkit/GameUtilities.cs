@@ -28,8 +28,6 @@ public static partial class GameUtilities
 #pragma warning restore CA5351
     }
 
-    public static Routine StartDelayMethodRealTime(Component host, float time, Action? callback) => host.StartRoutine(Extensions.DelayReal(time, callback));
-
     /// <summary>The object's scale with one axis changed; the object itself stays as it is.</summary>
     public static Vector3 SetVector3Scale(string type, SceneObject tr, float scale) => type switch
     {
@@ -99,4 +97,18 @@ public static partial class GameUtilities
         0 when roundCount == LastTurn => SurvivedAll,
         _ => 0,
     };
+}
+
+/// <summary>Tagged lines for tracing a fault; they are switched off in the game that players get.</summary>
+public static class LogUtils
+{
+    public static void Log(string tag, string message) { }
+    public static void LogWarning(string tag, string message) { }
+    public static void LogError(string tag, string message) { }
+}
+
+/// <summary>Loads straight from the resources, without the cache of <see cref="LoadResourcesController"/>.</summary>
+public static class ResourceLoader
+{
+    public static T? Load<T>(string path) where T : class => Resources.Load<T>(path);
 }

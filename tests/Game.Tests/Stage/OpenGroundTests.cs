@@ -106,7 +106,7 @@ public sealed class OpenGroundTests : BattleTest
         var player = Trial.Player;
         player.pilot = () => Vector2.Zero;
         var enemy = Enemy(player.Position2 + new Vector2(0.8f, 0));
-        new EnemySkill { id = 1310015, damage = 1, size = 1.1f }.Apply(enemy, player.Object);
+        SkillEnemySummon.Cast(new EnemySkill { id = 1310015, damage = 1, size = 1.1f }, enemy, player.Object);
         enemy.Object.SetActive(false);
         Trial.Run(0.4f);
         Assert.Equal(player.playerHealth.maxHP, player.playerHealth.HP);

@@ -63,7 +63,7 @@ public sealed partial class SkillEnemySummon
         };
         if (atDeath)
         {
-            health.AddSkillAction(() => own.Apply(mob, Player.Object));
+            health.AddSkillAction(() => SkillEnemySummon.Cast(own, mob, Player.Object));
         }
         else if (rule == OwnSkill.BlastOrPassOn)
         {

@@ -22,6 +22,15 @@ public sealed partial class SkillEnemySummon : Component
         }
     }
 
+    /// <summary>Casts the skill, unless there is none or the battle is over.</summary>
+    public static void Cast(EnemySkill? skill, AIComponent ai, SceneObject target)
+    {
+        if (skill is not null)
+        {
+            instance.OrNone()?.ActiveSkill(skill, ai, target);
+        }
+    }
+
     public void ActiveSkill(EnemySkill r, AIComponent ai, SceneObject target)
     {
         var aim = target.Position2 - ai.specialPoint.Position2;
@@ -260,11 +269,4 @@ public sealed partial class SkillEnemySummon : Component
         Play(ai, "Walk");
         Move(ai, Vector2.Zero, speed);
     }
-}
-
-public static class EnemySkillExtensions
-{
-    /// <summary>Casts the skill, unless the battle is over.</summary>
-    public static void Apply(this EnemySkill skill, AIComponent ai, SceneObject target) =>
-        SkillEnemySummon.instance.OrNone()?.ActiveSkill(skill, ai, target);
 }

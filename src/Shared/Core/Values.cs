@@ -1,0 +1,121 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace AshBastion.Game;
+
+// Numbers, texts, lists and copies.
+
+public static partial class UtilityGame
+{
+    public const int MaxStar = 15;
+    public const int MaxEvolution = 3;
+    public const int UpgradePerEvolution = 5;
+
+    public static int GetStageId(int mapId, int stageId) => stageId + mapId * 1000;
+
+    public static int GetEnemyID(int id) => id + 1000;
+
+    public static string Format(string format, params object?[] args)
+    {
+        try
+        {
+            return string.Format(CultureInfo.InvariantCulture, format, args);
+        }
+        catch (Exception)
+        {
+            return "Error Content!";
+        }
+    }
+
+    /// <summary>Short form of an amount: 9999, 12.3K, 1.2M. It is cut, not rounded, so that nobody sees more than he has.</summary>
+    public static string ConvertKMT(double num) => num switch
+    {
+        < 1e4 => num.ToString(CultureInfo.InvariantCulture),
+        < 1e6 => Short(num, 1e3, "K"),
+        < 1e9 => Short(num, 1e6, "M"),
+        < 1e12 => Short(num, 1e9, "B"),
+        _ => Short(num, 1e12, "T"),
+    };
+
+    static string Short(double num, double unit, string suffix) =>
+        (Math.Floor(num / (unit / 10)) / 10).ToString("0.#", CultureInfo.InvariantCulture) + suffix;
+
+    /// <summary>Reads a list such as "Resources:Gold:100~Artifact:7:1".</summary>
+    public static List<Item> GetItemsFromString(string data) => [.. data.Split('~').Select(piece => new Item(piece))];
+}
+
+public static partial class GameHelper
+{
+    public static string Truncate(string value, int maxChars) => value.Length > maxChars ? value[..maxChars] + "..." : value;
+
+    /// <summary>Halves go to the even neighbour.</summary>
+    public static float Round(float value, int digits)
+    {
+        float factor = MathF.Pow(10, digits);
+        return MathF.Round(value * factor) / factor;
+    }
+
+    /// <summary>A deep copy of what is written as JSON.</summary>
+    public static T Clone<T>(T source) where T : notnull =>
+        (T)JsonSerializer.Deserialize(JsonSerializer.Serialize(source, source.GetType(), Json.Options), source.GetType(), Json.Options)!;
+
+    /// <summary>A new list of the same elements.</summary>
+    public static List<T> Clone<T>(List<T> oldList)
+    {
+        var copy = new List<T>(oldList.Capacity);
+        copy.AddRange(oldList);
+        return copy;
+    }
+
+    public static int GetEnumIndex<T>(T e) where T : struct, Enum => Array.IndexOf(Enum.GetValues<T>(), e);
+
+    /// <param name="e">Any value of the enumeration.</param>
+    public static T GetEnumByIndex<T>(T e, int index) where T : struct, Enum => Enum.GetValues<T>()[index];
+
+    public static T ParseEnum<T>(string value) where T : struct, Enum => Enum.Parse<T>(value, ignoreCase: true);
+}
+
+public static partial class Extensions
+{
+    /// <summary>Replaces the first element equal to <paramref name="oldValue"/>; gives its index, or -1.</summary>
+    public static int Replace<T>(this IList<T> source, T oldValue, T newValue)
+    {
+        ArgumentNullException.ThrowIfNull(source);
+        int index = source.IndexOf(oldValue);
+        if (index >= 0)
+        {
+            source[index] = newValue;
+        }
+
+        return index;
+    }
+
+    public static void ReplaceAll<T>(this IList<T> source, T oldValue, T newValue)
+    {
+        ArgumentNullException.ThrowIfNull(source);
+        for (int i = 0; i < source.Count; i++)
+        {
+            if (EqualityComparer<T>.Default.Equals(source[i], oldValue))
+            {
+                source[i] = newValue;
+            }
+        }
+    }
+
+    public static IEnumerable<T> Replace<T>(this IEnumerable<T> source, T oldValue, T newValue)
+    {
+        ArgumentNullException.ThrowIfNull(source);
+        return source.Select(x => EqualityComparer<T>.Default.Equals(x, oldValue) ? newValue : x);
+    }
+}
+
+public static class Vector2Extension
+{
+    /// <summary>Counter-clockwise for positive degrees.</summary>
+    public static Vector2 Rotate(this Vector2 v, float degrees) => v.Rotated(degrees);
+}
+
+public sealed class Grid
+{
+    public int row, column, distanceBetween;
+}
