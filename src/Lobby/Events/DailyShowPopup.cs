@@ -70,5 +70,6 @@ public sealed class DailyShowPopup : Component
 
     /// <summary>The player stands on the home screen, and nothing lies over it or is on its way.</summary>
     public static bool IsFree => !Transaction.IsRunning && Lobby.loadingScenePanel.OrNone() is not { Object.ActiveInHierarchy: true }
-        && Lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Home && Panel.Opened.TrueForAll(static panel => !panel.Alive() || !panel.interactable || !panel.Object.ActiveInHierarchy || panel == Lobby.modeSelectPanel);
+        && Lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Home && Lobby.mainGameUI.OrNone() is not { IsDrawerOpen: true }
+        && Panel.Opened.TrueForAll(static panel => !panel.Alive() || !panel.interactable || !panel.Object.ActiveInHierarchy || panel == Lobby.modeSelectPanel);
 }

@@ -202,6 +202,16 @@ public sealed class LobbyChangeTests
         WholeGame.Run(0.3f);
         Assert.True(last.Object.ActiveInHierarchy);
 
+        // Another button that goes or comes meanwhile must not slip under the finger.
+        var place = last.Object.Position;
+        left[^2].Button!.Object.SetActive(false);
+        WholeGame.Run(0.1f);
+        Assert.Equal(place, last.Object.Position);
+        left[^2].Button!.Object.SetActive(true);
+        left[0].Button!.Object.SetActive(false);
+        WholeGame.Run(0.1f);
+        Assert.Equal(place, last.Object.Position);
+
         var before = TitleScreenController.instance!;
         before.settingPopup!.languages.Show();
         before.settingPopup.languages.Object.GetAllInChildren<Button>().Find(b => Kit.TextOf(b)?.Text == "Deutsch")!.Press();

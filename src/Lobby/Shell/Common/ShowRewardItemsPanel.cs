@@ -134,7 +134,22 @@ public sealed partial class ShowRewardItemsPanel : Panel
             }
             return;
         }
+        ShowCoupon();
+    }
+
+    /// <summary>It must not open over what the player has pressed meanwhile.</summary>
+    static void ShowCoupon()
+    {
+        if (PlayerDataPrefs.ShowCouponPopup || Lobby.congratsPopup.OrNone() is not { } popup)
+        {
+            return;
+        }
+        if (!DailyShowPopup.IsFree)
+        {
+            Tweens.Call(0.5f, ShowCoupon, Lobby.Object).SetUnscaled();
+            return;
+        }
         PlayerDataPrefs.ShowCouponPopup = true;
-        Lobby.congratsPopup.OrNone()?.Show();
+        popup.Show();
     }
 }

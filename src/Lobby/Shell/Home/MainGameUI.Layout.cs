@@ -57,9 +57,14 @@ public sealed partial class MainGameUI
         chestBtn.Badge(620, 20);
     }
 
+    SideColumn left = null!, right = null!;
+
+    /// <summary>The player looks for something among the buttons that found no room.</summary>
+    public bool IsDrawerOpen => left.IsOpen || right.IsOpen;
+
     void AddButtons()
     {
-        SideColumn left = SideColumn.Build(Object, 92, 286), right = SideColumn.Build(Object, 988, 286);
+        (left, right) = (SideColumn.Build(Object, 92, 286), SideColumn.Build(Object, 988, 286));
         SideColumn lowLeft = SideColumn.Build(Object, 140, 1408), lowRight = SideColumn.Build(Object, 940, 1408), bottom = SideColumn.Build(Object, 940, 1600);
         foreach (var feature in features.All)
         {

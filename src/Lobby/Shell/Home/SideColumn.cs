@@ -7,19 +7,26 @@ namespace AshBastion.Game;
 public sealed class SideColumn : Component
 {
     const int Room = 5;     // the sixth would lie on what stands beside the start button
-    const float CellWidth = 208, CellHeight = 206;
+    const int InRow = 3;
+    const float CellWidth = 208, CellHeight = 206, Edge = 30;
 
     readonly List<Button> buttons = [];
     readonly List<Button> shown = [];
 
+    /// <summary>What lies in the drawer, in its places. Nothing moves up while it is open: a finger on its way would meet another button than the one it was meant for.</summary>
+    readonly List<Button> inDrawer = [];
+    readonly List<Button> inColumn = [];
+
     LayoutGroup column = null!;
 
     // Only a column that can grow long has these.
-    LayoutGroup? drawer;
+    Element? drawer;
     Button? more;
     Image? box;
 
     int state = -1;
+
+    public bool IsOpen => box.OrNone() is { Object.ActiveInHierarchy: true };
 
     /// <summary>Panels that were open when the drawer was opened.</summary>
     int panelsBefore;
@@ -40,7 +47,16 @@ public sealed class SideColumn : Component
     {
         more = column.Tile("ui/common/icon-more", Texts.Of("home_more"), 70, 70, Toggle).Hidden();
         box = parent.Image("ui/common/panel", opensLeft ? 560 : 520, 985, 700, 460).Blocks().Hidden().Named("Drawer");
-        drawer = box.Group(350, 230, 640, 400, "More").Object.Add(new LayoutGroup { Kind = LayoutKind.Grid, CellSize = new Vector2(CellWidth, CellHeight), Columns = 3 });
+        drawer = box.Group(350, Edge + 200, InRow * CellWidth, 400, "More");
+        HangFromTop(box.Element);
+        HangFromTop(drawer);
+
+        static void HangFromTop(Element element)
+        {
+            var place = element.PlaceInParent;
+            element.Pivot = new Vector2(0.5f, 1);
+            element.Place(place.X, place.Y);
+        }
     }
 
     public Button Add(string icon, string name)
@@ -73,23 +89,21 @@ public sealed class SideColumn : Component
             return;
         }
         shown.Clear();
-        int now = 17;
-        bool hasDot = false;
+        int now = IsOpen ? 17 : 19;
         foreach (var button in buttons)
         {
             if (button.Object.ActiveSelf)
             {
                 shown.Add(button);
-                hasDot |= shown.Count >= Room && Kit.BadgeOf(button) is { ActiveSelf: true };
                 now = now * 31 + button.Object.Id;
             }
         }
         if (now != state)
         {
             state = now;
-            Share(drawer, more, box);
+            Share(more, box, drawer);
         }
-        Kit.BadgeOf(more)?.SetActive(hasDot && more.Object.ActiveSelf);
+        Kit.BadgeOf(more)?.SetActive(inDrawer.Exists(static button => button.Object.ActiveSelf && Kit.BadgeOf(button) is { ActiveSelf: true }));
         // A tap beside the open drawer closes it; one on a button in it has opened that screen.
         if (box.Object.ActiveSelf && Time.Frame > openedAt && (Input.TappedOutside(box.Element) || Panel.Opened.Count > panelsBefore))
         {
@@ -97,21 +111,33 @@ public sealed class SideColumn : Component
         }
     }
 
-    void Share(LayoutGroup drawer, Button more, Image box)
+    void Share(Button more, Image box, Element drawer)
     {
-        bool overflows = shown.Count > Room;
-        for (int i = 0; i < shown.Count; i++)
+        if (IsOpen)
         {
-            shown[i].Object.SetParent((overflows && i >= Room - 1 ? drawer : column).Object);
+            inDrawer.AddRange(shown.FindAll(button => !inColumn.Contains(button) && !inDrawer.Contains(button)));
         }
-        more.Object.SetActive(overflows);
-        more.Object.MoveToLastSibling();
-        int rows = (Math.Max(1, shown.Count - Room + 1) + 2) / 3;
-        box.Element.Height = rows * CellHeight + 60;
-        drawer.Element.Height = rows * CellHeight;
-        if (!overflows)
+        else
         {
-            box.Object.SetActive(false);
+            int room = shown.Count > Room ? Room - 1 : Room;
+            inColumn.Clear();
+            inDrawer.Clear();
+            inColumn.AddRange(shown.Take(room));
+            inDrawer.AddRange(shown.Skip(room));
+        }
+        foreach (var button in inColumn)
+        {
+            button.Object.SetParent(column.Object);
+            button.Object.MoveToLastSibling();
+        }
+        more.Object.SetActive(inDrawer.Count > 0);
+        more.Object.MoveToLastSibling();
+        drawer.Height = (inDrawer.Count + InRow - 1) / InRow * CellHeight;
+        box.Element.Height = drawer.Height + 2 * Edge;
+        for (int i = 0; i < inDrawer.Count; i++)
+        {
+            inDrawer[i].Object.SetParent(drawer.Object);
+            inDrawer[i].Element.Place((i % InRow + 0.5f) * CellWidth, (i / InRow + 0.5f) * CellHeight);
         }
     }
 }
