@@ -172,7 +172,43 @@ public sealed class EnemySkill
     /// <summary>Shots into which each of its shots bursts at its end: 4, 6 or 8.</summary>
     public int bursts;
 
+    /// <summary>What its owner does.</summary>
+    public EnemyWay way;
+
+    /// <summary>The mob that it brings.</summary>
+    public int summons;
+
+    /// <summary>The health of whoever it brings, as a share of its owner's.</summary>
+    public float share;
+
+    /// <summary>The record of the shots that its things or dashes fire.</summary>
+    public int shots;
+
     public EnemySkill Clone() => (EnemySkill)MemberwiseClone();
+}
+
+/// <summary>All that enemies can do beyond walking. Numbers, shots and summoned mobs are the skill's own.</summary>
+public enum EnemyWay
+{
+    /// <summary>Never cast: the record belongs to another skill.</summary>
+    None,
+
+    // Mobs and elites
+    Shot, Throw, Fan, Ring, Shards, Hose,
+    Sprint, Overtime, Sidestep, Headlong, Dive, Spray,
+    Pool, DeathBurst, BreakUp, Bring, BringAnnounced, LetOut,
+
+    // Bosses: patterns of shots
+    Stream, Volleys, AimedRings, TurningRings, SwingAndRings, Cross, MiddleFirst, OneBigShot, SideFans, ChargeAndFan,
+    DashAndShoot, Mines, Turrets, Eggs,
+
+    // Bosses: charges, jumps, things on the ground
+    Charge, MarkedCharge, Charges, Jousts, AnnouncedCharges, Lunges, SplitUp, Jump, Burrow,
+    HotFloor, Trail, AcidPools, ChargeAndMines, MineCircle, MineField,
+    FillArena, FillArenaWalking,
+
+    // Bosses whose every move starts the next one
+    WanderAndShoot, WanderAndRing, Lash, BringPets, ThrowAxes, Rush, ChaseAndRing, Stalk, ThrowHat, JumpAndRing, ThrowHatAgain,
 }
 
 public sealed class StageDataResponse

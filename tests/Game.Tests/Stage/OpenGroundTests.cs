@@ -106,7 +106,7 @@ public sealed class OpenGroundTests : BattleTest
         var player = Trial.Player;
         player.pilot = () => Vector2.Zero;
         var enemy = Enemy(player.Position2 + new Vector2(0.8f, 0));
-        SkillEnemySummon.Cast(new EnemySkill { id = 1310015, damage = 1, size = 1.1f }, enemy, player.Object);
+        SkillEnemySummon.Cast(new EnemySkill { way = EnemyWay.DeathBurst, damage = 1, size = 1.1f }, enemy, player.Object);
         enemy.Object.SetActive(false);
         Trial.Run(0.4f);
         Assert.Equal(player.playerHealth.maxHP, player.playerHealth.HP);
@@ -127,7 +127,7 @@ public sealed class OpenGroundTests : BattleTest
             (enemy.maxMoveSpeed, enemy.moveComponent!.knockbackForce) = (2, 1);
             if (skilled)
             {
-                enemy.enemySkills.Add(new EnemySkill { id = 1310007, cooldown = -1 });
+                enemy.enemySkills.Add(new EnemySkill { way = EnemyWay.Sprint, cooldown = -1 });
             }
             Trial.Player.pilot = () => Vector2.Zero;
             float Way()

@@ -12,12 +12,8 @@ public sealed class EnemyTests
         .. "fang needle orb ring saw skull spit star".Split(' ').Select(shot => "enemy_shot_" + shot),
     ];
 
-    /// <summary>Fired by the death of their owner, so they never count down.</summary>
-    static readonly HashSet<int> OnDeath = [1310001, 1310005, 1310008, 1310009, 1310015];
-
     /// <summary>Endless once started: a countdown would start a second one beside the first.</summary>
-    static readonly HashSet<int> Endless =
-        [1320007, 1320008, 1320029, 1320030, 1320031, 1320032, 1320033, 1320034, 1320047, 1320051, 1320052, 1320053];
+    static bool IsEndless(EnemySkill? skill) => skill?.way >= EnemyWay.WanderAndShoot;
 
     readonly Faults faults = new();
     readonly Dictionary<int, EnemySkill> skills = GameTables.Enemy.listEnemySkill.ToDictionary(skill => skill.id);
@@ -48,7 +44,7 @@ public sealed class EnemyTests
             var own = SkillsOf(boss);
             faults.Picture($"figures/bosses/{boss.id}", where);
             faults.Need(own.Count > 0 && own.All(skills.ContainsKey), where, "unknown skill");
-            faults.Need(own.Contains(1320005) == boss.asset.Contains("Boss_002"), where, "only Boss_002 can split");
+            faults.Need(own.Exists(id => skills[id].way == EnemyWay.SplitUp) == boss.asset.Contains("Boss_002"), where, "only Boss_002 can split");
         }
         faults.AssertNone();
     }
@@ -64,7 +60,7 @@ public sealed class EnemyTests
         foreach (var one in enemy.listBoss)
         {
             var own = SkillsOf(one);
-            faults.Need(own.TrueForAll(id => !Endless.Contains(id)) || Endless.Contains(one.opening), $"boss {one.name}", "nothing starts its endless skill");
+            faults.Need(own.TrueForAll(id => !IsEndless(skills[id])) || IsEndless(skills.GetValueOrDefault(one.opening)), $"boss {one.name}", "nothing starts its endless skill");
             faults.Need(one.opening == 0 || own.Contains(one.opening), $"boss {one.name}", "begins with a skill that it does not have");
             foreach (var other in enemy.listBoss.Where(b => b.id > one.id))
             {
@@ -82,11 +78,15 @@ public sealed class EnemyTests
     [Fact]
     public void SkillsEndBeforeTheyStartAgain()
     {
+        var mobs = GameTables.Enemy.listMob.Select(mob => mob.id).ToHashSet();
         foreach (var skill in skills.Values)
         {
             var where = $"skill {skill.id} {skill.name}";
+            faults.Need(skill.summons == 0 || mobs.Contains(skill.summons) && skill.share > 0, where, "summons an unknown mob, or one without health");
+            faults.Need(skill.shots == 0 || skills.ContainsKey(skill.shots), where, "unknown shots");
+            faults.Need(skill.way != EnemyWay.None || skills.Values.Any(other => other.shots == skill.id), where, "does nothing: no way");
             faults.Need(Pools.Contains(skill.bulletType), where, $"no pool {skill.bulletType}");
-            faults.Need(skill.cooldown == -1 || !(Endless.Contains(skill.id) || OnDeath.Contains(skill.id)), where, "must not count down");
+            faults.Need(skill.cooldown == -1 || !(IsEndless(skill) || skill.atDeath), where, "must not count down");
             faults.Need(skill.cooldown == -1 || skill.cooldown > Length(skill), where, $"cooldown {skill.cooldown} within its own length of {Length(skill)}");
         }
         faults.AssertNone();
@@ -97,7 +97,7 @@ public sealed class EnemyTests
         faults.Need(id == -1 || skills.ContainsKey(id), where, $"unknown skill {id}");
         if (skills.TryGetValue(id, out var skill))
         {
-            faults.Need(OnDeath.Contains(id) ? skill.cooldown == -1 : skill.cooldown > 0, where, "its skill would never be cast");
+            faults.Need(skill.atDeath ? skill.cooldown == -1 : skill.cooldown > 0, where, "its skill would never be cast");
         }
     }
 
@@ -105,24 +105,24 @@ public sealed class EnemyTests
     static float Length(EnemySkill skill)
     {
         var volleys = skill.fireRate * skill.shootTime;
-        return skill.id switch
+        return skill.way switch
         {
-            1320002 or 1320004 or 1320011 or 1320026 or 1320035 => skill.duration,
-            1320003 or 1320009 or 1320010 => 1.5f + volleys,
-            1320005 => 0.8f + 0.88f * skill.duration,
-            1320006 => 1.5f * skill.duration,
-            1320013 or 1320027 or 1320028 or 1320042 or 1320046 => 2,
-            1320019 => volleys - skill.fireRate + skill.duration + 1.6f,
-            1320020 or 1320039 => volleys - skill.fireRate + skill.duration + 1,
-            1320022 => volleys - skill.fireRate + 1,
-            1320024 => volleys,
-            1320036 => skill.duration + 1,
-            1320037 => 1.2f * skill.duration,
-            1320038 => 1,
-            1320043 => 1.3f + skill.duration / 5 * MathF.Ceiling(skill.projectilesEachShoot / 2),
-            1320044 or 1320045 => (skill.projectilesEachShoot + 1) * 0.2f + 0.3f,
-            1320048 => volleys + 0.2f,
-            1320054 => volleys + skill.duration,
+            EnemyWay.Charge or EnemyWay.MarkedCharge or EnemyWay.Charges or EnemyWay.AnnouncedCharges => skill.duration,
+            EnemyWay.SwingAndRings or EnemyWay.TurningRings => 1.5f + volleys,
+            EnemyWay.SplitUp => 0.8f + 0.88f * skill.duration,
+            EnemyWay.Jump => 1.5f * skill.duration,
+            EnemyWay.Volleys or EnemyWay.Cross or EnemyWay.MiddleFirst or EnemyWay.ChargeAndFan => 2,
+            EnemyWay.Mines => volleys - skill.fireRate + skill.duration + 1.6f,
+            EnemyWay.Turrets or EnemyWay.Eggs => volleys - skill.fireRate + skill.duration + 1,
+            EnemyWay.Lunges => volleys - skill.fireRate + 1,
+            EnemyWay.DashAndShoot => volleys,
+            EnemyWay.Burrow => skill.duration + 1,
+            EnemyWay.Jousts => 1.2f * skill.duration,
+            EnemyWay.OneBigShot => 1,
+            EnemyWay.ChargeAndMines => 1.3f + skill.duration / 5 * MathF.Ceiling(skill.projectilesEachShoot / 2),
+            EnemyWay.MineCircle or EnemyWay.MineField => (skill.projectilesEachShoot + 1) * 0.2f + 0.3f,
+            EnemyWay.SideFans => volleys + 0.2f,
+            EnemyWay.HotFloor => volleys + skill.duration,
             _ => 0,
         };
     }

@@ -82,15 +82,15 @@ public sealed class StageTests
             : elites.TryGetValue(row.elite, out var elite) ? [elite.skillID, elite.skillTwo] : [];
         foreach (var skill in own)
         {
-            int[] summoned = skill switch
-            {
-                1310002 => [1210005],
-                1310008 => [1210023, 1210024],
-                1310009 => [1210023],
-                1320041 => [1210009],
-                _ => [],
-            };
+            var summoned = Summoned(skill);
             faults.Need(summoned.All(mob => rows.Take(index).Any(earlier => earlier.mob == mob)), where, $"skill {skill} summons a mob that no earlier row holds");
         }
+    }
+
+    static List<int> Summoned(int skill)
+    {
+        var enemy = GameTables.Enemy;
+        var brings = enemy.listEnemySkill.Find(s => s.id == skill && s.way is (EnemyWay.Bring or EnemyWay.BreakUp or EnemyWay.FillArena));
+        return brings is null ? [] : [brings.summons, .. Summoned(enemy.listMob.Find(mob => mob.id == brings.summons)!.skillID)];
     }
 }

@@ -83,11 +83,11 @@ public sealed partial class SkillEnemySummon
             return;
         }
         Stop(ai);
-        if (ai.enemySkills.Exists(skill => skill.id == 1320047))
+        if (Own(ai, EnemyWay.ThrowAxes) is not null)
         {
             StartRoutine(Rng.Range(0, 2) == 1 ? SkillShot1320047(ai, target) : SkillSummon1320030(r, ai, target));
         }
-        else if (ai.enemySkills.Exists(skill => skill.id == 1320029))
+        else if (Own(ai, EnemyWay.Lash) is not null)
         {
             StartRoutine(Rng.Range(0f, 10f) <= 7 ? SkillShot1320029(r, ai, target) : SkillSummon1320030(r, ai, target));
         }
@@ -113,7 +113,7 @@ public sealed partial class SkillEnemySummon
 
     IEnumerator SkillShot1320047(AIComponent ai, SceneObject target)
     {
-        if (ai.enemySkills.Find(s => s.id == 1320047) is not { } r)
+        if (Own(ai, EnemyWay.ThrowAxes) is not { } r)
         {
             yield break;
         }
@@ -217,30 +217,30 @@ public sealed partial class SkillEnemySummon
 
     // ---- three attacks in turns ----
 
-    void RandomSkillBoss13(AIComponent ai, int currentSkillId)
+    void RandomSkillBoss13(AIComponent ai, EnemyWay current)
     {
         if (!IsActive(ai))
         {
             return;
         }
-        int skill;
+        EnemyWay next;
         do
         {
-            skill = Rng.Range(0, 3) switch { 0 => 1320008, 1 => 1320033, _ => 1320034 };
+            next = Rng.Range(0, 3) switch { 0 => EnemyWay.WanderAndRing, 1 => EnemyWay.ChaseAndRing, _ => EnemyWay.Stalk };
         }
-        while (skill == currentSkillId && skill != 1320034);
+        while (next == current && next != EnemyWay.Stalk);
         var target = Player.Object;
-        StartRoutine(skill switch
+        StartRoutine(next switch
         {
-            1320034 => Boss13_skill1_1320034(ai, target),
-            1320033 => Boss13_skill1_1320033(ai, target),
+            EnemyWay.Stalk => Boss13_skill1_1320034(ai, target),
+            EnemyWay.ChaseAndRing => Boss13_skill1_1320033(ai, target),
             _ => Boss13_skill1_1320008(ai, target, true, 1),
         });
     }
 
     IEnumerator Boss13_skill1_1320008(AIComponent ai, SceneObject target, bool callNewSkill, float time)
     {
-        if (!IsActive(ai) || ai.enemySkills.Find(s => s.id == 1320008) is not { } r)
+        if (!IsActive(ai) || Own(ai, EnemyWay.WanderAndRing) is not { } r)
         {
             yield break;
         }
@@ -249,13 +249,13 @@ public sealed partial class SkillEnemySummon
         yield return Wait.Seconds(time);
         if (callNewSkill)
         {
-            RandomSkillBoss13(ai, 1320008);
+            RandomSkillBoss13(ai, EnemyWay.WanderAndRing);
         }
     }
 
     IEnumerator Boss13_skill1_1320033(AIComponent ai, SceneObject target)
     {
-        if (!IsActive(ai) || ai.enemySkills.Find(s => s.id == 1320033) is not { } r)
+        if (!IsActive(ai) || Own(ai, EnemyWay.ChaseAndRing) is not { } r)
         {
             yield break;
         }
@@ -271,12 +271,12 @@ public sealed partial class SkillEnemySummon
         }
         Move(ai, Vector2.Zero, ai.baseMaxMoveSpeed);
         yield return Wait.Seconds(1.5f);
-        RandomSkillBoss13(ai, 1320033);
+        RandomSkillBoss13(ai, EnemyWay.ChaseAndRing);
     }
 
     IEnumerator Boss13_skill1_1320034(AIComponent ai, SceneObject target)
     {
-        if (!IsActive(ai) || ai.enemySkills.Find(s => s.id == 1320034) is not { } r)
+        if (!IsActive(ai) || Own(ai, EnemyWay.Stalk) is not { } r)
         {
             yield break;
         }
@@ -288,7 +288,7 @@ public sealed partial class SkillEnemySummon
         this.StartDelayMethod(time, () =>
         {
             ai.directionSkill = Vector2.Zero;
-            RandomSkillBoss13(ai, 1320034);
+            RandomSkillBoss13(ai, EnemyWay.Stalk);
         });
         for (int i = 0; i < (int)time * 10 && IsActive(ai) && Time.Now < end; i++)
         {
@@ -310,19 +310,9 @@ public sealed partial class SkillEnemySummon
         StartRoutine(Rng.Range(0, 2) == 1 ? Skill_1320051(ai, target) : Skill_1320052(ai, target));
     }
 
-    static EnemySkill? Record(int id)
-    {
-        var found = HordeSpawner.FindSkill(id);
-        if (found is null)
-        {
-            Log.Warning($"Not found data enemy skill: {id}");
-        }
-        return found;
-    }
-
     IEnumerator Skill_1320051(AIComponent ai, SceneObject target)
     {
-        if (!IsActive(ai) || Record(1320051) is not { } r)
+        if (!IsActive(ai) || Own(ai, EnemyWay.ThrowHat) is not { } r)
         {
             yield break;
         }
@@ -333,7 +323,7 @@ public sealed partial class SkillEnemySummon
 
     IEnumerator Skill_1320052(AIComponent ai, SceneObject target)
     {
-        if (!IsActive(ai) || Record(1320052) is not { } r)
+        if (!IsActive(ai) || Own(ai, EnemyWay.JumpAndRing) is not { } r)
         {
             yield break;
         }
@@ -355,7 +345,7 @@ public sealed partial class SkillEnemySummon
 
     IEnumerator Skill_1320053(AIComponent ai, SceneObject target)
     {
-        if (IsActive(ai) && Record(1320053) is { } r)
+        if (IsActive(ai) && Own(ai, EnemyWay.ThrowHatAgain) is { } r)
         {
             yield return ThrowAndGoOn(r, ai, target);
         }

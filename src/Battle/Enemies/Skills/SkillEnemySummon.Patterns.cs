@@ -197,7 +197,7 @@ public sealed partial class SkillEnemySummon
     void Skill1320020(EnemySkill r, AIComponent ai, Vector2 aim)
     {
         ai.directionSkill = WanderDirection(ai);
-        var shots = GameDataManager.enemy!.listEnemySkill.FindLast(s => s.id == 1320021);
+        var shots = HordeSpawner.FindSkill(r.shots);
         for (int i = 0; i < r.shootTime; i++)
         {
             StartRoutine(Turret(r, shots, ai, aim, r.fireRate * i, false));
@@ -211,7 +211,7 @@ public sealed partial class SkillEnemySummon
     void Skill1310039_Boss_018(EnemySkill r, AIComponent ai, Vector2 aim)
     {
         ai.directionSkill = RandomPositionInFence() - ai.Position2;
-        var shots = HordeSpawner.FindSkill(1320040);
+        var shots = HordeSpawner.FindSkill(r.shots);
         for (int i = 0; i < r.shootTime; i++)
         {
             StartRoutine(Turret(r, shots, ai, aim, r.fireRate * i, true));
@@ -249,7 +249,7 @@ public sealed partial class SkillEnemySummon
 
     void Skill1320024(EnemySkill r, AIComponent ai, SceneObject target)
     {
-        var shots = GameDataManager.enemy!.listEnemySkill.FindLast(s => s.id == 1320025);
+        var shots = HordeSpawner.FindSkill(r.shots);
         for (int i = 0; i < r.shootTime; i++)
         {
             StartRoutine(skill1320024(r, shots, ai, target, r.fireRate * i));

@@ -20,9 +20,9 @@ public sealed partial class SkillEnemySummon
             shot.enemySkill = r;
         }
         float life = r.duration;
-        if (r.id is 1310011 or 1310012)
+        if (r.way is EnemyWay.Dive or EnemyWay.Spray)
         {
-            life *= r.id == 1310012 ? 0.5f : 0.25f;
+            life *= r.way == EnemyWay.Spray ? 0.5f : 0.25f;
             shot.speed = r.speed;
         }
         shot.BossProjectile = isBossProjectile;

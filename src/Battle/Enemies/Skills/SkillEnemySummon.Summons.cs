@@ -5,8 +5,16 @@ namespace AshBastion.Game;
 /// <summary>Skills that bring more enemies. The wave spawner does not count them.</summary>
 public sealed partial class SkillEnemySummon
 {
-    /// <summary>What a summoned mob does with the skill of its own record.</summary>
-    enum OwnSkill { None, BlastOrPassOn, PoolOnDeath, Shoot, OnDeath }
+    static Mob? Prepare(EnemySkill r, int amount)
+    {
+        if (HordeSpawner.FindById(GameDataManager.enemy!.listMob, r.summons) is not { } record)
+        {
+            Log.Warning($"Enemy skill {r.id} summons an unknown mob");
+            return null;
+        }
+        SpawnMob(record.name, amount);
+        return record;
+    }
 
     public static void SpawnMob(string nameAsset, int amount)
     {
@@ -18,15 +26,16 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>Sets one mob up by its record and lets it go.</summary>
-    AIComponent? Summon(string tag, int id, Vector2 at, float hp, float? damage, OwnSkill rule, EnemySkill? caster = null)
+    /// <param name="armed">It has the skill of its record too.</param>
+    static AIComponent? Summon(Mob record, Vector2 at, float hp, float? damage, bool armed)
     {
-        if (Pool.GetPooledObject(tag) is not { } o)
+        if (Pool.GetPooledObject(record.name) is not { } o)
         {
-            Log.Warning($"Not found {tag} to spawn");
+            Log.Warning($"Not found {record.name} to spawn");
             return null;
         }
         o.Position = new Vector3(at, 0);
-        if (o.Get<AIComponent>() is not { } mob || HordeSpawner.FindById(GameDataManager.enemy!.listMob, id) is not { } record)
+        if (o.Get<AIComponent>() is not { } mob)
         {
             return null;
         }
@@ -43,98 +52,83 @@ public sealed partial class SkillEnemySummon
         mob.moveComponent!.knockbackForce = record.knockback_multiplier;
         mob.enemySkills.Clear();
         mob.thisSpecialTimer = 0;
-        if (rule != OwnSkill.None && HordeSpawner.FindSkill(record.skillID) is { } own)
+        if (armed && HordeSpawner.FindSkill(record.skillID) is { } own)
         {
-            Give(mob, health, own, rule, caster);
+            if (own.atDeath)
+            {
+                health.AddSkillAction(() => Cast(own, mob, Player.Object));
+            }
+            else
+            {
+                mob.enemySkills.Add(own);
+                mob.thisSpecialTimer = own.cooldown;
+            }
         }
         o.LocalScale = new Vector3(record.size);
         o.SetActive(true);
         return mob;
     }
 
-    static void Give(AIComponent mob, Health health, EnemySkill own, OwnSkill rule, EnemySkill? caster)
-    {
-        bool atDeath = rule switch
-        {
-            OwnSkill.BlastOrPassOn => own.id == 1310015,
-            OwnSkill.PoolOnDeath => own.id == 1310001,
-            OwnSkill.OnDeath => true,
-            _ => false,
-        };
-        if (atDeath)
-        {
-            health.AddSkillAction(() => SkillEnemySummon.Cast(own, mob, Player.Object));
-        }
-        else if (rule == OwnSkill.BlastOrPassOn)
-        {
-            mob.enemySkills.Add(caster!);
-        }
-        else if (rule == OwnSkill.PoolOnDeath)
-        {
-            mob.enemySkills.Add(own);
-        }
-        else if (rule == OwnSkill.Shoot && own.id == 1310003)
-        {
-            mob.enemySkills.Add(own);
-            mob.thisSpecialTimer = own.cooldown;
-        }
-    }
-
     static int MaxHp(AIComponent ai) => ai.Get<Health>()?.maxHP ?? 1;
 
-    void SummonLiveRounds(AIComponent ai)
+    static void Bring(EnemySkill r, AIComponent ai)
     {
-        SpawnMob("bullet_001", 4);
-        for (int i = 0; i < 2; i++)
-        {
-            Summon("bullet_001", 1210005, ai.Position2 + Rng.InsideUnitCircle * 3, MathF.Floor(MaxHp(ai) * 0.05f), null, OwnSkill.None);
-        }
-    }
-
-    /// <summary>Two of a kind come out of the caster: banks that break into coins, or the coins.</summary>
-    void Skill1310008(AIComponent ai, int idEnemy)
-    {
-        if (HordeSpawner.FindById(GameDataManager.enemy!.listMob, idEnemy) is not { } record)
+        if (Prepare(r, 4) is not { } record)
         {
             return;
         }
-        SpawnMob(record.name, 12);
-        bool bank = idEnemy == 1210024;
-        float hp = MaxHp(ai) * 0.5f, damage = ai.damageToPlayer * (bank ? 0.5f : 1);
-        for (int i = 0; i < 2; i++)
+        for (int i = 0; i < r.projectilesEachShoot; i++)
         {
-            if (Summon(record.name, idEnemy, ai.Position2 + Rng.InsideUnitCircle, hp, damage, OwnSkill.None) is not { } mob)
+            Summon(record, ai.Position2 + Rng.InsideUnitCircle * 3, MathF.Floor(MaxHp(ai) * r.share), null, false);
+        }
+    }
+
+    /// <summary>Some of a kind come out of the caster. Who breaks up himself does so three times; the others leave coins.</summary>
+    static void Skill1310008(EnemySkill r, AIComponent ai)
+    {
+        if (Prepare(r, 12) is not { } record)
+        {
+            return;
+        }
+        var next = HordeSpawner.FindSkill(record.skillID) is { way: EnemyWay.BreakUp } own ? own : null;
+        float hp = MaxHp(ai) * r.share, damage = ai.damageToPlayer * (next is null ? 1 : 0.5f);
+        for (int i = 0; i < r.projectilesEachShoot; i++)
+        {
+            if (Summon(record, ai.Position2 + Rng.InsideUnitCircle, hp, damage, false) is not { } mob)
             {
                 continue;
             }
             mob.Get<Health>()!.AddDeadAction(() =>
             {
-                if (!bank)
+                if (next is null)
                 {
                     HordeSpawner.ScatterGold(mob.Position, 5, 1, 1, 10);
                     return;
                 }
                 for (int k = 0; k < 3; k++)
                 {
-                    Skill1310008(mob, 1210023);
+                    Skill1310008(next, mob);
                 }
             });
         }
     }
 
-    IEnumerator EnemySkill_1310016(AIComponent ai)
+    static IEnumerator EnemySkill_1310016(EnemySkill r, AIComponent ai)
     {
-        var points = new Vector2[3];
+        var points = new Vector2[(int)r.projectilesEachShoot];
         for (int i = 0; i < points.Length; i++)
         {
             points[i] = RandomPositionByRadius(ai, 3);
         }
-        float hp = MathF.Floor(MaxHp(ai) * 0.05f);
+        float hp = MathF.Floor(MaxHp(ai) * r.share);
         yield return WarnOf(points);
-        SpawnMob("Mob_026", 50);
+        if (Prepare(r, 50) is not { } record)
+        {
+            yield break;
+        }
         foreach (var at in points)
         {
-            Summon("Mob_026", 1210031, at, hp, null, OwnSkill.None);
+            Summon(record, at, hp, null, false);
         }
     }
 
@@ -146,28 +140,31 @@ public sealed partial class SkillEnemySummon
         Array.ForEach(circles, Off);
     }
 
-    IEnumerator SummonOnce(EnemySkill r, AIComponent ai, string tag, int id, float share)
+    static IEnumerator SummonOnce(EnemySkill r, AIComponent ai)
     {
-        SpawnMob(tag, 50);
-        if (ai.remainLimitSkill <= 0)
+        if (Prepare(r, 50) is not { } record || ai.remainLimitSkill <= 0)
         {
             yield break;
         }
         ai.remainLimitSkill--;
         var at = RandomPositionByRadius(ai, 3);
-        float hp = MathF.Floor(MaxHp(ai) * share), damage = ai.damageToPlayer * 0.2f;
+        float hp = MathF.Floor(MaxHp(ai) * r.share), damage = ai.damageToPlayer * 0.2f;
         yield return WarnOf([at]);
-        Summon(tag, id, at, hp, damage, OwnSkill.BlastOrPassOn, r);
+        Summon(record, at, hp, damage, true);
     }
 
-    IEnumerator SummonOverArena(AIComponent ai, string tag, int id, bool stops)
+    static IEnumerator SummonOverArena(EnemySkill r, AIComponent ai, bool stops)
     {
+        if (Prepare(r, 50) is not { } record)
+        {
+            yield break;
+        }
         if (stops)
         {
             Stop(ai);
             Play(ai, "Skill2");
         }
-        var points = new Vector2[11];
+        var points = new Vector2[(int)r.projectilesEachShoot];
         for (int i = 0; i < points.Length; i++)
         {
             points[i] = RandomPositionInFence();
@@ -175,7 +172,7 @@ public sealed partial class SkillEnemySummon
         yield return WarnOf(points);
         foreach (var at in points)
         {
-            Summon(tag, id, at, MaxHp(ai) / 200, ai.damageToPlayer * 0.2f, stops ? OwnSkill.PoolOnDeath : OwnSkill.Shoot);
+            Summon(record, at, MaxHp(ai) * r.share, ai.damageToPlayer * 0.2f, true);
         }
         ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
         if (stops)
@@ -193,10 +190,12 @@ public sealed partial class SkillEnemySummon
         Play(ai, "Idle");
         Vector2[] points = [RandomPositionInFence(), RandomPositionInFence()];
         yield return WarnOf(points);
-        SpawnMob("Mob_011", 50);
-        foreach (var at in points)
+        if (Prepare(r, 50) is { } record)
         {
-            Summon("Mob_011", 1210015, at, MaxHp(ai) / 1000, ai.damageToPlayer / 20, OwnSkill.OnDeath);
+            foreach (var at in points)
+            {
+                Summon(record, at, MaxHp(ai) * r.share, ai.damageToPlayer / 20, true);
+            }
         }
         StartRoutine(Boss_12Move(r, ai, target));
     }
