@@ -83,9 +83,14 @@ public sealed class OfferTests
             Assert.NotEmpty(campaign.CampaignTriggerConditions);
             Assert.Equal(campaign.campaignRepeat, campaign.campaignRepeatCondition.Count > 0);
         }
-        var pack = campaigns.Find(campaign => campaign.campaignID == 102)!.IapPacks[0];
-        var paid = new { campaign_id = 102, iap_pack_id = pack.packId, transaction_id = await client.Pay(pack.campaignSku["com.drx.ashbastion.".Length..]) };
-        Assert.NotEmpty((await client.Post<CRMPopupDataClaimResponse>(Api.BuyCampaign, paid)).data.Items);
-        Assert.DoesNotContain((await client.Post<CRMCampaignDataResponse>(Api.Campaign)).data, campaign => campaign.campaignID == 102);
+        // One purchase ends a campaign: that with three packs, too, and those that would repeat.
+        foreach (int id in new[] { 102, 104 })
+        {
+            var pack = campaigns.Find(campaign => campaign.campaignID == id)!.IapPacks[0];
+            var paid = new { campaign_id = id, iap_pack_id = pack.packId, transaction_id = await client.Pay(pack.campaignSku["com.drx.ashbastion.".Length..]) };
+            Assert.NotEmpty((await client.Post<CRMPopupDataClaimResponse>(Api.BuyCampaign, paid)).data.Items);
+        }
+        test.Later = TimeSpan.FromDays(30);
+        Assert.Equal([101, 103, 105, 106], (await client.Post<CRMCampaignDataResponse>(Api.Campaign)).data.Select(campaign => campaign.campaignID));
     }
 }

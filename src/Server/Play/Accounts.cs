@@ -150,17 +150,12 @@ static class Accounts
         Json.WriteBytes(new GameSegmentResponse { data = world.Profile.Flags });
     }
 
-    /// <summary>The game shows every campaign that it gets, so one that is bought up stays away until it repeats.</summary>
+    /// <summary>A purchase ends a campaign for good, however many packs it has. One that nobody buys may repeat: the game decides when.</summary>
     static CRMCampaignDataResponse RunningCampaigns(PlayerCall call)
     {
         return new CRMCampaignDataResponse
         {
-            data = ServerTables.Campaigns.FindAll(campaign =>
-            {
-                var bought = call.Player.Used.GetValueOrDefault(CampaignKey(campaign.campaignID));
-                var chances = campaign.campaignBuyChances * (campaign.campaignRepeat ? 1 + campaign.campaignRepeatTimes : 1);
-                return bought < chances && call.Player.Until.GetValueOrDefault(CampaignKey(campaign.campaignID)) <= call.Seconds;
-            }),
+            data = ServerTables.Campaigns.FindAll(campaign => !call.Player.Used.ContainsKey(CampaignKey(campaign.campaignID))),
         };
     }
 

@@ -335,12 +335,7 @@ static class Offers
         var pack = row?.IapPacks.Find(pack => pack.packId == id) ?? throw Refusal.NoEvent();
         var rewards = Purchases.Grant(call, pack.campaignSku, () =>
         {
-            var key = Accounts.CampaignKey(campaign);
-            var bought = call.Player.Used[key] = call.Player.Used.GetValueOrDefault(key) + 1;
-            if (bought % row!.campaignBuyChances == 0)
-            {
-                call.Player.Until[key] = call.Seconds + row.campaignRepeatCooldown * 3600;
-            }
+            call.Player.Used[Accounts.CampaignKey(campaign)] = 1;
             return Rewards.Give(call, pack.campaignRewardList, true);
         });
         return new CRMPopupDataClaimResponse { data = new CRMPopupDataClaim { Items = rewards, user = call.User() } };
