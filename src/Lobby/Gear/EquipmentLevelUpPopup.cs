@@ -117,7 +117,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     {
         if (Preferences.GetInt(PointerPreference, 1) > 0)
         {
-            Lobby?.uiTutorial.OrNone()?.FitToTargetCanClose(equipBtn.Face!);
+            Lobby?.uiTutorial.OrNone()?.FitToTarget(equipBtn.Face!);
             Preferences.SetInt(PointerPreference, 0);
         }
     }

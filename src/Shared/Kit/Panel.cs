@@ -110,9 +110,14 @@ public abstract class Panel : Component, ICancel, IFirstChoice
 
     public void SetCloseCallBack(Action? callback) => closeCallback = callback;
 
-    /// <summary>The cancel key presses the close button.</summary>
+    /// <summary>The cancel key presses the close button, here or on the panel that was opened over this one.</summary>
     public virtual bool OnCancel()
     {
+        // A hint leaves a hole through which this panel was chosen.
+        if (Opened is [.., var front] && !ReferenceEquals(front, this) && front.OnCancel())
+        {
+            return true;
+        }
         var button = closeButton.OrNone() ?? defaultCloseBtn.OrNone();
         if (button is null || !button.IsInteractable)
         {

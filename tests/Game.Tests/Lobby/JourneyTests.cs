@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework.Input;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -81,6 +82,18 @@ public sealed class JourneyTests
     }
 
     [Fact]
+    public void A_clumsy_player_gets_his_lessons_all_the_same()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-clumsy-").FullName, player =>
+        {
+            player["Tutorial"] = (int)TutorialStep.UnlockEvolve;
+            player["FreeGold"] = 2000;
+        });
+        FollowTheTutorial(() => Login.evolve.currentEvolveID == 1, "the first talent", isClumsy: true);
+        FollowTheTutorial(() => BattleStats.Worn(Login.equipmentDataResponse).Any(item => item is not null), "what was in the first crate, worn", isClumsy: true);
+    }
+
+    [Fact]
     public void An_interrupted_battle_goes_on()
     {
         string folder = Directory.CreateTempSubdirectory("ash-interrupted-").FullName;
@@ -109,13 +122,20 @@ public sealed class JourneyTests
     static Vector2 HandAt => Canvas.FromWorld(Lobby.uiTutorial!.handImg.vfx.Object.Position2);
 
     /// <summary>Taps what the hand points at, what has to be confirmed, and else the way home.</summary>
-    static void FollowTheTutorial(Func<bool> until, string what)
+    /// <param name="isClumsy">Before each tap at the hand he taps beside it and presses Escape.</param>
+    static void FollowTheTutorial(Func<bool> until, string what, bool isClumsy = false)
     {
         for (int taps = 0; !until(); taps++)
         {
             Assert.True(taps < 25, $"The tutorial does not lead to {what}: {Step}, {string.Join(", ", Lobby.popupOpenning)}");
             if (Lobby.uiTutorial!.Object.ActiveInHierarchy)
             {
+                if (isClumsy)
+                {
+                    Tap(HandAt + new Vector2(HandAt.X < 540 ? 400 : -400, HandAt.Y < 960 ? 300 : -300));
+                    Engine.Input.Press(Keys.Escape);
+                    WholeGame.Run(0.3f);
+                }
                 Tap(HandAt);
             }
             else if (Lobby.equipmentLevelUpPopup is { Object.ActiveInHierarchy: true } card)

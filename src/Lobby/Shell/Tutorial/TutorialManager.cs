@@ -261,7 +261,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                     return false;
                 }
                 lobby.ShowpanelByType(ScreenType.SupplyCrateShop);
-                return Point(lobby.shopPanel!.GetKeyButtonForTutorial());
+                return Point(lobby.shopPanel!.GetKeyButtonForTutorial(), canLeave: GameDataManager.LoginData.silverKey == 0);
             case TutorialStep.TargetEquipmentTab or TutorialStep.TechPartTab:
                 return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Equipment).icon);
             case TutorialStep.TargetFirstEquipment:
@@ -279,7 +279,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                 callback?.Invoke();
                 return true;
             case TutorialStep.TargetPatrol:
-                return Stands(lobby.modeSelectPanel) && Point(home?.patrolBtn);
+                return Stands(lobby.modeSelectPanel) && Point(home?.patrolBtn, canLeave: true);
             case TutorialStep.UnlockRateting:
                 lobby.ratePopup.OrNone()?.Show();
                 return true;
@@ -287,9 +287,9 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             case TutorialStep.UnlockDailyDiscount when GameDataManager.LoginData.dataStage.idStageCurrent < 1000003:
                 return true;
             case TutorialStep.UnlockDailyChallenge_Enter:
-                return Point(home?.dailyChallengeBtn);
+                return Point(home?.dailyChallengeBtn, canLeave: true);
             case TutorialStep.UnlockDailyChallenge_Start:
-                return Point(home?.startDailyChallenge);
+                return Point(home?.startDailyChallenge, canLeave: true);
             case TutorialStep.OpenTechPart:
                 return Point(lobby.equipmentPanel?.techPartBtn);
             case TutorialStep.FirstTechPart or TutorialStep.TechPartEquip:
@@ -299,11 +299,19 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                 return true;
         }
 
-        bool Point(Component? target)
+        // A stray press must not end a lesson. Nobody is held before what costs him something.
+        bool Point(Component? target, bool canLeave = false)
         {
-            if (target.OrNone()?.Object.Get<Image>() is { } image)
+            if (target.OrNone()?.Object.Get<Image>() is { } image && lobby.uiTutorial.OrNone() is { } hint)
             {
-                lobby.uiTutorial.OrNone()?.FitToTargetCanClose(image);
+                if (canLeave)
+                {
+                    hint.FitToTargetCanClose(image);
+                }
+                else
+                {
+                    hint.FitToTarget(image);
+                }
             }
             return true;
         }

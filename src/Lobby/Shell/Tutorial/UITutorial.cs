@@ -8,6 +8,8 @@ public sealed partial class UITutorial : Panel
     public Button closeBtn = null!;
 
     Image? target;
+    Button? control;
+    bool canClose;
 
     public override void OnStarted()
     {
@@ -25,37 +27,40 @@ public sealed partial class UITutorial : Panel
         return true;
     }
 
-    /// <summary>A press beside the control ends the hint.</summary>
+    /// <summary>A hint: a press beside the control ends it.</summary>
     public void FitToTargetCanClose(Image button) => Fit(button, true);
 
+    /// <summary>A lesson: only the control itself goes on with it.</summary>
     public void FitToTarget(Image button) => Fit(button, false);
 
-    void Fit(Image button, bool canClose)
+    void Fit(Image button, bool closes)
     {
+        canClose = closes;
         Point(button);
-        closeBtn.Interactable = canClose;
         tutObject.Enabled = true;
     }
 
     /// <summary>Points without darkening anything.</summary>
     public void ShowHandTut(Image button)
     {
+        canClose = false;
         Point(button);
-        tutObject.Enabled = closeBtn.Interactable = false;
+        tutObject.Enabled = false;
     }
 
     void Point(Image button)
     {
         Show();
         target = button;
-        if (button.Object.GetInParents<Button>() is { } control)
+        control = button.Object.GetInParents<Button>();
+        if (control is { } pressed)
         {
-            control.onClick.Add(Done);
+            pressed.onClick.Add(Done);
 
             // What the press opened may already point at something else.
             void Done()
             {
-                control.onClick.Remove(Done);
+                pressed.onClick.Remove(Done);
                 if (ReferenceEquals(target, button))
                 {
                     Hide();
@@ -76,6 +81,8 @@ public sealed partial class UITutorial : Panel
             Hide();
             return;
         }
+        // Nobody is held before a control that does nothing.
+        closeBtn.Interactable = canClose || control is not { IsInteractable: true };
         var (low, high) = Bounds(target);
         tutObject.OpenOver(low, high);
         handImg.Follow(target.Element);
