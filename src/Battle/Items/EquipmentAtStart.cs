@@ -44,14 +44,12 @@ public sealed class DamageUpOnMaxHP : EquipmentEffect
 /// <summary>An area around the player that hurts on its own.</summary>
 public sealed class EquipActiveSkill : EquipmentEffect
 {
-    const int Item = 2110000;
-
     public ProjectileRecipe data = new();
     public Projectile _projectile = null!;
 
     public override void Init()
     {
-        if (Replace<EquipActiveSkill>(Item) is not null)
+        if (Replace<EquipActiveSkill>() is not null)
         {
             player.radiationBuffDamage = 2;
         }
@@ -134,13 +132,11 @@ public sealed class StartWithRandomSkill : EquipmentEffect
 /// <summary>Raises base values for the whole battle.</summary>
 public sealed class StatBaseOnEnemy : EquipmentEffect
 {
-    const int Item = 2120000;
-
     public StatChange[] statChanges = [];
 
     public override void Init()
     {
-        foreach (var change in Replace<StatBaseOnEnemy>(Item)?.statChanges ?? [])
+        foreach (var change in Replace<StatBaseOnEnemy>()?.statChanges ?? [])
         {
             Stats[change.type].AddBaseValue(-change.value);
         }

@@ -1,11 +1,13 @@
 namespace AshBastion.Game;
 
 /// <summary>
-/// Base of what equipment can do in a battle. An item's fourth power replaces its third: the replacing effect finds the
-/// replaced one by the name of its template and switches it off.
+/// Base of what equipment can do in a battle. A higher power may take the place of a lower one of its item, as its row says.
 /// </summary>
 public abstract class EquipmentEffect : Rune
 {
+    /// <summary>The number of the same item's power that ends with this one; 0 for none.</summary>
+    public int replaces;
+
     readonly List<Action> undo = [];
     bool released;
 
@@ -47,14 +49,14 @@ public abstract class EquipmentEffect : Rune
         OnEnd(() => list.Remove(handler));
     }
 
-    /// <summary>Switches off the item's lower power of the same or another class; gives it, or none.</summary>
-    protected T? Replace<T>(int item, int index = 2) where T : Rune
+    /// <summary>Switches off the item's lower power that this one takes the place of; gives it, or none.</summary>
+    protected T? Replace<T>() where T : Rune
     {
-        string replaced = $"PF_EquipmentSkill_{item}_{index}";
-        if (runeName != $"PF_EquipmentSkill_{item}_{index + 1}")
+        if (replaces == 0)
         {
             return null;
         }
+        string replaced = $"{runeName[..runeName.LastIndexOf('_')]}_{replaces}";
         foreach (var rune in player.Object.GetAllInChildren<T>())
         {
             if (rune.runeName == replaced)

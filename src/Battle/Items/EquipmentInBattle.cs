@@ -106,8 +106,6 @@ public sealed class TriggerOnAttacks : EquipmentEffect
 /// <summary>Who hurts the player gets a ring of radiation.</summary>
 public sealed class GainRadiationRingOnDamage : EquipmentEffect
 {
-    const int Item = 2130005;
-
     public float radius = 3, cooldown = 3;
     public bool isKnockback;
     public SceneObject? radiatorRingObject;
@@ -117,7 +115,7 @@ public sealed class GainRadiationRingOnDamage : EquipmentEffect
     public override void Init()
     {
         radiatorRingObject.OrNone()?.SetActive(false);
-        Replace<GainRadiationRingOnDamage>(Item);
+        Replace<GainRadiationRingOnDamage>();
         Hear(Health.onHurt, _ => Pulse());
     }
 
@@ -213,7 +211,6 @@ public sealed class ReduceDamageOnPlayer : TimedEffect
 /// <summary>Softens the first shots that hit, and answers each with a burst.</summary>
 public sealed class ReduceProjectileDamageOnPlayer : EquipmentEffect
 {
-    const int Item = 2130004;
     const float Radius = 4;
     const int ShotsABurst = 3;
 
@@ -224,7 +221,7 @@ public sealed class ReduceProjectileDamageOnPlayer : EquipmentEffect
     public override void Init()
     {
         effect.OrNone()?.SetActive(false);
-        Replace<ReduceProjectileDamageOnPlayer>(Item);
+        Replace<ReduceProjectileDamageOnPlayer>();
         player.numberBulletBlock = numberBulletBlock;
         Hear(Health.onHurtFromProjectile, Burst);
     }
@@ -253,8 +250,6 @@ public sealed class ReduceProjectileDamageOnPlayer : EquipmentEffect
 /// <summary>Enemies near the player are slow.</summary>
 public sealed class AuraSlow : EquipmentEffect
 {
-    const int Item = 2110003;
-
     public float radius = 3;
     public string hitTag = Tags.Enemy;
     public float slowPercentage = 0.3f;
@@ -262,7 +257,7 @@ public sealed class AuraSlow : EquipmentEffect
 
     public override void Init()
     {
-        Replace<AuraSlow>(Item);
+        Replace<AuraSlow>();
         OnEnd(() =>
         {
             for (int i = _list.Count - 1; i >= 0; i--)
@@ -328,8 +323,6 @@ public sealed class GainHPOnMove : EquipmentEffect
 /// <summary>Who keeps walking leaves a ring of radiation, or gets faster.</summary>
 public sealed class GainRadiationRingOnMove : EquipmentEffect
 {
-    const int Item = 2150004;
-
     public string radiantionRingTemplate = "";
     public float timetoLive = 5, duration = 5;
     public bool isUpgrade;
@@ -339,7 +332,7 @@ public sealed class GainRadiationRingOnMove : EquipmentEffect
 
     public override void Init()
     {
-        if (Replace<GainRadiationRingOnMove>(Item) is not null)
+        if (Replace<GainRadiationRingOnMove>() is not null)
         {
             isUpgrade = true;
             moveSpeedChange *= 0.5555f;
@@ -449,15 +442,13 @@ public sealed class StatUpOnPickup : EquipmentEffect
 /// <summary>Gives back a life that was lost.</summary>
 public sealed class RevivePlayerOnDeath : EquipmentEffect
 {
-    const int Item = 2130000;
-
     public int numberRevive = 1;
     public float percentHPOnRevive = 0.3f;
     public StatChange[] statChanges = [];
 
     public override void Init()
     {
-        Replace<RevivePlayerOnDeath>(Item);
+        Replace<RevivePlayerOnDeath>();
         Health.numberRevive = numberRevive;
         Hear(Health.onRevive, () =>
         {

@@ -7,7 +7,6 @@ namespace AshBastion.Game;
 /// <summary>The dead blow up.</summary>
 public sealed class ExplosionOnKill : EquipmentEffect
 {
-    const int Item = 2120002;
     const float Size = 0.5f;
 
     public string explosionOPTag = "GrenadeExplosion";
@@ -15,7 +14,7 @@ public sealed class ExplosionOnKill : EquipmentEffect
 
     public override void Init()
     {
-        if (Replace<ExplosionOnKill>(Item) is not null)
+        if (Replace<ExplosionOnKill>() is not null)
         {
             multipleDamage *= 2;
         }
@@ -120,7 +119,6 @@ public sealed class GainShieldOnKill : KillCounterEffect
 /// <summary>A big kill charges a shield that throws everybody back at the next hurt.</summary>
 public sealed class GainShockwaveShieldOnKill : EquipmentEffect
 {
-    const int Item = 2140002;
     const float BuffTime = 5;
 
     public SceneObject? effectShield, shockwaveShield;
@@ -131,7 +129,7 @@ public sealed class GainShockwaveShieldOnKill : EquipmentEffect
     {
         effectShield.OrNone()?.SetActive(false);
         shockwaveShield.OrNone()?.SetActive(false);
-        Replace<GainShockwaveShieldOnKill>(Item);
+        Replace<GainShockwaveShieldOnKill>();
         Hear(Health.DeathEvent, (sender, _) =>
         {
             if (!isActived && sender is Health dead && dead.Get<AIComponent>() is { enemyType: EnemyType.Elite or EnemyType.Boss })
@@ -174,15 +172,13 @@ public sealed class GainShockwaveShieldOnKill : EquipmentEffect
 
 public sealed class GainSpeedOnKill : KillCounterEffect
 {
-    const int Item = 2150003;
-
     public float duration = 5, buffvalue = 0.3f;
     public bool isUpgradeBuff;
     int running;
 
     public override void Init()
     {
-        isUpgradeBuff |= Replace<GainSpeedOnKill>(Item) is not null;
+        isUpgradeBuff |= Replace<GainSpeedOnKill>() is not null;
         base.Init();
     }
 
@@ -206,14 +202,12 @@ public sealed class GainSpeedOnKill : KillCounterEffect
 
 public sealed class ReduceCDOnKill : KillCounterEffect
 {
-    const int Item = 2110002;
-
     public float percentageCD = 0.022f, maxPercentageCD = 0.1f;
     float totalPercentage;
 
     public override void Init()
     {
-        Replace<StatUpOnKill>(Item);
+        Replace<StatUpOnKill>();
         base.Init();
         OnEnd(() => Stats[StatType.ReloadRate].AddEquipmentBonus(totalPercentage));
     }
@@ -231,14 +225,12 @@ public sealed class ReduceCDOnKill : KillCounterEffect
 /// <summary>Heals from a big kill to the next hurt.</summary>
 public sealed class RegenHPOnKill : BigKillEffect
 {
-    const int Item = 2130003;
-
     public float timeInterval = 5, regenValue = 0.03f;
     Routine? healing;
 
     public override void Init()
     {
-        Replace<RegenHPOnKill>(Item);
+        Replace<RegenHPOnKill>();
         base.Init();
     }
 
@@ -259,13 +251,11 @@ public sealed class RegenHPOnKill : BigKillEffect
 /// <summary>Stronger from a big kill to the next hurt.</summary>
 public sealed class StatUpOnKill : BigKillEffect
 {
-    const int FirstItem = 2110001;
-
     public StatChange[] statChanges = [];
 
     public override void Init()
     {
-        Replace<StatUpOnKill>(FirstItem);
+        Replace<StatUpOnKill>();
         base.Init();
     }
 

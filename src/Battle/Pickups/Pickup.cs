@@ -399,11 +399,9 @@ public sealed class MushroomPickup : Pickup
 /// <summary>Fire for a while.</summary>
 public sealed class ChiliPickup : Pickup
 {
-    const int ChiliSkill = 1410014;
-
     public override void UsePickup(SceneObject pickupper)
     {
-        if (PlayerOf(pickupper) is not { } player || GameDataManager.skill?.itemSkill?.Find(s => s.id == ChiliSkill) is not { } skill)
+        if (PlayerOf(pickupper) is not { } player)
         {
             return;
         }
@@ -424,10 +422,7 @@ public sealed class ChiliPickup : Pickup
             player.chiliPepperSkill.Object.SetActive(false);
             player.chiliPepperSkill.Object.SetActive(true);
         }
-        if (player.chiliPepperSkill.OrNone() is { } chili)
-        {
-            chili.numberShot = skill.numberOfProjectiles;
-        }
+        player.chiliPepperSkill.OrNone()?.Begin();
     }
 }
 

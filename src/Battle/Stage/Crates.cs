@@ -92,10 +92,6 @@ public sealed class Crate : Component
 /// <summary>Puts crates near the player on ground without floors.</summary>
 public sealed class CrateSpawner : SceneSingleton<CrateSpawner>
 {
-    static readonly int[] byDefault = [-1, 0, 1410000, 1410001, 1410002, 1410003, 1410004, 1410005];
-    static readonly int[] inSegment = [-1, 1410003, 1410004, 1410005, 1410014, 1410015];
-    static readonly int[] inTrials = [-1, 0, 1410003, 1410004, 1410005];
-
     public SceneObject playerTransform = null!;
     public float spawnRadius = 9, timeWaitForCheck = 1;
     public int maxCrate = 15, numberPercent = 100;
@@ -109,20 +105,15 @@ public sealed class CrateSpawner : SceneSingleton<CrateSpawner>
         bool segment = HordeSpawner.IsSegment1002;
         (maxCrate, numberPercent) = segment ? (3, 25) : (15, 100);
         var reward = GameDataManager.rewardInGame;
-        IEnumerable<int> ids = segment ? inSegment : Mode switch
-        {
-            PlayMode.GoldMine => [],
-            PlayMode.Trials => inTrials,
-            _ => byDefault,
-        };
-        if (segment && GameDataManager.GameSegmentSetting?.applySegment1002 == true)
-        {
-            ids = ids.Where(id => id != 1410015);
-        }
+        bool withMushrooms = GameDataManager.GameSegmentSetting?.applySegment1002 != true;
         listCrateReward.Clear();
-        foreach (int id in ids)
+        if (segment)
         {
-            listCrateReward.AddRange((segment ? reward?.listCrateDrop : reward?.listCrateReward)?.Where(row => row.id == id) ?? []);
+            listCrateReward.AddRange(reward?.listCrateDrop.Where(row => withMushrooms || row.crateType != CrateType.PowerupShrom) ?? []);
+        }
+        else if (Mode != PlayMode.GoldMine)
+        {
+            listCrateReward.AddRange(reward?.listCrateReward.Where(row => Mode != PlayMode.Trials || row.crateType is not (CrateType.Coin or CrateType.PileCoin or CrateType.BagCoin)) ?? []);
         }
     }
 

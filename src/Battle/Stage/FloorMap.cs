@@ -13,19 +13,30 @@ public sealed record FloorProp(string Picture, Vector2 Foot, Tiles Size, bool Is
 /// </summary>
 public sealed class FloorMap
 {
+    public enum Ground
+    {
+        Dry,
+
+        /// <summary>With the line of a road where the map is a lane.</summary>
+        Road,
+
+        /// <summary>No trees or tufts grow there.</summary>
+        Water,
+    }
+
     /// <summary>Folder of each chapter's pictures, and its props "a" to "e" with the tiles that their feet take; "o" marks a thin foot.</summary>
-    static readonly (string Folder, string Props)[] Chapters =
+    static readonly (string Folder, string Props, Ground Ground)[] Chapters =
     [
-        ("01-burnt-road", "barrier 3x1 bus 3x2 pump 2x1 signal 1x1o tyres 3x1"),
-        ("02-flooded-metro", "bench 3x1 clock 2x1o tickets 2x1 train 3x2 turnstile 2x1"),
-        ("03-frozen-depot", "container 5x2 drums 2x1 forklift 4x1 icecube 3x2 snowman 2x1"),
-        ("04-fungus-woods", "log 4x1 mushroom 3x1 puffballs 3x1 signpost 2x1o tent 4x2"),
-        ("05-scrap-yard", "carcubes 3x2 claw 2x1 heap 4x2 tvs 3x1 washer 2x1"),
-        ("06-desert-fort", "bullskull 4x1 cannon 4x1 jars 3x1 wagon 3x2 well 2x2"),
-        ("07-toxic-lab", "coil 2x1o console 4x1 drums 3x1 shelf 3x1 tank 2x1"),
-        ("08-haunted-fairground", "booth 3x2 horse 2x1 popcorn 2x1 striker 2x1o teacup 3x2"),
-        ("09-volcano-rim", "idol 2x1 minecart 4x1 obsidian 3x1 ribs 4x1 vent 4x2"),
-        ("10-dark-citadel", "books 3x1 candles 2x1o coffin 2x1 gargoyle 2x1 throne 3x2"),
+        ("01-burnt-road", "barrier 3x1 bus 3x2 pump 2x1 signal 1x1o tyres 3x1", Ground.Road),
+        ("02-flooded-metro", "bench 3x1 clock 2x1o tickets 2x1 train 3x2 turnstile 2x1", Ground.Water),
+        ("03-frozen-depot", "container 5x2 drums 2x1 forklift 4x1 icecube 3x2 snowman 2x1", Ground.Dry),
+        ("04-fungus-woods", "log 4x1 mushroom 3x1 puffballs 3x1 signpost 2x1o tent 4x2", Ground.Dry),
+        ("05-scrap-yard", "carcubes 3x2 claw 2x1 heap 4x2 tvs 3x1 washer 2x1", Ground.Dry),
+        ("06-desert-fort", "bullskull 4x1 cannon 4x1 jars 3x1 wagon 3x2 well 2x2", Ground.Dry),
+        ("07-toxic-lab", "coil 2x1o console 4x1 drums 3x1 shelf 3x1 tank 2x1", Ground.Dry),
+        ("08-haunted-fairground", "booth 3x2 horse 2x1 popcorn 2x1 striker 2x1o teacup 3x2", Ground.Dry),
+        ("09-volcano-rim", "idol 2x1 minecart 4x1 obsidian 3x1 ribs 4x1 vent 4x2", Ground.Dry),
+        ("10-dark-citadel", "books 3x1 candles 2x1o coffin 2x1 gargoyle 2x1 throne 3x2", Ground.Dry),
     ];
 
     /// <summary>Props "f" to "j", on the floors of dry chapters.</summary>
@@ -89,6 +100,9 @@ public sealed class FloorMap
         }
         return new FloorMap(stage, lines);
     }
+
+    /// <summary>What an open map of the chapter has under its things.</summary>
+    public static Ground GroundOf(int stage) => Chapters[ChapterOf(stage)].Ground;
 
     public static string FolderOf(int stage) => $"world/{Chapters[ChapterOf(stage)].Folder}/";
 

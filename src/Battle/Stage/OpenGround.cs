@@ -11,7 +11,6 @@ public sealed class OpenGround : Component
     const float Around = 20;       // what stands is there this far from the player, whatever the window shows
     const float FreeAtStart = 6;   // units around the place where the battle begins
     const float Margin = 4;        // the largest picture reaches this far out of its cell
-    const int FloodedChapter = 1000001; // no trees or tufts grow in its water
     const float LaneEdge = 8, EdgeWidth = 80 / Sprite.UnitsPerWorld;
 
     sealed class Thing
@@ -39,14 +38,15 @@ public sealed class OpenGround : Component
         var stage = SelectedMap.Stage!;
         int chapter = 1000000 + Math.Max(0, stage.mapTile - 1430000);
         string folder = FloorMap.FolderOf(chapter);
+        bool isFlooded = FloorMap.GroundOf(chapter) == FloorMap.Ground.Water;
         var o = new SceneObject("Open ground", parent);
         var ground = new OpenGround { type = stage.stageType, player = player };
         ground.decals.AddRange(ArtLibrary.Paths.Where(p => p.StartsWith(folder + "decal-", StringComparison.Ordinal)).Order());
-        if (chapter != FloodedChapter)
+        if (!isFlooded)
         {
             ground.decals.AddRange(["world/common/decal-bones", "world/common/decal-tuft"]);
         }
-        foreach (var prop in FloorMap.PropsFor(chapter).Where(prop => chapter != FloodedChapter || !prop.Picture.Contains("common")))
+        foreach (var prop in FloorMap.PropsFor(chapter).Where(prop => !isFlooded || !prop.Picture.Contains("common")))
         {
             (prop.Size.X <= 2 && prop.Size.Y == 1 ? ground.props : ground.large).Add(prop);
         }
@@ -57,7 +57,7 @@ public sealed class OpenGround : Component
                 SquareFloor(o, chapter);
                 break;
             case MapType.vertical:
-                if (chapter == 1000000)
+                if (FloorMap.GroundOf(chapter) == FloorMap.Ground.Road)
                 {
                     ground.road = Lay(o, ArtLibrary.Find("world/common/decal-road"), DrawLayer.Ground + 1);
                 }

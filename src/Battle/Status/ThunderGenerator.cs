@@ -5,7 +5,6 @@ public sealed class ThunderGenerator : Component
 {
     public const string ThunderHitEvent = "ThunderGenerator.ThunderHitEvent";
 
-    const int ThunderSkill = 1120007, BeamSkill = 1120017;
     const float ChainReach = 5;
 
     public static ThunderGenerator SharedInstance = null!;
@@ -36,7 +35,8 @@ public sealed class ThunderGenerator : Component
     }
 
     /// <summary>Calls down one strike. It hurts through its own area, so others near the target suffer too.</summary>
-    public void GenerateAt(SceneObject target, int damage, string? poolTag = null)
+    /// <param name="idSkill">Whose damage it is.</param>
+    public void GenerateAt(SceneObject target, int damage, string? poolTag = null, int idSkill = 0)
     {
         bool plain = string.IsNullOrEmpty(poolTag);
         if (Arena.Pool?.GetPooledObject(plain ? objectPoolTag : poolTag!) is { } strike)
@@ -45,7 +45,7 @@ public sealed class ThunderGenerator : Component
             if (strike.GetInChildren<Harmful>(true) is { } harm)
             {
                 harm.damageAmount = damage;
-                harm.IDForCalculateTotalDamage = plain ? ThunderSkill : BeamSkill;
+                harm.IDForCalculateTotalDamage = idSkill;
                 harm.Object.LocalScale = new Vector3(sizeMultiplier * (Arena.Player?.mushroomBonus ?? 1));
             }
             strike.SetActive(true);

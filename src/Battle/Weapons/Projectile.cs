@@ -61,6 +61,9 @@ public class Projectile : Component
     /// <summary>Hit already, and still inside the radius.</summary>
     public readonly List<SceneObject> _triggedObjects = [];
 
+    /// <summary>The skill that shot it.</summary>
+    int idSkill;
+
     bool isPlayerInRage;
 
     public virtual float damage
@@ -130,6 +133,22 @@ public class Projectile : Component
         if (harm is not null)
         {
             harm.IDForCalculateTotalDamage = recipe.idSkill;
+        }
+        idSkill = recipe.idSkill;
+    }
+
+    /// <summary>Shots that fly for long follow the player's strength and their skill's level.</summary>
+    protected void AdjustDamage()
+    {
+        if (SkillGenerator.Instance.OrNone() is not { } skills || Arena.Player is not { } player)
+        {
+            return;
+        }
+        float multiplier = skills.GetEvolution(idSkill)?.damageMultiplier
+            ?? (skills.GetSkillById(idSkill) is ActiveSkill { listDamageMultiplier: { Count: > 0 } levels } skill ? levels[Math.Clamp(skill.currentLevel - 1, 0, levels.Count - 1)] : 0);
+        if (multiplier > 0)
+        {
+            damage = player.stats[StatType.BulletDamage].ModifyMultiplier(multiplier);
         }
     }
 

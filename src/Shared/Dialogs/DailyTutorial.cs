@@ -120,7 +120,7 @@ public sealed partial class DailyTutorial : Panel
 
     // ---- new skills ----
 
-    /// <param name="id1">0 shows those of the fifth stage.</param>
+    /// <param name="id1">0 shows those that came last.</param>
     /// <param name="id2">0 for a single one.</param>
     public void NewSkillStage5(int id1, int id2)
     {
@@ -129,9 +129,11 @@ public sealed partial class DailyTutorial : Panel
             End();
             return;
         }
-        if (id1 == 0)
+        if (id1 == 0 && GameDataManager.skill?.activeSkills is { Count: > 0 } all)
         {
-            (id1, id2) = (1120028, 1120030);
+            int newest = all.Max(skill => skill.opens);
+            var skills = all.FindAll(skill => skill.opens == newest);
+            (id1, id2) = (skills[0].id, skills.ElementAtOrDefault(1)?.id ?? 0);
         }
         imgSkill1.Sprite = ArtLibrary.Find($"Icon/icon_skill_{id1}");
         imgSkill2.Sprite = ArtLibrary.Find($"Icon/icon_skill_{id2}");

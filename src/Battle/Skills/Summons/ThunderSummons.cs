@@ -21,7 +21,7 @@ public sealed class ThunderAttackSummon : SkillAttackingSummon
             target = EnemyFinder.GetRandomEnemy(Position2, range);
             if (target is not null)
             {
-                ThunderGenerator.SharedInstance.GenerateAt(target, (int)MathF.Floor(GetProjectileRecipe().damage));
+                ThunderGenerator.SharedInstance.GenerateAt(target, (int)MathF.Floor(GetProjectileRecipe().damage), null, skillData.id);
             }
         }
         return target is not null;

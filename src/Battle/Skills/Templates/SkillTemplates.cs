@@ -27,7 +27,7 @@ public static partial class SkillTemplates
         AddFromAbove();
         AddHoles();
         AddChest();
-        Templates.Add(Skills + "ChiliPepper", o => o.Add(new ChiliPepperSkill()));
+        Templates.Add(Skills + "ChiliPepper", o => o.Add(new ChiliPepperSkill { record = 1410014 }));
     }
 
     // ---- how a weapon is put together ----
@@ -171,12 +171,11 @@ public static partial class SkillTemplates
         {
             var spikes = new SceneObject("Caltrops", o);
             var shooter = new Shooter();
-            spikes.Add(new SkillCaltrops { shooter = shooter });
+            spikes.Add(new SkillCaltrops { record = 1120031, shooter = shooter });
             new SceneObject("Shooter", spikes).Add(shooter);
         });
         Shot<PineappleProjectile>("PF_IronPineapple", 0.95f, SteelSpark, (o, shot) =>
         {
-            shot.checkedSkillData = true;
             o.Add(new SpriteRenderer("weapons/iron_pineapple", DrawLayer.Effect));
             Trail(o, Steel, 0.8f);
             Bounces(o);
@@ -416,7 +415,7 @@ public static partial class SkillTemplates
         {
             var shooter = new ShooterAllProjectileImediate();
             new SceneObject("Shooter", o).Add(shooter);
-            o.Add(new ETBeamThunder { projectileTemplate = Weapons + "PF_VisitorDisc", shooter = shooter });
+            o.Add(new ETBeamThunder { evoIDWave = 1120018, projectileTemplate = Weapons + "PF_VisitorDisc", shooter = shooter });
         });
         Shot<Projectile>("PF_VisitorDisc", 0.5f, AcidSpark, (o, _) =>
         {

@@ -106,7 +106,7 @@ public sealed class ETBeamEvoSummon : SkillEvoSummon
             target = EnemyFinder.GetRandomEnemy(Position2, range);
             if (target is not null)
             {
-                ThunderGenerator.SharedInstance!.GenerateAt(target, damage, Strike);
+                ThunderGenerator.SharedInstance!.GenerateAt(target, damage, Strike, skillData.id);
             }
         }
         return target is not null;
@@ -120,7 +120,7 @@ public sealed class ETBeamThunder : Component
     public Shooter shooter = null!;
 
     /// <summary>Record with the values of the ring.</summary>
-    public int evoIDWave = 1120018;
+    public int evoIDWave;
 
     bool started;
 

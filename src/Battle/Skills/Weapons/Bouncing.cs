@@ -66,7 +66,6 @@ public abstract class ArenaBouncer : Projectile
 /// <summary>A disc that breaks into smaller ones on the enemies that it hits.</summary>
 public sealed class QuantumDiscProjectile : ArenaBouncer
 {
-    const int FirstGeneration = 1120021, LastGeneration = 1120023;
     static readonly float[] Smallest = [1, 0.8f, 0.9f];     // of the picture's own size
     const float ArmedAfter = 0.1f;      // seconds: new discs must get away from the enemy that made them
 
@@ -93,7 +92,7 @@ public sealed class QuantumDiscProjectile : ArenaBouncer
     public override void SetUpPrivateData(ProjectileRecipe recipe, Vector2 direction, Vector3 position)
     {
         base.SetUpPrivateData(recipe, direction, position);
-        countEvoID = (recipe.originalData?.id ?? FirstGeneration) - FirstGeneration;
+        countEvoID = evoIDQuantumDisc.IndexOf(recipe.idSkill) + 1;
         SetLifeTime(recipe.lifeTimeDuration);
         if (look is not null)
         {
@@ -152,10 +151,10 @@ public sealed class QuantumDiscProjectile : ArenaBouncer
         shooter.Shoot(recipe, Vector2.Zero, recipe.numOfProjectiles, 0, 0);
     }
 
-    static ProjectileRecipe GetProjectileRecipe(EvoSkill skill)
+    ProjectileRecipe GetProjectileRecipe(EvoSkill skill)
     {
         var recipe = Waves.Recipe(skill, "PF_QuantumDisc");
-        recipe.bounce = skill.id == LastGeneration ? 100 : 0;
+        recipe.bounce = skill.id == evoIDQuantumDisc[^1] ? 100 : 0;
         recipe.isGadgetSkill = skill.isGadgetSkill;
         return recipe;
     }
@@ -240,10 +239,6 @@ public sealed class CaltropsProjectile : EdgeBouncer;
 public sealed class PineappleProjectile : Projectile
 {
     const float GadgetBox = 7, Margin = 0.05f;
-    const int Plain = 1120028, Evolved = 1120030;
-
-    /// <summary>The evolved form.</summary>
-    public bool checkedSkillData;
 
     ImpactEdgeLimit currentScreenEdge;
     float mushroomBonus;
@@ -280,19 +275,7 @@ public sealed class PineappleProjectile : Projectile
         }
         mushroomBonus = player.mushroomBonus;
         Tweens.Scale(Object, scale * (mushroomBonus == 1 ? 1 : 1.5f), 0.3f);
-        float multiplier = 0;
-        if (checkedSkillData)
-        {
-            multiplier = SkillGenerator.Instance!.GetEvolution(Evolved)?.damageMultiplier ?? 0;
-        }
-        else if (SkillGenerator.Instance!.GetSkillById(Plain) is ActiveSkill { listDamageMultiplier: { Count: > 0 } levels } skill)
-        {
-            multiplier = levels[Math.Clamp(skill.currentLevel - 1, 0, levels.Count - 1)];
-        }
-        if (multiplier > 0)
-        {
-            damage = player.stats[StatType.BulletDamage].ModifyMultiplier(multiplier);
-        }
+        AdjustDamage();
     }
 
     ImpactEdgeLimit HitEdge(PlayerController player)

@@ -33,22 +33,23 @@ public sealed class FakeDroneFollowPlayer : Component
 /// <summary>A short burst of growing flames to where the player looks.</summary>
 public sealed class ChiliPepperSkill : Component
 {
-    const int Record = 1410014;
+    /// <summary>Its record among the skills of items.</summary>
+    public int record;
 
     /// <summary>Shots left.</summary>
     public int numberShot;
 
     public string projectileTemplate = "Weapons/ChiliFlame";
     float _shotTimer;
-    ItemSkill? thisSkill;
+    ItemSkill? found;
+
+    ItemSkill? thisSkill => found ??= GameDataManager.skill?.itemSkill?.Find(s => s.id == record);
 
     string PoolTag => Arena.TagOf(projectileTemplate);
 
-    public override void OnStarted()
-    {
-        thisSkill = GameDataManager.skill?.itemSkill?.Find(s => s.id == Record);
-        Arena.Pool?.AddObject(PoolTag, projectileTemplate, 50, true);
-    }
+    public override void OnStarted() => Arena.Pool?.AddObject(PoolTag, projectileTemplate, 50, true);
+
+    public void Begin() => numberShot = thisSkill?.numberOfProjectiles ?? 0;
 
     public override void FrameTick()
     {
@@ -85,7 +86,7 @@ public sealed class ChiliPepperSkill : Component
             knockback = skill.knockback,
             piercing = skill.piercing,
             lifeTimeDuration = skill.duration,
-            idSkill = Record,
+            idSkill = record,
         };
     }
 }

@@ -251,7 +251,10 @@ public sealed class MolotovProjectile : BurstingProjectile
 /// <summary>Throws spikes to all sides but down, one step round with every throw.</summary>
 public sealed class SkillCaltrops : Component
 {
-    const int Record = 1120031, Directions = 7;
+    const int Directions = 7;
+
+    /// <summary>Record with the values of the spikes.</summary>
+    public int record;
 
     public Shooter shooter = null!;
     public SoundName soundName;
@@ -263,7 +266,7 @@ public sealed class SkillCaltrops : Component
 
     public override void OnStarted()
     {
-        skillData = SkillGenerator.Instance.OrNone()?.GetEvolution(Record);
+        skillData = SkillGenerator.Instance.OrNone()?.GetEvolution(record);
         numberShot = 0;
         ObjectPooler.SharedInstance.OrNone()?.AddObject("CaltropsSpike", spikeTemplate, 30, true);
     }

@@ -125,8 +125,6 @@ public sealed class WingbladeProjectile : Projectile
 /// <summary>Hunts one enemy after the other and strikes whoever it flies through.</summary>
 public sealed class WhistlingArrowProjectile : Projectile
 {
-    const int Record = 1120013;
-
     public float acceleration;
     public float lerpTime = 1;
     public float timeForClearTriggedObjs = 0.2f;
@@ -213,9 +211,6 @@ public sealed class WhistlingArrowProjectile : Projectile
         }
         mushroomBonus = Player.mushroomBonus;
         Tweens.Scale(Object, mushroomBonus == 1 ? 1 : 1.5f, 0.3f);
-        if (SkillGenerator.Instance.OrNone()?.GetEvolution(Record) is { } skill)
-        {
-            damage = Player.stats[StatType.BulletDamage].ModifyMultiplier(skill.damageMultiplier);
-        }
+        AdjustDamage();
     }
 }
