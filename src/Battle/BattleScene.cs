@@ -14,7 +14,7 @@ public static class BattleScene
         DifficultyModifier.AddAll();
         for (int chapter = 0; chapter < 10; chapter++)
         {
-            if (ArtLibrary.Find(FloorMap.FolderOf(1000000 + chapter) + "ground") is { } ground)
+            if (ArtLibrary.Find(FloorMap.FolderOf(ChapterId.First + chapter) + "ground") is { } ground)
             {
                 Resources.Add($"BackgroundMap/{1430000 + chapter}", ground);
             }

@@ -363,6 +363,7 @@ public sealed class DailyChallengeBuffData
     public int id;
     public string name;
     public string description;
+    public string picture;
 }
 
 public sealed class DailyChallengeConfigResponse

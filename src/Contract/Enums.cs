@@ -369,3 +369,10 @@ public enum MapType
     square = 2,
     kiln5 = 3,
 }
+
+/// <summary>The main stages. They follow each other without a gap.</summary>
+public static class ChapterId
+{
+    public const int First = 1000000, Second = 1000001, Third = 1000002, Fourth = 1000003, Fifth = 1000004,
+        Sixth = 1000005, Seventh = 1000006, Eighth = 1000007, Ninth = 1000008, Tenth = 1000009;
+}

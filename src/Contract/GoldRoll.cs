@@ -4,7 +4,7 @@ namespace AshBastion.Contract;
 public static class GoldRoll
 {
     /// <summary>Nothing to roll for in the first chapter.</summary>
-    public const int FirstStage = 1000001;
+    public const int FirstStage = ChapterId.Second;
 
     public const int FewPacks = 3, ManyPacks = 5;
 

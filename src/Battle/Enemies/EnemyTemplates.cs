@@ -404,7 +404,7 @@ public static class EnemyTemplates
     {
         var pieces = new SceneObject("Pieces", o, active: false);
         var arena = new ArenaBoss();
-        string picture = FloorMap.FolderOf(1000000 + Math.Max(0, (SelectedMap.Stage?.mapTile ?? 0) - 1430000)) + "fence";
+        string picture = FloorMap.FolderOf(ChapterId.First + Math.Max(0, (SelectedMap.Stage?.mapTile ?? 0) - 1430000)) + "fence";
         for (int i = 0; i < 150; i++)
         {
             var piece = new SceneObject("Fence", pieces, active: false) { Tag = Tags.Fence, Layer = Layers.BossAndEnemyShot };

@@ -106,7 +106,7 @@ public sealed class FloorMap
 
     public static string FolderOf(int stage) => $"world/{Chapters[ChapterOf(stage)].Folder}/";
 
-    static int ChapterOf(int stage) => Math.Clamp(stage - 1000000, 0, Chapters.Length - 1);
+    static int ChapterOf(int stage) => Math.Clamp(stage - ChapterId.First, 0, Chapters.Length - 1);
 
     /// <summary>All that may stand on the ground of a chapter.</summary>
     public static IEnumerable<FloorProp> PropsFor(int stage) => PropsOf(stage).Select(prop => new FloorProp(prop.Picture, Vector2.Zero, prop.Size, prop.IsThin));

@@ -82,7 +82,7 @@ public sealed partial class MapInitializer : Component
             save.countDropEqpt_inGame = 0;
         }
         if (mode == PlayMode.DailyChallenge
-            || mode == PlayMode.Normal && stage.stageID == 1000004 && Preferences.GetInt(FirstOpen.FIRST_OPEN_STAGE5) == 0)
+            || mode == PlayMode.Normal && stage.stageID == ChapterId.Fifth && Preferences.GetInt(FirstOpen.FIRST_OPEN_STAGE5) == 0)
         {
             ToolHelper.RegisterVoidEvent(OnApplyKeyEvolve);
         }

@@ -36,7 +36,7 @@ public sealed class OpenGround : Component
     {
         var wall = ArtLibrary.Find("world/common/edge-side");
         var stage = SelectedMap.Stage!;
-        int chapter = 1000000 + Math.Max(0, stage.mapTile - 1430000);
+        int chapter = ChapterId.First + Math.Max(0, stage.mapTile - 1430000);
         string folder = FloorMap.FolderOf(chapter);
         bool isFlooded = FloorMap.GroundOf(chapter) == FloorMap.Ground.Water;
         var o = new SceneObject("Open ground", parent);

@@ -46,7 +46,7 @@ public static class Trial
     /// <param name="health">Times the hit points alone; none is the same as the strength.</param>
     /// <param name="login">Whose equipment and key talents have effects; their plain numbers are the strength's matter.</param>
     /// <param name="gun">In the player's hand, evolved ones too; 0 is the first of all.</param>
-    public static void Start(int stage = 1000000, int seed = 1, PlayMode mode = PlayMode.Normal, float strength = 1, int row = 0, float? health = null, LoginData? login = null, int gun = 0)
+    public static void Start(int stage = ChapterId.First, int seed = 1, PlayMode mode = PlayMode.Normal, float strength = 1, int row = 0, float? health = null, LoginData? login = null, int gun = 0)
     {
         Rng.Seed(seed);
         SaveSystem.data = new SaveData();

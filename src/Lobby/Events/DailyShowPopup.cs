@@ -8,7 +8,6 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed class DailyShowPopup : Component
 {
-    const int Chapter3 = 1000002;
     const float Rest = 0.4f;     // seconds without any popup, so that one that leads to the next is not cut in two
 
     /// <param name="Key">The preference that holds 1 once it was shown today.</param>
@@ -23,7 +22,7 @@ public sealed class DailyShowPopup : Component
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
     static TutorialStep Tutorial => TutorialManager.Instance!.TutorialStep;
-    static bool IsFar => GameDataManager.LoginData.dataStage.idStageCurrent >= Chapter3;
+    static bool IsFar => GameDataManager.LoginData.dataStage.idStageCurrent >= ChapterId.Third;
 
     public override void OnCreated()
     {

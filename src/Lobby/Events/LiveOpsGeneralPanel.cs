@@ -12,7 +12,7 @@ public interface ILiveOpsSection
 /// </summary>
 public sealed partial class LiveOpsGeneralPanel : Panel
 {
-    const int Hour = 3600, Chapter2 = 1000001;
+    const int Hour = 3600;
 
     public LiveOpsGeneralLogin login = null!;
     public LiveOpsGeneralMission mission = null!;
@@ -70,7 +70,7 @@ public sealed partial class LiveOpsGeneralPanel : Panel
     /// <summary>The event as it was when the lobby opened.</summary>
     public void Init(LiveOpsDataResponse reply)
     {
-        if (GameDataManager.LoginData.dataStage.idStageCurrent > Chapter2 && reply.data is not null)
+        if (GameDataManager.LoginData.dataStage.idStageCurrent > ChapterId.Second && reply.data is not null)
         {
             Take(reply);
         }

@@ -3,7 +3,6 @@ namespace AshBastion.Game;
 /// <summary>The gunner on his pedestal, with the gun that he wears.</summary>
 public sealed class CharacterPreview : Component
 {
-    const int BareWeapon = 1110000;
     const float ShowTime = 0.35f, FirstShot = 0.45f;
 
     public FigureRenderer figure = null!;
@@ -18,7 +17,7 @@ public sealed class CharacterPreview : Component
     /// <param name="weaponId">0 shows the gun that everybody has.</param>
     public void Show(int weaponId, Rarity? rarity)
     {
-        figure.Gun = ArtLibrary.Find($"weapons/gun_{(weaponId == 0 ? BareWeapon : weaponId)}") ?? ArtLibrary.Find($"weapons/gun_{BareWeapon}");
+        figure.Gun = ArtLibrary.Find($"weapons/gun_{(weaponId == 0 ? Loadout.BareGun : weaponId)}") ?? ArtLibrary.Find($"weapons/gun_{Loadout.BareGun}");
         glow.Color = EquipmentLevelUpPopup.GetColorByRarity(rarity ?? Rarity.Normal).WithAlpha(rarity >= Rarity.Excellent ? 0.55f : 0);
         if (!Object.ActiveInHierarchy || shownWeapon == weaponId)
         {

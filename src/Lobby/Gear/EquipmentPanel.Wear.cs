@@ -3,7 +3,6 @@ namespace AshBastion.Game;
 /// <summary>Putting items on and taking them off.</summary>
 public sealed partial class EquipmentPanel
 {
-    const int BareWeapon = 1110000;
     const float FlightTime = 0.5f;
 
     /// <summary>The popup's button: wears an item of the grid, or takes off one of a slot.</summary>
@@ -17,7 +16,7 @@ public sealed partial class EquipmentPanel
         AudioManager.Instance.PlaySound(isTakingOff ? SoundName.Equip_Unwear : SoundName.Equip_Wear);
         if (isWeapon)
         {
-            SaveLoadLocalDataSystem.CheckPointChapterData.UpdateWeaponSkill(isTakingOff ? BareWeapon : chosen.equipmentId);
+            SaveLoadLocalDataSystem.CheckPointChapterData.UpdateWeaponSkill(isTakingOff ? Loadout.BareGun : chosen.equipmentId);
         }
         if (!isTakingOff && !slot.Object.ActiveSelf)
         {

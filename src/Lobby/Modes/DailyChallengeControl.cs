@@ -218,7 +218,7 @@ public sealed partial class DailyChallengeBuffBtn : Component
     public void SetUp(DailyChallengeBuffData data)
     {
         Data = data;
-        picture.Sprite = ChallengeCards.PictureOf(data.id);
+        picture.Sprite = ArtLibrary.Find(data.picture ?? "ui/home/daily-challenge");
         title.Text = Texts.Say(data.name);
         text.Text = Amounts().Replace(Texts.Say(data.description), "<color=#ffd84a>$0</color>");
     }

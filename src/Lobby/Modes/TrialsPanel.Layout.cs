@@ -132,7 +132,7 @@ public sealed partial class TrialsStageItem
     void DrawPicture(int stage, int difficulty)
     {
         picture.Sprite = LoadResourcesController.Instance.LoadIconTrials(stage);
-        var chapter = views[Math.Clamp(stage - 1000000, 0, views.Length - 1)];
+        var chapter = views[Math.Clamp(stage - ChapterId.First, 0, views.Length - 1)];
         var (x, y, width) = chapter[Math.Clamp(difficulty - 1, 0, chapter.Length - 1)];
         float scale = PictureWidth / width, size = ChapterSize * scale;
         picture.Element.Size = new Vector2(size);

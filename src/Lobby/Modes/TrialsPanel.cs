@@ -63,8 +63,6 @@ public sealed partial class TrialsPanel : Panel
 /// <summary>A chapter with its difficulties.</summary>
 public sealed partial class TrialsChapterItem : Component
 {
-    const int FirstStage = 1000000;
-
     public Label chapterName = null!, nextText = null!;
     public List<TrialsStageItem> _items = [];
     public SceneObject nextStageTrialBlock = null!, chapterBlock = null!;
@@ -72,7 +70,7 @@ public sealed partial class TrialsChapterItem : Component
     public void SetData(TrialsChapterData data)
     {
         SetLocked(false);
-        chapterName.Text = $"{data.stageId - FirstStage + 1}. {Texts.Say(data.chapterName)}";
+        chapterName.Text = $"{data.stageId - ChapterId.First + 1}. {Texts.Say(data.chapterName)}";
         for (int i = 0; i < _items.Count; i++)
         {
             _items[i].Hidden(i >= data.trialsStageDatas.Count);

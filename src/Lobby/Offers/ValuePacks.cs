@@ -39,7 +39,7 @@ public static class ValuePackControl
                 Preferences.SetInt(TIME_END_STAGE, 0);
                 return false;
             }
-            return lasted is >= ShortestRun and <= LongestRun && Login.dataStage.idStageSelect > 1000000 && Login.purchaseCount >= 1
+            return lasted is >= ShortestRun and <= LongestRun && Login.dataStage.idStageSelect > ChapterId.First && Login.purchaseCount >= 1
                 && GameDataManager.Instance!.playMode == PlayMode.Normal && (expiry < 0 || left is >= 1 and <= HalfDay);
         }
     }

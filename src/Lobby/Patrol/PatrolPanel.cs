@@ -3,7 +3,7 @@ namespace AshBastion.Game;
 /// <summary>What comes in while the player is away. The server counts; this screen shows the time, the rates and the loot, and claims it.</summary>
 public sealed partial class PatrolPanel : Panel
 {
-    const int FullAfter = 86400, ClaimAfter = 600, FirstStage = 1000000;       // seconds
+    const int FullAfter = 86400, ClaimAfter = 600;       // seconds
     const int ReminderPause = 21600, LatestFirstReminder = FullAfter - ClaimAfter;
     const float PointAfter = 0.2f;
 
@@ -37,7 +37,7 @@ public sealed partial class PatrolPanel : Panel
     /// <summary>Draws what the server said last.</summary>
     public void LoadPatrolUI()
     {
-        int stage = Login.dataStage.idStageCurrent - FirstStage;
+        int stage = Login.dataStage.idStageCurrent - ChapterId.First;
         hourlyGoldBonusText.Text = $"{3000 + 300 * stage}/h";
         hourlyExpBonusText.Text = $"{1200 + 120 * stage}/h";
         loot.Draw(GameDataManager.patrolConfig?.listItems, isLarge: true);

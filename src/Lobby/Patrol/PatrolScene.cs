@@ -26,7 +26,7 @@ public sealed class PatrolScene : Component
         enemyPlace.SetActive(false);
         var home = playerPlace.LocalPosition;
         playerPlace.LocalPosition = home with { X = Outside - 478 };
-        player.Gun = ArtLibrary.Find($"weapons/gun_{Loadout.GunSelection?.id ?? 1110000}") ?? player.Gun;
+        player.Gun = ArtLibrary.Find($"weapons/gun_{Loadout.GunSelection?.id ?? Loadout.BareGun}") ?? player.Gun;
         player.Play("Run");
         untilShot = 1.1f;
         Tweens.MoveLocalX(playerPlace, PlayerAt - 478, 0.5f).SetEase(Ease.OutSine).SetUnscaled().OnComplete(() =>

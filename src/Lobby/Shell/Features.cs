@@ -220,7 +220,7 @@ public sealed class Features
         DailyDiscount = Add(new(lobby.dailyDiscountPanel)
         {
             Place = Place.Right, Icon = "ui/home/daily-discount", Name = "home_discounts", From = TutorialStep.UnlockDailyDiscount,
-            IsDue = () => GameDataManager.LoginData.dataStage.idStageCurrent > 1000002,
+            IsDue = () => GameDataManager.LoginData.dataStage.idStageCurrent > ChapterId.Third,
             Steps = [TutorialStep.UnlockDailyDiscount], News = [(TutorialStep.UnlockDailyDiscount, "15-daily-discount", "daily_discount")],
             Open = home.ShowDailyDiscountPanel, LookForDot = () => Protocol_Set.Protocol_DailyDiscount_Request(home.OnCheckNotificationDailyDiscount),
         });

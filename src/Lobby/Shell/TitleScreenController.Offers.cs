@@ -97,7 +97,7 @@ public sealed partial class TitleScreenController
     /// <summary>The live event. What the start of the program has brought is still new when the first lobby opens.</summary>
     public void InitLiveOps()
     {
-        if (GameDataManager.LoginData.dataStage.idStageCurrent <= 1000001 || !currentLiveOps.Alive())
+        if (GameDataManager.LoginData.dataStage.idStageCurrent <= ChapterId.Second || !currentLiveOps.Alive())
         {
             return;
         }

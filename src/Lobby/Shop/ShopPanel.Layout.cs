@@ -26,7 +26,7 @@ public sealed partial class ShopPanel : ILayout
         _supplyCratePack.supplyCrateItems.Add(SupplyCrateItem.Make(row, 252, Rarity.Normal));
         _supplyCratePack.supplyCrateItems.Add(SupplyCrateItem.Make(row, 780, Rarity.Excellent));
         // The shop of the day opens with the second chapter.
-        _dailyPack = Grid(list, Texts.Of("shop_daily"), 256, 264, DailyShopItem.Make, () => GameDataManager.LoginData.dataStage.idStageCurrent > 1000000);
+        _dailyPack = Grid(list, Texts.Of("shop_daily"), 256, 264, DailyShopItem.Make, () => GameDataManager.LoginData.dataStage.idStageCurrent > ChapterId.First);
         _gemPack = Grid(list, Texts.Of("label_gems"), 344, 358, ResourcesItem.Make);
         var ribbon = _gemPack.Object.Children[0];
         var pill = ribbon.Image("ui/common/pill", 900, 46, 230, 60);

@@ -6,8 +6,6 @@ namespace AshBastion.Server;
 static class DailyChallenges
 {
     const string Mode = "challenge";
-    const int OpensAt = 1000005;
-
     /// <summary>Against the chapter that the player has reached.</summary>
     const float Harder = 1.3f;
 
@@ -80,7 +78,7 @@ static class DailyChallenges
     static object Start(PlayerCall call)
     {
         var player = call.Player;
-        if (player.Stage < OpensAt)
+        if (player.Stage < ChapterId.Sixth)
         {
             throw new Refusal("The daily challenge is not open yet.");
         }

@@ -6,8 +6,6 @@ namespace AshBastion.Server;
 static class GoldMines
 {
     const string Mode = "gold mine";
-    const int OpensAt = 1000005;
-
     /// <summary>No run brings in more than this many hours of patrol.</summary>
     const float MostHours = 4;
 
@@ -21,7 +19,7 @@ static class GoldMines
     static object Start(PlayerCall call)
     {
         var player = call.Player;
-        if (player.Stage < OpensAt)
+        if (player.Stage < ChapterId.Sixth)
         {
             throw new Refusal("The gold mine is not open yet.");
         }
@@ -56,7 +54,7 @@ static class GoldMines
             data = new GoldMineData
             {
                 gold = call.Player.Gold,
-                isUnlocked = call.Player.Stage >= OpensAt,
+                isUnlocked = call.Player.Stage >= ChapterId.Sixth,
                 playRemain = call.Player.LeftToday(Mode, ServerTables.Limits.goldMinePlaysPerDay),
                 gameSessionID = run,
                 rewardGold = gold,

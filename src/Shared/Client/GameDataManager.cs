@@ -21,8 +21,6 @@ public readonly record struct PlayerChange(bool IsWhole, bool IsNews = false);
 /// </summary>
 public sealed class GameDataManager : PersistentSingleton<GameDataManager>
 {
-    const int FirstStage = 1000000;
-
     // ---- the server, and the player as it knows him ----
 
     /// <summary>The game server's address. The start-up replaces it by the one of the version record.</summary>
@@ -283,7 +281,7 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
     /// <summary>The very first stage offers its skills by a script.</summary>
     public void LoadDataSegment()
     {
-        if (segmentID is not (1001 or 1002) || SelectedMap.Stage?.stageID != FirstStage)
+        if (segmentID is not (1001 or 1002) || SelectedMap.Stage?.stageID != ChapterId.First)
         {
             return;
         }
@@ -308,7 +306,7 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
         bool isSlow = setting.limitPoolSkill2 && !setting.LimitPoolSkill;
         int Opens(SkillData row) => setting.LimitPoolSkill ? row.opensInSteps : isSlow ? row.opensSlowly : row.opens;
         bool IsNew(SkillData row) => row.IsIn(segmentID)
-            && (win && Opens(row) > FirstStage && Opens(row) == stage.stageID + 1 || isSlow && row.afterBattles > 1 && row.afterBattles == PlayerDataPrefs.PlayBattleCount + 1);
+            && (win && Opens(row) > ChapterId.First && Opens(row) == stage.stageID + 1 || isSlow && row.afterBattles > 1 && row.afterBattles == PlayerDataPrefs.PlayBattleCount + 1);
         SaveSystem.data.unlockSkillFeature.AddNewSkillUnlock([.. (skill?.activeSkills ?? []).Where(IsNew).Select(static row => row.id)]);
         SaveSystem.Save();
     }

@@ -93,7 +93,7 @@ public sealed partial class DailyTutorial : Panel
         for (int i = 0; i < _challengeTutorial.Length && i < rules.Count; i++)
         {
             _challengeTutorial[i].Set(Texts.Say(rules[i].name), Texts.Say(rules[i].description));
-            _challengeTutorial[i].picture.Sprite = ChallengeCards.PictureOf(rules[i].id);
+            _challengeTutorial[i].picture.Sprite = ArtLibrary.Find(rules[i].picture ?? "ui/home/daily-challenge");
         }
         Open(HideDailyChallengeTutorial, [.. _challengeTutorial.Take(rules.Count).Select(c => c.Object)]);
     }

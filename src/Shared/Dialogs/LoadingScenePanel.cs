@@ -23,7 +23,7 @@ public sealed partial class LoadingScenePanel : Panel
         if (!first && !purchase)
         {
             text_TrickTip.Text = TrickTipData.instance.GetTip();
-            int stage = SelectedMap.Stage?.stageID ?? 1000000;
+            int stage = SelectedMap.Stage?.stageID ?? ChapterId.First;
             chapter.Sprite = ArtLibrary.Find($"chapters/chapter-{Math.Clamp(stage - 999999, 1, 10):00}") ?? chapter.Sprite;
         }
         base.Show();

@@ -106,7 +106,7 @@ public sealed class CheckPointChapterData
     /// <summary>Every checkpoint goes on with the gun that the player wears now.</summary>
     public void UpdateWeaponSkill(int id_newWeapon)
     {
-        int id = id_newWeapon <= 0 ? 1110000 : id_newWeapon;
+        int id = id_newWeapon <= 0 ? Loadout.BareGun : id_newWeapon;
         var gun = GameDataManager.skill?.activeSkills?.Find(s => s.id == id);
         foreach (var checkPoint in listCheckPoint)
         {

@@ -3,6 +3,9 @@ namespace AshBastion.Game;
 /// <summary>What the lobby hands to the battle. The battle reads what was written last.</summary>
 public static class Loadout
 {
+    /// <summary>What he holds who wears no weapon.</summary>
+    public const int BareGun = 1110000;
+
     public static BaseStats? CharacterSelection;
     public static Weapon? GunSelection;
     public static Skill? skill;

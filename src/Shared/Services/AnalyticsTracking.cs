@@ -161,7 +161,7 @@ public sealed class AnalyticsTracking : Component
         bool calls = result == "lose"
             && GameDataManager.Instance.OrNone()?.playMode == PlayMode.Normal
             && (segment.nineMinutes || segment.nineMinutes2 || RunFacts.Now.Time >= LongBattle)
-            && (segment.starterPackChap1 || stage is 1000001 or 1000003 or 1000005 or 1000007);
+            && (segment.starterPackChap1 || stage is ChapterId.Second or ChapterId.Fourth or ChapterId.Sixth or ChapterId.Eighth);
         bool isNew = calls && Preferences.GetInt(StarterPackStage) != stage;
         Preferences.SetInt(Due, isNew ? 1 : 0);
         if (isNew)
@@ -176,7 +176,7 @@ public sealed class AnalyticsTracking : Component
 
     public static void Track_Chapter_Complete(long stageId)
     {
-        if (stageId is >= 1000000 and <= 1000002)
+        if (stageId is >= ChapterId.First and <= ChapterId.Third)
         {
             LogEvent($"Chapter_{stageId - 999999}_complete");
         }

@@ -14,7 +14,7 @@ public enum FUNNEL_DEFAULT_STEP
 public sealed partial class PellowTracking
 {
     const string VideoNetwork = "ashbastion";
-    const int LastTrackedStage = 1000002, BeforeFirstStage = 999999;
+    const int LastTrackedStage = ChapterId.Third, BeforeFirstStage = 999999;
 
     /// <summary>The kinds of offers. Others are named by their pack's id.</summary>
     public enum IAM_ID

@@ -92,7 +92,7 @@ public sealed class PowerupMenuState : GameState
     int Recommended(List<SkillData> choices)
     {
         var table = GameDataManager.Instance!.skillPriority?.data;
-        if (GameDataManager.segmentID is not (1001 or 1002) || SelectedMap.Stage?.stageID != 1000000
+        if (GameDataManager.segmentID is not (1001 or 1002) || SelectedMap.Stage?.stageID != ChapterId.First
             || GameDataManager.Instance.playMode != PlayMode.Normal || table is null)
         {
             return -1;

@@ -225,7 +225,7 @@ public sealed class DefeatPopup : ResultPopup
         var progress = GameDataManager.LoginData.dataStage;
         int floor = RunReport.FloorReached, stage = RunReport.StageId;
         int best = Math.Max((int)(progress?.timeSurvived ?? 0), floor);
-        if (stage > 1000000 && Mode == PlayMode.Normal)
+        if (stage > ChapterId.First && Mode == PlayMode.Normal)
         {
             Preferences.SetInt(SecondsSurvived, (int)Clock.timer);
         }

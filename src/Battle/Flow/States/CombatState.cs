@@ -175,7 +175,7 @@ public sealed class CombatState : GameState
             return true;
         }
         var progress = GameDataManager.LoginData.dataStage;
-        return GameDataManager.segmentID is 1001 or 1002 && stage == 1000000
+        return GameDataManager.segmentID is 1001 or 1002 && stage == ChapterId.First
             && progress is not null && (progress.timeSurvived > 0 || progress.idStageCurrent != first);
     }
 
@@ -183,7 +183,7 @@ public sealed class CombatState : GameState
     bool MayOfferCard()
     {
         var step = GameDataManager.LoginData.tutorialStep;
-        bool known = step >= TutorialStep.UnlockMonthlyCard && GameDataManager.LoginData.dataStage?.idStageCurrent > 1000000
+        bool known = step >= TutorialStep.UnlockMonthlyCard && GameDataManager.LoginData.dataStage?.idStageCurrent > ChapterId.First
             || step >= TutorialStep.UnlockMonthlyCardSoon && Flags.MonthlyCardRework;
         return owner.numberRevivalFree <= 0 && Flags.ReviveMonthlyCard && known
             && GameDataManager.MonthlyCard is { Count: > 1 } cards && cards[1].expiryDate <= 0

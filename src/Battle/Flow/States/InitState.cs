@@ -60,7 +60,7 @@ public sealed class InitState : GameState
             case PlayMode.Trials when GameTimer.SharedInstance!.timer < 1:
                 tutorial.ShowDebuffTrials();
                 break;
-            case PlayMode.Normal when SelectedMap.Stage?.stageID == 1000004
+            case PlayMode.Normal when SelectedMap.Stage?.stageID == ChapterId.Fifth
                 && Preferences.GetInt(FirstOpen.FIRST_OPEN_STAGE5) == 0 && !GameDataManager.GameSegmentSetting.LimitPoolSkill:
                 tutorial.NewSkillStage5(0, 0);
                 break;

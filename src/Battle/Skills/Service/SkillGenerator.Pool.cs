@@ -3,13 +3,11 @@ namespace AshBastion.Game;
 // Which skills a run can offer: the gun's own, and what the rows open for this player and his test group.
 public sealed partial class SkillGenerator
 {
-    const int FirstStage = 1000000;
-
     static DataStage? Progress => GameDataManager.LoginData?.dataStage;
 
     static bool HasReached(int stage) => stage >= 0 && (Progress?.idStageCurrent ?? 0) >= stage;
 
-    List<int> Candidates() => Offered(skill => skill.IsIn(GameDataManager.segmentID) && (skill.opens <= FirstStage
+    List<int> Candidates() => Offered(skill => skill.IsIn(GameDataManager.segmentID) && (skill.opens <= ChapterId.First
         || StageId == skill.opens && Mode == PlayMode.Normal
         || HasReached(skill.opens + 1) || HasReached(skill.opens) && Progress!.timeSurvived > 0));
 
@@ -51,8 +49,8 @@ public sealed partial class SkillGenerator
     /// <summary>What the last stage has opened is shown once.</summary>
     void AnnounceNewest()
     {
-        var open = Records.activeSkills.Concat<SkillData>(Records.passiveEffects).Where(skill => skill.opensInSteps > FirstStage && HasReached(skill.opensInSteps)).ToList();
-        int newest = open.Select(skill => skill.opensInSteps).DefaultIfEmpty(FirstStage).Max(), step = newest - FirstStage + 1;
+        var open = Records.activeSkills.Concat<SkillData>(Records.passiveEffects).Where(skill => skill.opensInSteps > ChapterId.First && HasReached(skill.opensInSteps)).ToList();
+        int newest = open.Select(skill => skill.opensInSteps).DefaultIfEmpty(ChapterId.First).Max(), step = newest - ChapterId.First + 1;
         if (step == 1 || PlayerDataPrefs.NewSkillSegmentSetting >= step)
         {
             return;

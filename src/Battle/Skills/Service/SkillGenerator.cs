@@ -45,7 +45,7 @@ public sealed partial class SkillGenerator : Component
     static int StageId => SelectedMap.Stage?.stageID ?? 0;
     static GameSegmentABTestSetting Flags => GameDataManager.GameSegmentSetting;
     static PlayMode Mode => GameDataManager.Instance!.playMode;
-    static bool IsTutorialStage => GameDataManager.segmentID is 1001 or 1002 && StageId == 1000000;
+    static bool IsTutorialStage => GameDataManager.segmentID is 1001 or 1002 && StageId == ChapterId.First;
 
     /// <summary>The battle's copies of all configured skills, those outside the pool too.</summary>
     public Skill Records { get; private set; } = new();
@@ -65,7 +65,7 @@ public sealed partial class SkillGenerator : Component
         }
         CanReroll = false;
         firstSkillEvo = false;
-        if (Mode == PlayMode.Normal && StageId == 1000000)
+        if (Mode == PlayMode.Normal && StageId == ChapterId.First)
         {
             PlayerDataPrefs.NumberForcedSkill++;
         }

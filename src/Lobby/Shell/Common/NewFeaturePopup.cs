@@ -6,8 +6,6 @@ public sealed partial class NewFeaturePopup : Panel
     /// <summary>A won stage opened this one; its presentation is still due.</summary>
     public static readonly string keyUnlockNewStage = "ShowUnlockNewStage";
 
-    const int Chapter2 = 1000001;
-
     public Button closeBtn = null!;
     public Image icon = null!;
     public Label descriptionTxt = null!, chapterNameTxt = null!, tapToContinueTxt = null!, titleTxt = null!, nameSkill = null!;
@@ -76,7 +74,7 @@ public sealed partial class NewFeaturePopup : Panel
     public void CheckUnlockNewStage()
     {
         int id = Preferences.GetInt(keyUnlockNewStage, -1);
-        if (id <= 0 || id == Chapter2 || id != GameDataManager.LoginData.dataStage.idStageCurrent
+        if (id <= 0 || id == ChapterId.Second || id != GameDataManager.LoginData.dataStage.idStageCurrent
             || GameDataManager.stages!.listStages.Find(s => s.stageID == id) is not { } stage || Resources.Load<Sprite>("Stages/" + id) is not { } art)
         {
             return;
@@ -163,9 +161,9 @@ public sealed partial class NewFeaturePopup : Panel
         if (step == TutorialStep.UnlockStage2)
         {
             descriptionTxt.Text = Texts.Of("feature_chapter");
-            if (GameDataManager.stages!.listStages.Find(s => s.stageID == Chapter2) is { } second)
+            if (GameDataManager.stages!.listStages.Find(s => s.stageID == ChapterId.Second) is { } second)
             {
-                ShowChapter(second, Resources.Load<Sprite>("Stages/" + Chapter2));
+                ShowChapter(second, Resources.Load<Sprite>("Stages/" + ChapterId.Second));
             }
             return;
         }

@@ -12,7 +12,7 @@ public sealed partial class MainGameUI
     public Button? dailyChallengeBackBtn, startDailyChallenge, buyGemDailyChallenge;
 
     /// <summary>The player has fought in the sixth chapter.</summary>
-    public static bool UnlockDailyChallenge => Login.dataStage is { idStageCurrent: > 1000005 } or { idStageCurrent: 1000005, timeSurvived: > 0 };
+    public static bool UnlockDailyChallenge => Login.dataStage is { idStageCurrent: > ChapterId.Sixth } or { idStageCurrent: ChapterId.Sixth, timeSurvived: > 0 };
 
     public bool HasChallengeButton => UnlockDailyChallenge && GameDataManager.dailyChallengeData is not null && DailyChallengePanel.OrNone() is { Object.ActiveInHierarchy: false };
 

@@ -148,7 +148,7 @@ public sealed partial class MainGameUI
 
     public bool ShowEndlessGoodies()
     {
-        bool lost = Login.dataStage.countWinLoseStages?.Exists(s => s.stageId is 1000001 or 1000005 or 1000009 && s.loseTime > 0) == true;
+        bool lost = Login.dataStage.countWinLoseStages?.Exists(s => s.stageId is ChapterId.Second or ChapterId.Sixth or ChapterId.Tenth && s.loseTime > 0) == true;
         if (currentTutorialStep < TutorialStep.UnlockRookieGift || !lost || Lobby.endlessGoodiesPopup.OrNone() is not { fisrtInit: false } goodies)
         {
             return false;

@@ -284,7 +284,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                 lobby.ratePopup.OrNone()?.Show();
                 return true;
             case TutorialStep.UnlockQuickEarning:
-            case TutorialStep.UnlockDailyDiscount when GameDataManager.LoginData.dataStage.idStageCurrent < 1000003:
+            case TutorialStep.UnlockDailyDiscount when GameDataManager.LoginData.dataStage.idStageCurrent < ChapterId.Fourth:
                 return true;
             case TutorialStep.UnlockDailyChallenge_Enter:
                 return Point(home?.dailyChallengeBtn, canLeave: true);

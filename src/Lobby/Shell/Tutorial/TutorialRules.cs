@@ -3,8 +3,6 @@ namespace AshBastion.Game;
 /// <summary>How far a player's progress lets the tutorial go.</summary>
 public static class TutorialRules
 {
-    const int Chapter2 = 1000001;
-
     /// <param name="b">The step he may reach as it stands. The first rule that holds moves it.</param>
     /// <param name="isAtHome">The home screen is shown.</param>
     /// <returns>None where no rule holds.</returns>
@@ -19,7 +17,7 @@ public static class TutorialRules
         {
             return b + 1;
         }
-        if (b <= 7 && ((stage == 1000000 && survived >= 360) || GameDataManager.segmentID is 1001 or 1002))
+        if (b <= 7 && ((stage == ChapterId.First && survived >= 360) || GameDataManager.segmentID is 1001 or 1002))
         {
             return 8;
         }
@@ -39,7 +37,7 @@ public static class TutorialRules
         {
             return 12;
         }
-        if (b <= 15 && stage == Chapter2 && isAtHome)
+        if (b <= 15 && stage == ChapterId.Second && isAtHome)
         {
             return 16;
         }
@@ -52,7 +50,7 @@ public static class TutorialRules
             case 19: return card ? 21 : 20;
             case 20 when !card: return 21;
         }
-        if (stage >= Chapter2 && b <= 22 && played)
+        if (stage >= ChapterId.Second && b <= 22 && played)
         {
             return 23;
         }
@@ -60,15 +58,15 @@ public static class TutorialRules
         {
             return 24;
         }
-        if (stage == Chapter2 && played && b <= 25)
+        if (stage == ChapterId.Second && played && b <= 25)
         {
             return b <= 24 ? 25 : 26;
         }
-        if (stage >= 1000002 && b <= 24)
+        if (stage >= ChapterId.Third && b <= 24)
         {
             return 25;
         }
-        if (stage == 1000002 && b <= 26)
+        if (stage == ChapterId.Third && b <= 26)
         {
             return 27;
         }
@@ -76,26 +74,26 @@ public static class TutorialRules
         {
             return 29;
         }
-        if (b == 27 && stage >= 1000005)
+        if (b == 27 && stage >= ChapterId.Sixth)
         {
             return 28;
         }
-        if (stage >= 1000002 && b <= 29 && played)
+        if (stage >= ChapterId.Third && b <= 29 && played)
         {
             Preferences.SetInt(FirstOpenLiveOps.KEY, 1);
             Preferences.SetInt(FirstOpenLiveOpsShop.KEY, 1);
             return 30;
         }
-        if (stage >= 1000003 && b <= 30)
+        if (stage >= ChapterId.Fourth && b <= 30)
         {
             Preferences.SetInt(DailyRewardPref.KEY, 1);
             return 31;
         }
         return b switch
         {
-            31 when stage == 1000004 && survived >= 360 => survived >= 600 || StageVariants.Active ? 32 : null,
-            31 when stage > 1000004 => 32,
-            32 when stage > 1000005 || (stage == 1000005 && played) => 33,
+            31 when stage == ChapterId.Fifth && survived >= 360 => survived >= 600 || StageVariants.Active ? 32 : null,
+            31 when stage > ChapterId.Fifth => 32,
+            32 when stage > ChapterId.Sixth || (stage == ChapterId.Sixth && played) => 33,
             33 or 34 or 36 or 37 or 38 or 39 => b + 1,
             35 when login.dailyChallenge is { timeSurvived: >= 1 } => 36,
             _ => null,
