@@ -64,6 +64,7 @@ public static partial class LobbyScene
         // These lists leave the counters free, to which their rewards fly.
         lobby.rewardPopup = screens.Panel<RewardPopup>();
         lobby.serverLaunchChallengePopup = screens.Panel<EventMilestonePopup>();
+        lobby.growthFundsPanel = screens.Panel<GrowthFundsPanel>();
         lobby.inboxPanel = screens.Panel<InboxPanel>();
         lobby.inboxPanel.AddReader(popups);
         lobby.eventsPanel = popups.Panel<EventsPanel>();
@@ -102,7 +103,6 @@ public static partial class LobbyScene
         lobby.monthlyCardPanel = popups.Panel<MonthlyCardPanel>();
         lobby.superMonthlyCardPopup = popups.Panel<SuperMonthlyCardPopup>();
         lobby.superMonthlyCardPopup.changed = MonthlyCardPanel.Changed;
-        lobby.growthFundsPanel = popups.Panel<GrowthFundsPanel>();
         lobby.PiggyBankPopup = popups.Panel<PiggyBankPopup>();
         lobby.firstPurchaseGiftPanel = popups.Panel<FirstPurchaseGiftPanel>();
         lobby.choiceChestPopup = popups.Panel<ChoiceChestPopup>();

@@ -147,6 +147,7 @@ public sealed partial class TitleScreenController
         InitLiveOps();
         mainGameUI.OrNone()?.UpdateNotification();
         mainGameUI.OrNone()?.OnLoadDailyChallenge();
+        mainGameUI.OrNone()?.LookForMonthlyCards();
         shopPanel.OrNone()?.OnLoadShop();
         dailyShowPopup.OrNone()?.CheckDailyShowPopup();
     }

@@ -112,10 +112,10 @@ public sealed partial class GrowthFundsPanel : ILayout
     void ILayout.Build()
     {
         this.Cover(0x150c26, 0).Blocks();
-        this.Group(540, 500, Canvas.Width, 840, "Sky").Object.Add<Mask>();
-        var sky = Object.Child("Sky")!.Get<Element>()!;
-        sky.Plate(540, 480, Canvas.Width, 800, 0x6a3d8f);
-        sky.Image("ui/common/glow-rays", 230, 320, 1800, 1800).Colour(0xffd98a, 0.5f).Object.Add(new Turning { speed = 3 });
+        var sky = this.Group(540, 300, Canvas.Width, 600, "Sky");
+        sky.Object.Add<Mask>();
+        sky.Image("ui/shop/fund-sky", 540, 300, Canvas.Width, 600);
+        sky.Image("ui/common/glow-rays", 230, 400, 2400, 2400).Colour(0xffe27a, 0.55f).Object.Add(new Turning { speed = 3 });
         this.Image("Shop/growth_fund", 226, 396, 340, 340);
         this.Ribbon(Texts.Of("home_growth_fund"), 690, 270, 640, 60);
         this.Paragraph(Texts.Of("fund_text"), 690, 450, 620, 130, 29).Centred().Outlined();

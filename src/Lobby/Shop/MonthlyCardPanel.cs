@@ -21,6 +21,15 @@ public sealed class MonthlyCardPanel : Panel, ILayout
         PellowTracking.Track_Client_Trigger_Iam((int)PellowTracking.IAM_ID.MONTHLY_CARD);
     }
 
+    /// <summary>Draws the cards anew where they are to be seen.</summary>
+    public void Draw()
+    {
+        if (Object.ActiveInHierarchy && GameDataManager.MonthlyCard is { Count: >= 2 } cards)
+        {
+            LoadDataUI(cards);
+        }
+    }
+
     void LoadDataUI(List<IAPMonthlyCardData> cards)
     {
         monthly.SetData(cards[0], hasBetter: CardPlate.DaysLeft(cards[1]) == 0);
@@ -30,10 +39,7 @@ public sealed class MonthlyCardPanel : Panel, ILayout
     /// <summary>Also what was bought elsewhere in the lobby ends here.</summary>
     public static void Changed(MonthlyCardReward reply)
     {
-        if (Lobby.monthlyCardPanel.OrNone() is { Object.ActiveInHierarchy: true } panel)
-        {
-            panel.LoadDataUI(reply.monthlyCardData);
-        }
+        Lobby.monthlyCardPanel.OrNone()?.Draw();
         Header.Instance.UpdateResources();
         Lobby.CheckShowButtonSuperMonthlyCard();
         Lobby.showRewardItemsPanel.OrNone()?.SetData(reply.itemList, "MonthlyCard");

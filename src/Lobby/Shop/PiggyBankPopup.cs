@@ -50,7 +50,6 @@ public sealed partial class PiggyBankPopup : Panel
         bool isFull = PiggyBank.IsFull(bank);
         buyBtn.Interactable = isFull;
         Kit.TextOf(buyBtn)!.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(bank.PackId) ?? "";
-        notYet.SetActive(!isFull);
         piggyBankPopupContent.SetUp(bank, true);
         timeTxt.Object.Parent!.SetActive(isFull && bank.ExpiryDate is not null);
         time.Stop();
@@ -91,7 +90,6 @@ public sealed partial class PiggyBankPopup : Panel
 
 public sealed partial class PiggyBankPopup : ILayout
 {
-    SceneObject notYet = null!;
     Label timeTxt = null!;
     Countdown time = null!;
 
@@ -110,8 +108,7 @@ public sealed partial class PiggyBankPopup : ILayout
         clock.Image("ui/common/timer", 120, 30, 56, 56);
         timeTxt = clock.Caption("", 350, 30, 380, 34).Left().Colour(Kit.NumberText);
         time = Countdown.On(timeTxt, seconds => Texts.Say($"Time Left :  {Countdown.Units(seconds)}"));
-        notYet = box.Caption(Texts.Say("Battles fill it. A full one can be bought."), 450, 900, 760, 32).Colour(Kit.QuietText).Object;
-        buyBtn = box.Button(ButtonKind.Gold, " ", 450, 1030, 520, 176, textSize: 76);
+        buyBtn = box.Button(ButtonKind.Gold, " ", 450, 1010, 520, 176, textSize: 76);
         closeButton = box.CloseButton(866, 110);
         gamepadDefaultSelectable = buyBtn;
     }

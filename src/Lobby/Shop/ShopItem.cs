@@ -103,12 +103,27 @@ public sealed partial class DailyShopItem : ShopItem
         discountTxt.Text = Texts.Say($"{pack.discount}%\nOFF");
         _rewardItem.SetData(reward, activeOnSetData: true, isRandomTechPart: reward.type == ResourceType.Gadget);
         _rewardItem.ActiveShowInforReward(reward);
+        DrawUnknown(_rewardItem, reward);
         cooldown.Stop();
         if (priceData?.priceType == CostType.Ads && pack.timeRemaining > 0)
         {
             cooldown.Run(ServerTime.Now + pack.timeRemaining, Draw);
         }
         Draw();
+    }
+
+    /// <summary>What the lot decides has the picture of its kind.</summary>
+    public static void DrawUnknown(BasicItem cell, BaseRewardData reward)
+    {
+        if (reward.itemType == EquipmentType.Random && reward.type is ResourceType.Design or ResourceType.Equipment)
+        {
+            cell.reward.Sprite = LoadResourcesController.Instance.LoadIconCurrency(reward.type);
+            cell.reward.Color = Color.White;
+            cell.reward.Element.Size = cell.sizeDeltaResources;
+            cell.designBg.Hidden();
+            cell.bgEquipmentType.Hidden();
+            cell.valueTxt.Hidden(reward.value <= 1);
+        }
     }
 
     /// <summary>Tech parts of the shop are drawn by lot.</summary>
@@ -204,8 +219,7 @@ public sealed partial class ShopChapterPackItem : ShopItem
             price.Text = store.FindIapPack_Price(pack.packId);
             originPrice.Text = store.PriceText(Worth * store.FindIapPack_PriceValue(pack.packId));
         }
-        strike.Width = originPrice.PreferredWidth + 20;
-        priceGround.Width = strike.Width + 16;
+        Strike();
         _rewardItems.Fill(pack.rewards.FindAll(reward => reward.value > 0), (cell, reward) =>
         {
             cell.SetData(reward);

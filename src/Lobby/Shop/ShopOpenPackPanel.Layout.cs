@@ -2,42 +2,61 @@ namespace AshBastion.Game;
 
 public sealed partial class ShopOpenPackPanel : ILayout
 {
-    /// <summary>How bright the light of a rarity is: size of its rays, their strength, sparks, rings.</summary>
-    static readonly (float Rays, float Alpha, int Sparks, int Rings)[] lights = [(900, 0.45f, 0, 0), (1100, 0.6f, 8, 0), (1300, 0.8f, 20, 1), (1500, 0.95f, 34, 2), (1700, 1, 34, 1)];
+    const int Pink = 0xff4f9a;
+
+    /// <summary>How bright the light of a rarity is: size of its rays, their strength, sparks, rings, paper.</summary>
+    static readonly (float Rays, float Alpha, int Sparks, int Rings, int Paper)[] lights =
+        [(900, 0.45f, 0, 0, 0), (1100, 0.6f, 8, 0, 0), (1300, 0.8f, 20, 1, 0), (1500, 0.95f, 34, 2, 20), (1300, 0.35f, 34, 2, 22)];
 
     static readonly int[] colours = [0xaaaeba, 0x4edd29, 0x329bfe, 0xb83ee0, 0xffbc17, 0xf71b44];
 
-    Puppet closedCrate = null!;
-    Image openCrate = null!, rays = null!, beam = null!, burst = null!;
-    Puppet crest = null!;
-    readonly Image[] rings = new Image[2];
-    readonly List<Image> sparks = [];
+    Puppet closedCrate = null!, crest = null!;
+    Image openCrate = null!, rays = null!, beam = null!, burst = null!, spot = null!, glow = null!, star = null!;
+    Cover dark = null!;
+    readonly Image[] rings = new Image[2], puffs = new Image[4];
+    readonly List<Image> sparks = [], paper = [];
     SceneObject crate = null!, plate = null!, holder = null!, tapText = null!;
     CanvasGroup words = null!;
 
     void ILayout.Build()
     {
         this.Cover(0x24173f, 1);
+        this.Image("ui/home/background", 540, 960, Canvas.Width, Canvas.Height).Colour(0x8a74b8, 0.3f);
+        this.Image("ui/common/glow-rays", 540, 470, 2100, 2100).Colour(0x9a84d8, 0.16f);
+        this.Layer("Embers").Object.Add(new Embers());
         tapToContinueBtn = this.Area(540, 960, Canvas.Width, Canvas.Height);
         tapToContinueBtn.PressMove = 0;
-        burst = this.Image("ui/shop/super-burst", 540, 760, 1900, 1900).Hidden();
+        dark = this.Plate(540, 960, Canvas.Width, Canvas.Height, 0x12081f, 0.3f);
+        burst = this.Image("ui/shop/super-burst", 540, 700, 2300, 2300).Hidden();
         burst.Object.Add(new Turning { speed = 20 });
         rays = this.Image("ui/shop/open-rays", 540, 736, 1500, 1500);
         rays.Object.Add(new Turning { speed = 12 });
+        spot = this.Image("ui/shop/open-beam", 540, 720, 1000, 1500).Turned(180);
         beam = this.Image("ui/shop/open-beam", 540, 800, 720, 1000);
         this.Image("ui/common/pedestal", 540, 1462, 700);
         crate = this.Group(540, 1236, 520, 520, "Crate").Object;
         closedCrate = crate.Puppet("Shop/supply_crate_1", 260, 260, 520, 520);
         openCrate = crate.Image("Shop/supply_crate_1_open", 260, 260, 520, 520);
+        for (int i = 0; i < puffs.Length; i++)
+        {
+            puffs[i] = this.Image("effects/puff", 540, 1440, 120, 120).Hidden();
+        }
         for (int i = 0; i < rings.Length; i++)
         {
             rings[i] = this.Image("ui/shop/open-ring", 540, 736, 512, 512).Hidden();
         }
+        crest = this.Puppet("ui/shop/super-crest", 540, 700, 720, 680).Hidden();
+        crest.Title("S", 360, 356, 300, 260).Bold(0x8a1440);
+        glow = this.Image("ui/shop/open-ring", 540, 736, 300, 300).Hidden();
+        star = this.Image("ui/shop/open-spark", 540, 736, 120, 120).Hidden();
         for (int i = 0; i < 34; i++)
         {
-            sparks.Add(this.Image("ui/battle/damage-spark", 540, 736, 46, 46).Hidden());
+            sparks.Add(this.Image("ui/shop/open-spark", 540, 736, 56, 56).Hidden());
         }
-        crest = this.Puppet("ui/shop/super-crest", 540, 700, 720, 680).Hidden();
+        for (int i = 0; i < 22; i++)
+        {
+            paper.Add(this.Image($"ui/common/confetti-{i % 6 + 1}", 540, 736, 40, 40).Hidden());
+        }
         holder = this.Group(540, 736, 400, 400, "Item").Object;
         item = holder.Item(200, 200, 400);
         item._button.Interactable = true;
@@ -47,7 +66,7 @@ public sealed partial class ShopOpenPackPanel : ILayout
         words.BlocksInput = false;
         var pill = text.Image("ui/common/pill", 540, 338, 320, 76);
         rarityTxt = pill.Title("", 160, 36, 280, 50);
-        nameTxt = text.Title("", 540, 470, 960, 88);
+        nameTxt = text.Title("", 540, 440, 960, 88);
         plate = text.Object;
         var tap = this.Caption(Texts.Of("tap_to_continue"), 540, 1718, 900, 40);
         tap.Object.Add(new Breathing());
@@ -62,38 +81,73 @@ public sealed partial class ShopOpenPackPanel : ILayout
         openCrate.Sprite = ArtLibrary.Find(picture + "_open");
     }
 
+    static Vector3 At(float y) => new(0, 960 - y, 0);
+
     void HideReward()
     {
         Tweens.Cancel(holder);
-        holder.SetActive(false);
-        plate.SetActive(false);
-        tapText.SetActive(false);
-        rays.Hidden();
-        beam.Hidden();
-        Array.ForEach(rings, ring => ring.Hidden());
-        sparks.ForEach(spark => spark.Hidden());
+        Tweens.Cancel(star.Object);
+        foreach (var o in (SceneObject[])[holder, plate, tapText])
+        {
+            o.SetActive(false);
+        }
+        foreach (var image in (Image[])[rays, beam, glow, star, .. rings, .. sparks, .. paper, .. puffs])
+        {
+            Tweens.Cancel(image.Object);
+            image.Hidden();
+        }
+        dark.Hidden();
+        Tweens.Cancel(crest.Object);
     }
 
     /// <summary>It falls onto the stand, trembles, and its lid jumps at the moment of the reveal.</summary>
-    void PlayCrate(Rarity rarity)
+    void PlayCrate(int colour)
     {
         closedCrate.Hidden(false);
         openCrate.Hidden();
         burst.Hidden();
         crest.Hidden();
+        rays.Object.LocalPosition = At(1180);
         Tweens.Cancel(crate);
+        bool hasLanded = false;
         Tweens.Value(crate, 0, Reveal, Reveal, t =>
         {
             float fall = Math.Clamp(t / 0.16f, 0, 1), squash = t is > 0.16f and < 0.24f ? MathF.Sin((t - 0.16f) / 0.08f * MathF.PI) : 0, stretch = Math.Clamp((t - 0.42f) / 0.08f, 0, 1);
-            crate.LocalPosition = new Vector3(0, 960 - 1236 + 500 * (1 - fall * fall), 0);
+            float light = Math.Clamp((t - 0.2f) / 0.3f, 0, 1);
+            crate.LocalPosition = At(1236) + new Vector3(0, 500 * (1 - fall * fall), 0);
             crate.LocalScale = new Vector3(1 + 0.1f * squash - 0.05f * stretch, 1 - 0.1f * squash + 0.08f * stretch, 1);
             crate.LocalRotation = t is > 0.2f and < 0.42f ? 3 * MathF.Sin(t * 14 * MathF.Tau) : 0;
             closedCrate["lock"].Turn = t > 0.16f ? 12 * MathF.Sin((t - 0.16f) * 30) * (1 - stretch) : 0;
-            closedCrate["lid"].Move = new Vector2(0, 30 * stretch);
+            closedCrate["lid"].Move = new Vector2(0, 44 * stretch);
             closedCrate["lid"].Turn = 7 * stretch;
-            beam.Hidden(t < 0.42f);
-            beam.Colour(colours[Colour(rarity)], 0.5f * stretch);
+            spot.Colour(0xb9a8e6, 0.55f * (1 - 0.7f * stretch));
+            beam.Hidden(light <= 0);
+            beam.Colour(t < 0.3f ? 0xffffff : colour, 0.6f * light);
+            rays.Hidden(stretch <= 0);
+            rays.Element.Size = new Vector2(1280);
+            rays.Colour(colour, 0.9f * stretch);
+            if (t >= 0.16f && !hasLanded)
+            {
+                hasLanded = true;
+                Dust();
+            }
         }).SetEase(Ease.Linear).SetUnscaled();
+    }
+
+    void Dust()
+    {
+        for (int i = 0; i < puffs.Length; i++)
+        {
+            var puff = puffs[i];
+            float side = i < 2 ? -1 : 1, way = i % 2 == 0 ? 70 : 130;
+            puff.Hidden(false);
+            Tweens.Value(puff.Object, 0, 1, 0.4f, t =>
+            {
+                puff.Object.LocalPosition = At(1440) + new Vector3(side * (210 + way * t), 34 * t * (i % 2 == 0 ? 1.6f : 0.8f), 0);
+                puff.Object.LocalScale = new Vector3(0.6f + 0.7f * t);
+                puff.Alpha = 1 - t * t;
+            }).SetUnscaled().OnComplete(() => puff.Hidden());
+        }
     }
 
     static int Colour(Rarity rarity) => Math.Clamp(LoadResourcesController.GetIndexRarity((int)rarity), 1, 6) - 1;
@@ -105,42 +159,47 @@ public sealed partial class ShopOpenPackPanel : ILayout
         closedCrate.Hidden();
         openCrate.Hidden(false);
         crest.Hidden();
+        star.Hidden();
+        glow.Hidden();
+        dark.Hidden();
         burst.Hidden(!reward.isSupper);
-        burst.Alpha = 0.8f;
+        burst.Alpha = 0.85f;
+        burst.Object.LocalScale = Vector3.One;
         crate.LocalScale = Vector3.One;
         crate.LocalRotation = 0;
+        spot.Colour(0xb9a8e6, 0.16f);
 
         holder.SetActive(true);
         item.Object.SetActive(true);
-        var (from, home) = (new Vector3(0, 960 - 1150, 0), new Vector3(0, 960 - 736, 0));
+        var (from, home) = (At(reward.isSupper ? 736 : 1150), At(736));
+        float size = reward.isSupper ? 1.075f : 1;
         Tweens.Value(holder, 0, 0.4f, 0.4f, t =>
         {
             float rise = Ease.OutCubic.At(Math.Clamp(t / 0.12f, 0, 1)), settle = Ease.InOutQuad.At(Math.Clamp((t - 0.12f) / 0.28f, 0, 1));
             holder.LocalPosition = Vector3.Lerp(from, home, rise);
-            holder.LocalScale = new Vector3(0.3f + 0.95f * rise - 0.25f * settle);
+            holder.LocalScale = new Vector3(size * (0.3f + 0.95f * rise - 0.25f * settle));
             item.bg.Flash = t < 0.08f ? 0.34f : 0;
         }).SetEase(Ease.Linear).SetUnscaled();
 
         rays.Hidden(false);
+        rays.Object.LocalPosition = home;
         rays.Element.Size = new Vector2(light.Rays);
         rays.Colour(colours[colour], light.Alpha);
         Fade(rays, light.Alpha, 0.1f);
         beam.Hidden(false);
         beam.Colour(colours[colour], 0.9f);
-        Fade(beam, 0.9f, 0.1f);
+        Fade(beam, reward.isSupper ? 0.5f : 0.9f, 0.1f);
         for (int i = 0; i < light.Rings; i++)
         {
-            var ring = rings[i];
-            ring.Hidden(false);
-            Tweens.Value(ring.Object, 0, 1, 0.35f, t =>
-            {
-                ring.Element.Size = new Vector2(180 + 720 * t);
-                ring.Colour(colours[colour], 1 - t * t);
-            }).SetEase(Ease.OutQuad).SetDelay(0.1f * i).SetUnscaled();
+            Spread(rings[i], colours[colour], 0.1f * i);
         }
         for (int i = 0; i < light.Sparks; i++)
         {
-            Fling(sparks[i], colours[colour]);
+            Fling(sparks[i], i % 3 == 0 ? 0xffffff : colours[colour], 736);
+        }
+        for (int i = 0; i < light.Paper; i++)
+        {
+            Throw(paper[i], 736);
         }
 
         plate.SetActive(true);
@@ -159,25 +218,51 @@ public sealed partial class ShopOpenPackPanel : ILayout
         Tweens.Value(image.Object, 0, to, seconds, alpha => image.Alpha = alpha).SetUnscaled();
     }
 
-    static void Fling(Image spark, int colour)
+    static void Spread(Image ring, int colour, float delay)
     {
-        var (sin, cos) = MathF.SinCos(Rng.Range(0f, MathF.Tau));
-        float way = Rng.Range(280f, 560f);
-        spark.Hidden(false);
-        spark.Colour(colour);
-        Tweens.Value(spark.Object, 0, 1, Rng.Range(0.5f, 0.9f), t =>
+        ring.Alpha = 0;
+        ring.Hidden(false);
+        Tweens.Value(ring.Object, 0, 1, 0.35f, t =>
         {
-            spark.Object.LocalPosition = new Vector3(cos * way * t, 960 - 736 + sin * way * t - 160 * t * t, 0);
-            spark.Object.LocalScale = new Vector3(1.2f - t);
-            spark.Alpha = 1 - t * t;
-        }).SetEase(Ease.OutQuad).SetUnscaled();
+            ring.Element.Size = new Vector2(180 + 720 * t);
+            ring.Colour(colour, 1 - t * t);
+        }).SetEase(Ease.OutQuad).SetDelay(delay).SetUnscaled();
     }
 
-    /// <summary>Something super: its crest rises out of the crate before it.</summary>
+    /// <summary>Sparks stand a while where they flew to, and twinkle out.</summary>
+    static void Fling(Image spark, int colour, float y)
+    {
+        var (sin, cos) = MathF.SinCos(Rng.Range(0f, MathF.Tau));
+        float way = Rng.Range(300f, 600f), size = Rng.Range(0.4f, 1.3f);
+        spark.Hidden(false);
+        spark.Colour(colour);
+        Tweens.Value(spark.Object, 0, 1, Rng.Range(0.7f, 1.5f), t =>
+        {
+            float far = Ease.OutCubic.At(t);
+            spark.Object.LocalPosition = At(y) + new Vector3(cos * way * far, sin * way * far - 60 * t * t, 0);
+            spark.Object.LocalScale = new Vector3(size * (1 - t * t));
+        }).SetEase(Ease.Linear).SetUnscaled().OnComplete(() => spark.Hidden());
+    }
+
+    static void Throw(Image piece, float y)
+    {
+        float side = Rng.Range(-460f, 460f), up = Rng.Range(260f, 620f), spin = Rng.Range(-500f, 500f);
+        piece.Hidden(false);
+        Tweens.Value(piece.Object, 0, 1, Rng.Range(1.1f, 1.7f), t =>
+        {
+            piece.Object.LocalPosition = At(y) + new Vector3(side * Ease.OutQuad.At(t), up * 3 * t - (up * 3 + 500) * t * t, 0);
+            piece.Object.LocalRotation = spin * t;
+            piece.Object.LocalScale = new Vector3(1, MathF.Cos(t * 14 + side), 1);
+            piece.Alpha = Math.Min(1, 4 * (1 - t));
+        }).SetEase(Ease.Linear).SetUnscaled().OnComplete(() => piece.Hidden());
+    }
+
+    /// <summary>Something super: its crest rises out of the crate before it, and shrinks to the spark that it comes out of.</summary>
     void PlayEntrance()
     {
         HideReward();
-        PlayCrate(Rarity.Epic);
+        PlayCrate(Pink);
+        dark.Hidden(false);
         tapToContinueBtn.Interactable = false;
         var badge = crest.Object;
         Tweens.Cancel(badge);
@@ -185,38 +270,100 @@ public sealed partial class ShopOpenPackPanel : ILayout
         Tweens.Value(badge, 0, Entrance, Entrance, t =>
         {
             float rise = Ease.OutBack.At(Math.Clamp((t - Reveal) / 0.35f, 0, 1)), end = Ease.InQuad.At(Math.Clamp((t - 2.6f) / 0.4f, 0, 1));
-            badge.LocalPosition = new Vector3(0, 960 - 1200 + 500 * rise, 0);
-            badge.LocalScale = new Vector3((0.2f + 0.8f * rise) * (1 + 0.03f * MathF.Sin(t * 5)) * (1 - 0.85f * end));
+            badge.LocalPosition = Vector3.Lerp(At(1200), At(700), rise) - new Vector3(0, 36 * end, 0);
+            badge.LocalScale = new Vector3((0.2f + 0.95f * rise) * (1 + 0.03f * MathF.Sin(t * 5)) * (1 - 0.9f * end));
             crest["flames"].Scale = new Vector2(1, 1 + 0.08f * MathF.Sin(t * 23));
+            crest["crown"].Move = new Vector2(0, 6 * MathF.Abs(MathF.Sin(t * 2.5f)));
             burst.Object.LocalScale = new Vector3(0.3f + 0.7f * Math.Clamp(rise, 0, 1));
-            burst.Alpha = 1 - end;
+            burst.Alpha = 1 - Math.Clamp((t - 2.75f) / 0.15f, 0, 1);
             if (t >= Reveal && !isOut)
             {
                 isOut = true;
                 closedCrate.Hidden();
                 openCrate.Hidden(false);
+                (crate.LocalScale, crate.LocalRotation) = (Vector3.One, 0);
+                rays.Hidden();
+                dark.Hidden();
                 crest.Hidden(false);
                 burst.Hidden(false);
                 AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature);
-                sparks.ForEach(spark => Fling(spark, colours[4]));
+                Spread(rings[0], 0xffe27a, 0.1f);
+                Spread(rings[1], 0xffffff, 0.22f);
+                sparks.ForEach(spark => Fling(spark, Rng.Range(0, 2) == 0 ? 0xffe27a : 0xffffff, 700));
+                paper.ForEach(piece => Throw(piece, 760));
             }
         }).SetEase(Ease.Linear);
+    }
+
+    /// <summary>What the crest has shrunk to draws light out of the crate until it bursts.</summary>
+    void PlaySpark()
+    {
+        crest.Hidden();
+        burst.Hidden();
+        closedCrate.Hidden();
+        openCrate.Hidden(false);
+        beam.Hidden(false);
+        dark.Hidden(false);
+        star.Hidden(false);
+        glow.Hidden(false);
+        int next = 0;
+        Tweens.Value(star.Object, 0, 1, Reveal, t =>
+        {
+            beam.Colour(0xffe27a, 0.3f + 0.6f * t);
+            star.Object.LocalRotation = 200 * t * t;
+            star.Object.LocalScale = new Vector3(1 + 0.25f * MathF.Sin(t * 26) + 1.6f * t * t);
+            glow.Element.Size = new Vector2(620 - 480 * (t * 2 % 1));
+            glow.Colour(0xffe27a, t * 2 % 1 * 0.9f);
+            while (next < sparks.Count && next < t * sparks.Count * 1.3f)
+            {
+                Draw(sparks[next++]);
+            }
+        }).SetEase(Ease.Linear).SetUnscaled();
+
+        static void Draw(Image spark)
+        {
+            var (sin, cos) = MathF.SinCos(Rng.Range(0f, MathF.Tau));
+            var from = At(736) + new Vector3(cos * 460, sin * 460, 0);
+            spark.Hidden(false);
+            spark.Colour(0xffe27a);
+            Tweens.Cancel(spark.Object);
+            Tweens.Value(spark.Object, 0, 1, 0.22f, t =>
+            {
+                spark.Object.LocalPosition = Vector3.Lerp(from, At(736), t);
+                spark.Object.LocalScale = new Vector3(0.9f - 0.5f * t);
+            }).SetEase(Ease.InQuad).SetUnscaled().OnComplete(() => spark.Hidden());
+        }
     }
 }
 
 public sealed partial class ShopPackReceivedPanel : ILayout
 {
+    readonly List<Image> lights = [];
+
+    /// <summary>The best of them shine.</summary>
+    void Light(int cell, BaseRewardData? reward)
+    {
+        bool isSuper = reward?.isSupper == true;
+        lights[cell].Hidden(!isSuper && reward?.currentRarity is not >= Rarity.Excellent);
+        lights[cell].Colour(isSuper ? 0xffc94d : 0xb83ee0, isSuper ? 0.95f : 0.6f);
+    }
+
     void ILayout.Build()
     {
         this.Cover(0x24173f, 1);
         this.Image("ui/common/glow-rays", 540, 1000, 1900, 1900).Colour(0xffb53e, 0.3f).Object.Add(new Turning { speed = 6 });
         var box = this.Frame(540, 1009, 1032, 886);
+        var behind = box.Layer("Lights");
         int[] rows = [3, 4, 3];
         for (int row = 0; row < rows.Length; row++)
         {
             for (int i = 0; i < rows[row]; i++)
             {
-                _items.Add(box.Item(516 + 250 * (i - (rows[row] - 1) / 2f), 190 + 254 * row, 226));
+                float x = 516 + 250 * (i - (rows[row] - 1) / 2f), y = 190 + 254 * row;
+                var light = behind.Image("ui/shop/open-rays", x, y, 460, 460).Hidden();
+                light.Object.Add(new Turning { speed = 14 });
+                lights.Add(light);
+                _items.Add(box.Item(x, y, 226));
             }
         }
         this.Ribbon(Texts.Of("shop_received"), 540, 436, 860, 62);

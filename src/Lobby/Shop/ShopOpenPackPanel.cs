@@ -64,7 +64,11 @@ public sealed partial class ShopOpenPackPanel : Panel
         tapToContinueBtn.Interactable = false;
         if (runAnim)
         {
-            PlayCrate(reward.currentRarity);
+            PlayCrate(colours[Colour(reward.currentRarity)]);
+        }
+        else
+        {
+            PlaySpark();
         }
         int shown = _count;
         Tweens.Call(Reveal, () =>
@@ -164,17 +168,19 @@ public sealed partial class ShopPackReceivedPanel : Panel
                 _items[i].ActiveShowInforReward(rewards[i]);
             }
             _items[i].Hidden();
+            Light(i, null);
         }
         Show();
         StopAllRoutines();
-        StartRoutine(ShowItems(Math.Min(rewards.Count, _items.Count)));
+        StartRoutine(ShowItems(rewards));
         AudioManager.Instance.PlaySound(SoundName.Show_Reward);
     }
 
-    System.Collections.IEnumerator ShowItems(int count)
+    System.Collections.IEnumerator ShowItems(List<BaseRewardData> rewards)
     {
-        for (int i = 0; i < count; i++)
+        for (int i = 0; i < Math.Min(rewards.Count, _items.Count); i++)
         {
+            Light(i, rewards[i]);
             _items[i].ShowWithTweenScale();
             yield return Wait.Seconds(NextCell);
         }

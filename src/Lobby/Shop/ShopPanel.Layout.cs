@@ -2,7 +2,7 @@ namespace AshBastion.Game;
 
 public sealed partial class ShopPanel : ILayout
 {
-    const float Top = 150, Bottom = 1712, Awning = 106;
+    const float Top = 150, Bottom = 1740, Awning = 106;
 
     Image awning = null!;
 
@@ -87,20 +87,27 @@ public abstract partial class ShopPack
         return section;
     }
 
+    /// <summary>As wide as its words; the lines beside it fill the rest.</summary>
     protected static Label Ribbon(EngineObject section, string title)
     {
-        const float Width = 520, Line = 224;
+        const float Size = 42, Edge = 130;
         var head = section.Group(0, 0, Canvas.Width, 92, "Ribbon");
+        var lines = head.Layer("Lines");
+        var ribbon = head.Image("ui/common/ribbon", 540, 46, 520, 92);
+        ribbon.BorderScale = 92 / 152f;
+        var text = ribbon.Title(title, 260, 42, 800, Size);
+        float width = Math.Clamp(text.PreferredWidth + Edge + 24, 420, 860), line = 516 - width / 2 - 28;
+        ribbon.Element.Width = width;
+        text.Element.Width = width - Edge;
+        text.Element.Place(width / 2, 42);
         foreach (int side in (int[])[-1, 1])
         {
-            head.Plate(540 + side * (1032 - Line) / 2, 48, Line, 6, Kit.Ink);
-            head.Plate(540 + side * (1032 - Line) / 2, 47, Line - 4, 3, 0x8577b8);
-            head.Plate(540 + side * (516 - Line - 4), 48, 18, 18, Kit.Ink).Turned(45);
-            head.Plate(540 + side * (516 - Line - 4), 48, 12, 12, 0xffc94d).Turned(45);
+            lines.Plate(540 + side * (516 - line / 2), 48, line, 6, Kit.Ink);
+            lines.Plate(540 + side * (516 - line / 2), 47, line - 4, 3, 0x8577b8);
+            lines.Plate(540 + side * (516 - line - 4), 48, 18, 18, Kit.Ink).Turned(45);
+            lines.Plate(540 + side * (516 - line - 4), 48, 12, 12, 0xffc94d).Turned(45);
         }
-        var ribbon = head.Image("ui/common/ribbon", 540, 46, Width, 92);
-        ribbon.BorderScale = 92 / 152f;
-        return ribbon.Title(title, Width / 2, 42, Width - 130, 42);
+        return text;
     }
 }
 
@@ -113,7 +120,7 @@ public sealed partial class ChapterPack
         var section = list.Group(0, 0, Canvas.Width, 100, "Chapter packs");
         section.Object.Add<CanvasGroup>();
         section.Column(-12).X = Along.Middle;
-        var pack = new ChapterPack { chapterPackTxt = Ribbon(section, "") };
+        var pack = new ChapterPack { chapterPackTxt = Ribbon(section, GameDataManager.GameSegmentSetting.KickStartShop ? Texts.Say("Special Offers") : Texts.Say("Chapter Pack")) };
         var window = section.Group(0, 0, Canvas.Width, 610, "Window");
         window.Object.Add<Mask>();
         var strip = window.Group(540, 300, Canvas.Width, 600, "Strip");
@@ -138,7 +145,7 @@ public sealed partial class ShopChapterPackItem
     public Image bg = null!, hero = null!;
     public Label packName = null!, price = null!, originPrice = null!;
     public Cells<BasicItem> _rewardItems = null!;
-    Element strike = null!, priceGround = null!;
+    Element strike = null!;
 
     public static ShopChapterPackItem Make(EngineObject strip)
     {
@@ -156,15 +163,23 @@ public sealed partial class ShopChapterPackItem
         var cells = card.Group(336, 450, 596, 180, "Rewards");
         cells.Row(12, fits: false);
         item._rewardItems = new(() => cells.Item(size: 180));
-        item.priceGround = card.Plate(836, 368, 170, 50, 0x1c1228, 0.8f).Element; // the picture behind is as bright as the price
-        item.originPrice = card.Title("", 836, 366, 260, 34).Colour(Kit.QuietText);
-        item.strike = card.Plate(836, 368, 170, 5, 0xff5a5a).Element;
+        item.originPrice = card.Title("", 836, 368, 260, 38);
+        item.strike = card.Plate(836, 370, 170, 13, Kit.Ink).Element;
+        item.strike.Object.Plate(0, 0, 0, 6, 0xff5a5a).Object.Name = "Line";
         item._button = card.Button(ButtonKind.Gold, " ", 836, 478, 320, 132, textSize: 58);
         item.price = Kit.TextOf(item._button)!;
         return card.Object.Add(item);
     }
 
     public void Place(float x) => Object.Get<Element>()!.Place(540 + x, 300);
+
+    void Strike()
+    {
+        strike.Width = originPrice.PreferredWidth + 28;
+        var line = strike.Object.Child("Line")!.Get<Element>()!;
+        line.Width = strike.Width - 8;
+        line.Place(strike.Width / 2, 6.5f);
+    }
 }
 
 /// <summary>The plate of a pack: its colour and its badge say whether there is something for nothing.</summary>
@@ -246,8 +261,8 @@ public sealed partial class ResourcesItem
         item.iconPack.KeepsProportions = true;
         var pill = button.Image("ui/common/pill", 164, 232, 200, 46);
         pill.BorderScale = 46 / 68f;
-        item.iconBonus = pill.Image("Currency/1", 32, 22, 40, 40);
-        item.bonusValue = pill.Title("", 114, 22, 130, 28);
+        item.iconBonus = pill.Image("Currency/1", 32, 22, 44, 44);
+        item.bonusValue = pill.Title("", 114, 22, 150, 28);
         item.bonusDescription = button.Caption("", 164, 196, 280, 24).Colour(Kit.NumberText).Hidden();
         item.priceValue = ShopPriceValue.Make(button, 164, 293, 290, 36);
         return button.Object.Add(item);
@@ -260,6 +275,12 @@ public sealed partial class ResourcesItem
         (quantity.Element.Width, packName.Element.Width) = (number, name);
         quantity.Element.Place(left + number / 2, 52);
         packName.Element.Place(left + number + 10 + name / 2, 56);
+
+        float bonus = bonusValue.PreferredWidth + 6;
+        bonusValue.Object.Parent!.Get<Element>()!.Width = bonus + 74;
+        bonusValue.Element.Width = bonus;
+        bonusValue.Element.Place(54 + bonus / 2, 22);
+        iconBonus.Element.Place(32, 22);
     }
 
     void DrawPrice(PriceData price, string? money)

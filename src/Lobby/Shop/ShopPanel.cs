@@ -191,7 +191,6 @@ public sealed partial class ChapterPack : ShopPack
     {
         int before = cards.Count;
         bool hasKickStart = GameDataManager.GameSegmentSetting.KickStartShop;
-        chapterPackTxt.Text = hasKickStart ? Texts.Say("Special Offers") : Texts.Say("Chapter Pack");
         if (hasKickStart)
         {
             group?.packItems?.RemoveAll(pack => pack.packId is 2310001 or 3000223);
@@ -207,6 +206,7 @@ public sealed partial class ChapterPack : ShopPack
             card.Place(i * CardWidth);
             card.SetData(pack, group!);
         });
+        Object.SetActive(cards.Count > 0);      // the offer stays when all packs are bought
         if (cards.Count != before)
         {
             CurrentItem = Last;

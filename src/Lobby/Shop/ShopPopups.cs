@@ -33,8 +33,9 @@ public sealed partial class ShopInsufficientPopup : Panel
     {
         bool isDesign = kind == ResourceType.Design, isCurrency = kind is ResourceType.Gold or ResourceType.Gem;
         int missing = price - (kind == ResourceType.Gem ? Login.gem : Login.gold);
+        string amount = $"<color=#ffd84a>{missing}</color>";
         insufficientTxt.Text = isDesign ? Texts.Say("You need more materials")
-            : isCurrency ? Texts.Say($"You need {missing} more {kind.ToString()!}")
+            : isCurrency ? Texts.Say($"You need {amount} more {kind.ToString()!}")
             : kind is null ? "" : Texts.Say($"You need more {kind.ToString()!}");
         bgItem.Hidden(!isDesign && !isCurrency);
         bgDesign.Hidden(!isDesign);
@@ -91,6 +92,7 @@ public sealed partial class ShopDailyConfirmPopup : Panel
         itemNameTxt.Text = Texts.Say(DailyShopItem.NameOf(reward));
         quantityTxt.Text = reward.type is ResourceType.Equipment or ResourceType.Gadget ? Texts.Say(reward.description) : $"x{reward.value}";
         _item.SetData(reward, activeOnSetData: true, isRandomTechPart: reward.type == ResourceType.Gadget);
+        DailyShopItem.DrawUnknown(_item, reward);
         _priceValue.SetData(price, true);
         Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);

@@ -45,7 +45,7 @@ public sealed class ShopPriceValue : Component
                 Draw(ArtLibrary.Find("ui/common/video"), price.countLimitPerDay > 1 ? $"({price.countLimitPerDay})" : Texts.Of("btn_free"));
                 break;
             case CostType.Key:
-                Draw(icons.LoadIconKey((int)price.priceRarity), $"{owned}/{amount}");
+                Draw(icons.LoadIconKey((int)price.priceRarity), $"{owned}/{amount}", 1.85f);
                 break;
             case CostType.IAP:
                 Draw(null, amount);
@@ -57,8 +57,10 @@ public sealed class ShopPriceValue : Component
         }
     }
 
-    public void Draw(Sprite? icon, string text)
+    /// <param name="grow">The icon's height, by that of the letters.</param>
+    public void Draw(Sprite? icon, string text, float grow = 1.35f)
     {
+        resourceImg.Element.Size = new Vector2(size * grow);
         resourceImg.Sprite = icon;
         resourceImg.KeepsProportions = true;
         resourceImg.Hidden(icon is null);

@@ -58,4 +58,45 @@ public sealed class ShopTests
         WholeGame.Until(() => !Lobby.firstPurchaseGiftPanel.Object.ActiveInHierarchy, "the gift", 20);
         Assert.Equal(gems + 60 + 200, Login.gem);
     }
+
+    static List<T> Items<T>() where T : ShopItem => Lobby.shopPanel!.Object.GetAllInChildren<T>(includeInactive: true).ToList();
+
+    [Fact]
+    public void At_midnight_the_open_shop_sells_the_new_day()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            (player["Stage"], player["StageSelected"], player["StageRewarded"]) = (1000004, 1000004, 1000004);
+            (player["FreeGold"], player["FreeGem"], player["OpenRun"]) = (90000, 9000, "");
+        });
+        Lobby.dailyShowPopup!.Destroy();
+        Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        Lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Shop, 1f);
+        WholeGame.Until(() => Lobby.shopPanel!.shopDataResponse is not null && Items<DailyShopItem>().Count > 3, "the shop");
+        Login.skipADS = true;       // films are over at once
+
+        var pocketMoney = Items<DailyShopItem>()[0];
+        Press(pocketMoney._button);
+        WholeGame.Until(() => pocketMoney.priceData is null && !Transaction.IsRunning, "a gift of the shop");
+        Lobby.showRewardItemsPanel!.Hide();
+        var designs = Items<DailyShopItem>()[2];
+        Press(designs._button);
+        WholeGame.Run(0.5f);
+        Press(Lobby.shopDailyConfirmPopup!._button);
+        WholeGame.Until(() => designs.priceData is null && !Transaction.IsRunning, "designs for gold");
+        Lobby.showRewardItemsPanel.Hide();
+        int gold = Login.gold;
+        designs.OnBuyPack();
+        WholeGame.Run(0.3f);
+        Assert.False(Lobby.shopDailyConfirmPopup.Object.ActiveInHierarchy, "It was sold already.");
+
+        game.Later = DateTimeOffset.UtcNow.Date.AddDays(1).AddSeconds(-3) - DateTimeOffset.UtcNow.DateTime;
+        Lobby.shopPanel!.OnLoadShop();      // any answer tells what time it is
+        WholeGame.Until(() => pocketMoney.priceData is not null && designs.priceData is not null, "the new day", 900);
+        designs.OnBuyPack();
+        WholeGame.Run(0.5f);
+        Press(Lobby.shopDailyConfirmPopup._button);
+        WholeGame.Until(() => Login.gold < gold && !Transaction.IsRunning, "designs on the next day");
+        Assert.Equal(gold - 6000, Login.gold);
+    }
 }

@@ -21,6 +21,11 @@ public sealed partial class BottomTabGroup : Component
         {
             tab.callback = OnTab;
         }
+        _bottomTabs[Shop].pressed = () =>
+        {
+            PellowTracking.Track_Client_Enter_Meta("shop", "lobby_button");
+            PellowTracking.Track_Client_Enter_Shop("0", false);
+        };
         this.AddObserver(OnCheckBottomNotification, BottomNotification);
     }
 
@@ -34,7 +39,7 @@ public sealed partial class BottomTabGroup : Component
 
     // ---- choosing ----
 
-    /// <param name="valueScrollbar">Where the shop opens; 0 is its top.</param>
+    /// <param name="valueScrollbar">Where the shop opens: 1 is its top, 0 its end.</param>
     public void SelectBottom(int value, float valueScrollbar)
     {
         if (value == Evolve && Step <= TutorialStep.UnlockEvolve)
@@ -72,7 +77,7 @@ public sealed partial class BottomTabGroup : Component
         _bottomTabSelected = bottomTab;
         ScreenMotion.SlideIn(bottomTab._panel!, Math.Sign(to - from));
         Header.Instance.shade.SetActive(to is Shop or Trials);
-        foreach (var list in Panel.Opened.OfType<TaskListPanel>().ToList())
+        foreach (var list in Panel.Opened.Where(panel => panel is TaskListPanel or GrowthFundsPanel).ToList())
         {
             list.Hide();        // it lies over the tabs
         }

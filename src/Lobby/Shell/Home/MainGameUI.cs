@@ -97,12 +97,7 @@ public sealed partial class MainGameUI : Component
         couponShopBtn.OrNone()?.Object.SetActive(GameDataManager.GameSegmentSetting.CouponShop && ServerTime.Now < Login.couponShopExpiry && !Login.isUseCoupon);
         if (Lobby.monthlyCardPanel.Alive())
         {
-            Tweens.Call(0.2f, () => Protocol_Set.Protocol_MonthlyCard_Request(reply =>
-            {
-                GameDataManager.MonthlyCard = reply.data;
-                DrawMonthlyCardDot();
-                Lobby.CheckShowButtonSuperMonthlyCard();
-            }), Object).SetUnscaled();
+            Tweens.Call(0.2f, LookForMonthlyCards, Object).SetUnscaled();
         }
         Lobby.LoadGoals();
         LookForStarterPack();
@@ -180,6 +175,15 @@ public sealed partial class MainGameUI : Component
             }
         });
     }
+
+    /// <summary>The cards as they are today; also on a screen that shows them.</summary>
+    public void LookForMonthlyCards() => Protocol_Set.Protocol_MonthlyCard_Request(reply =>
+    {
+        GameDataManager.MonthlyCard = reply.data;
+        DrawMonthlyCardDot();
+        Lobby.CheckShowButtonSuperMonthlyCard();
+        Lobby.monthlyCardPanel.OrNone()?.Draw();
+    });
 
     public void ShowMonthlyCardPanel() => Protocol_Set.Protocol_MonthlyCard_Request(reply =>
     {
