@@ -8,6 +8,16 @@ public sealed partial class LiveOpsGeneralLottery
 
     Label buyText = null!;
     SceneObject price = null!;
+    Puppet board = null!;
+    Image striker = null!;
+
+    public void SetEvent(int eventId)
+    {
+        board.Sprite = EventHead.Picture("lottery-board", eventId);
+        striker.Sprite = EventHead.Picture("striker", eventId);
+        token.Sprite = LoadResourcesController.Instance.LoadLiveOpsTokenIcon(eventId);
+        ticket.Sprite = LoadResourcesController.Instance.LoadLiveOpsTicketIcon(eventId);
+    }
 
     public static LiveOpsGeneralLottery Build(SceneObject page)
     {
@@ -15,7 +25,7 @@ public sealed partial class LiveOpsGeneralLottery
         var lottery = new LiveOpsGeneralLottery();
         var board = place.Group(18 + 1000 * BoardScale / 2, 648 + 1120 * BoardScale / 2, 1000, 1120, "Board");
         board.Object.LocalScale = new Vector3(BoardScale);
-        board.Puppet("ui/liveops/lottery-board", 500, 560, 1000, 1120);
+        lottery.board = board.Puppet("ui/liveops/lottery-board-3000003", 500, 560, 1000, 1120);
         for (int y = 0; y <= Size; y++)
         {
             for (int x = 0; x <= Size; x++)
@@ -25,10 +35,10 @@ public sealed partial class LiveOpsGeneralLottery
             }
         }
 
-        var tester = place.Image("ui/liveops/striker", 966, 1146, 160, 900);
+        var tester = lottery.striker = place.Image("ui/liveops/striker-3000003", 966, 1146, 160, 900);
         lottery.fillImg = tester.Image("ui/common/slider-fill", 80, 476, 600, 22).Turned(90).Fills(FillKind.FromLeft);
         var marker = tester.Group(80, 776, 0, 0, "Marker");
-        lottery.token = marker.Image("ui/liveops/token", 0, 0, 92, 92);
+        lottery.token = marker.Image(null, 0, 0, 92, 92);
         lottery.fillObjectItem = marker.Object.Add(new FillObjectItem
         {
             startPos = marker.Group(0, 0, 0, 0, "Start").Object,
@@ -41,7 +51,7 @@ public sealed partial class LiveOpsGeneralLottery
         lottery.buyBtn = place.Button(ButtonKind.Gold, "", 700, ButtonY, 700, 180);
         lottery.buyText = lottery.buyBtn.Title("", 350, 56, 620, 60).Bold(0x7a2f1c);
         var price = lottery.buyBtn.Group(350, 124, 160, 70, "Price");
-        lottery.ticket = price.Image("ui/liveops/ticket", 44, 35, 76, 76);
+        lottery.ticket = price.Image(null, 44, 35, 76, 76);
         price.Title("1", 112, 33, 60, 48).Bold(0x7a2f1c);
         lottery.price = price.Object;
         lottery.buyTicket = place.Button(ButtonKind.Blue, Texts.Of("lottery_buy_tickets"), 700, ButtonY, 700, 180, textSize: 60);
@@ -89,6 +99,7 @@ public sealed class BuyManyItemPopup : Panel, ILayout
     public Button buy = null!;
 
     LiveOpsGeneralPanel masterPanel = null!;
+    Image picture = null!;
     int countItem;
 
     static int MaxBuy => GameDataManager.LoginData.gem / Gems;
@@ -102,6 +113,7 @@ public sealed class BuyManyItemPopup : Panel, ILayout
     public void Open(LiveOpsGeneralPanel master)
     {
         masterPanel = master;
+        picture.Sprite = LoadResourcesController.Instance.LoadLiveOpsTicketIcon(master.eventId);
         if (Price.Covers(CostType.Gem, Gems, GameDataManager.LoginData.gem))
         {
             Show();
@@ -128,7 +140,7 @@ public sealed class BuyManyItemPopup : Panel, ILayout
     void ILayout.Build()
     {
         var box = this.Popup(Texts.Of("lottery_buy_tickets"), 900, 760, out closeButton);
-        box.Image("ui/liveops/ticket", 380, 210, 170, 170);
+        picture = box.Image(null, 380, 210, 170, 170);
         countTicket = box.Title("1", 540, 210, 160, 84);
         customSlider = box.Slider(450, 390, 560, 0, share => Set(1 + (int)MathF.Round(share * Math.Max(0, MaxBuy - 1))));
         box.Button(ButtonKind.Blue, "-", 92, 386, 104, 104, () => Set(countItem - 1), 64);

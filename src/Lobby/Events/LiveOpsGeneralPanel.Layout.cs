@@ -7,13 +7,13 @@ public sealed partial class LiveOpsGeneralPanel : ILayout
     public const float PanelTop = 636;
     const int Day = 86400;
 
+    EventHead head = null!;
     ScrollView missionPage = null!, exchangePage = null!;
     LayoutGroup exchangeList = null!;
 
     void ILayout.Build()
     {
-        this.Plate(540, 960, 1080, 1920, 0x24154e).Blocks();
-        this.Image("ui/liveops/header", 540, 354, 1080, 620);
+        head = EventHead.Build(this);
         nameTxt = this.Ribbon("", 490, 112, 800, 68);
         (token, tokenCount) = Counter(34, 190);
         (ticket, ticketCount) = Counter(860, 190);
@@ -26,7 +26,7 @@ public sealed partial class LiveOpsGeneralPanel : ILayout
         body.Object.Add(new Rising());
         (string Icon, string Name, TabType Type)[] tabs =
         [
-            ("ui/home/daily-rewards", Texts.Of("liveops_sign_in"), TabType.Signin), ("ui/liveops/ticket", Texts.Of("liveops_lottery"), TabType.Lottery), ("ui/liveops/token", Texts.Of("liveops_trade"), TabType.Exchange),
+            ("ui/home/daily-rewards", Texts.Of("liveops_sign_in"), TabType.Signin), ("LiveOps/icon_events_liveops_3000005", Texts.Of("liveops_lottery"), TabType.Lottery), ("LiveOps/IconLiveOps_3000003", Texts.Of("liveops_trade"), TabType.Exchange),
         ];
         for (int i = 0; i < tabs.Length; i++)
         {
@@ -73,8 +73,10 @@ public sealed partial class LiveOpsGeneralPanel : ILayout
         tabItem[0].tabType = hasDays ? TabType.Signin : TabType.Mission;
         Kit.TextOf(tabItem[0])!.Text = hasDays ? Texts.Of("liveops_sign_in") : Texts.Of("home_missions");
         tabItem[0].icon!.Sprite = ArtLibrary.Find(hasDays ? "ui/home/daily-rewards" : "ui/common/icon-missions");
-        tabItem[1].icon!.Sprite = lottery.ticket.Sprite = LoadResourcesController.Instance.LoadLiveOpsTicketIcon(data.EventId);
-        tabItem[2].icon!.Sprite = lottery.token.Sprite = LoadResourcesController.Instance.LoadLiveOpsTokenIcon(data.EventId);
+        tabItem[2].icon!.Sprite = LoadResourcesController.Instance.LoadLiveOpsTokenIcon(data.EventId);
+        tabItem.ForEach(EventTab.Arrange);
+        head.SetEvent(data.EventId);
+        lottery.SetEvent(data.EventId);
     }
 
     public static string Left(int seconds)

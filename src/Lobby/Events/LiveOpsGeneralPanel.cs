@@ -176,6 +176,7 @@ public sealed partial class LiveOpsGeneralPanel : Panel
         {
             tabItem[i].IsActive = i == index;
             panelTab[i].SetActive(i == index);
+            EventTab.Arrange(tabItem[i]);
         }
         RunTime();
     }

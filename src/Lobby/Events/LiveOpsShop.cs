@@ -12,6 +12,7 @@ public sealed class LiveOpsShop : Panel, ILayout
     public List<TabItem> tabItem = [];
     public Label nameTxt = null!;
 
+    EventHead head = null!;
     Countdown timeLeft = null!;
     ScrollView view = null!;
     int selected = 1;
@@ -37,6 +38,7 @@ public sealed class LiveOpsShop : Panel, ILayout
     {
         masterPanel = master;
         nameTxt.Text = LiveOpsGeneralPanel.NameOf(data.EventId);
+        head.SetEvent(data.EventId, hasHero: false);
         logo.Sprite = LoadResourcesController.Instance.LoadLiveOpsEventIcon(data.EventId);
         bool isDue = false;
         int tabs = Packs.Count == 0 ? 0 : Packs.Max(static pack => pack.TabType);
@@ -84,16 +86,17 @@ public sealed class LiveOpsShop : Panel, ILayout
         for (int i = 0; i < Tabs; i++)
         {
             tabItem[i].IsActive = i + 1 == selected;
+            EventTab.Arrange(tabItem[i]);
         }
         itemList.Fill(Packs.FindAll(pack => pack.TabType == selected), (row, pack) => row.SetData(this, pack));
     }
 
     void ILayout.Build()
     {
-        this.Plate(540, 960, 1080, 1920, 0x24154e).Blocks();
-        this.Image("ui/liveops/header", 540, 354, 1080, 620);
+        head = EventHead.Build(this);
+        this.Image("ui/common/rays", 540, 350, 620, 620).Colour(0xffe27a, 0.35f).Object.Add(new Spinning { spin = new Vector3(0, 0, 6) });
         nameTxt = this.Ribbon("", 490, 112, 800, 68);
-        logo = this.Image(null, 540, 330, 210, 210);
+        logo = this.Image(null, 540, 318, 250, 250);
         var clock = this.Image("ui/common/pill", 540, 474, 480, 64);
         clock.Image("ui/common/timer", 36, 31, 48, 48);
         timeLeft = Countdown.On(clock.Title("", 264, 31, 400, 32).Colour(Kit.NumberText), static seconds => Texts.Say($"Time Left: {LiveOpsGeneralPanel.Left(seconds)}"));

@@ -56,6 +56,7 @@ public sealed partial class DailyDiscountPanel : Panel
         for (int i = 0; i < tabs.Length; i++)
         {
             tabs[i].IsActive = i == (int)currentTab;
+            EventTab.Arrange(tabs[i]);
             tabs[i].IsClaimable = data.packsDiscount.Exists(pack => (int)pack.packType == i && IsForFilm(pack));
         }
         days.Text = Texts.Of("discount_days") + " " + data.total_day.ToString(CultureInfo.InvariantCulture);

@@ -49,7 +49,7 @@ public sealed class MissionRewardItem : BaseMissionItem
     public Label taskTxt = null!, processTxt = null!, taskPointTxt = null!;
     public BasicItem _item = null!;
     public CanvasGroup content = null!;
-    public SceneObject points = null!;
+    public SceneObject points = null!, body = null!, light = null!;
 
     /// <summary>The list that holds it. It makes room for the place that the row leads to.</summary>
     public TaskListPanel list = null!;
@@ -63,9 +63,19 @@ public sealed class MissionRewardItem : BaseMissionItem
         goNowBtn.AddListener(OnGoNow);
     }
 
+    /// <summary>Comes to its place from elsewhere.</summary>
+    /// <param name="from">Canvas units, y up.</param>
+    public void Glide(Vector2 from, float delay = 0)
+    {
+        body.LocalPosition = new Vector3(from, 0);
+        Tweens.MoveLocal(body, Vector3.Zero, 0.25f).SetEase(Ease.OutCubic).SetDelay(delay).SetUnscaled();
+    }
+
     public override void SetData(TaskData task, EventRequestData request)
     {
         base.SetData(task, request);
+        Tweens.Cancel(body);
+        body.LocalPosition = Vector3.Zero;
         var condition = task.conditions[0];
         taskTxt.Text = Texts.Say(task.taskName);
         processTxt.Text = Goals.Progress(condition);
@@ -80,6 +90,7 @@ public sealed class MissionRewardItem : BaseMissionItem
     {
         goNowBtn.Object.SetActive(status is TaskStatus.None or TaskStatus.Inprogress);
         goNowBtn.Interactable = status != TaskStatus.None;
+        light.SetActive(status == TaskStatus.Completed);
         face.Sprite = ArtLibrary.Find(faces[(int)status]);
         processImg.Sprite = ArtLibrary.Find(status is TaskStatus.Completed or TaskStatus.Claimed ? "ui/common/bar-fill-hp" : "ui/common/bar-fill-xp");
         content.Alpha = status == TaskStatus.Claimed ? 0.5f : 1;
@@ -105,7 +116,9 @@ public sealed class MissionRewardItem : BaseMissionItem
 
     public static MissionRewardItem Build(SceneObject parent, TaskListPanel list)
     {
-        var row = parent.Group(512, 78, 1024, Height, "Task");
+        var place = parent.Group(512, 78, 1024, Height, "Task");
+        var row = place.Group(512, 78, 1024, Height, "Row");
+        var light = row.Image("ui/common/glow", 512, 78, 1180, 290).Colour(0xff9a3a, 0.34f);
         var face = row.Image("ui/events/task-row", 512, 78, 1024, Height);
         var content = row.Group(512, 78, 1024, Height, "Content");
         var points = content.Group(668, 78, 100, Height, "Points");
@@ -113,6 +126,8 @@ public sealed class MissionRewardItem : BaseMissionItem
         var item = new MissionRewardItem
         {
             list = list,
+            body = row.Object,
+            light = light.Object,
             face = face,
             content = content.Object.Add(new CanvasGroup()),
             points = points.Object,
@@ -127,6 +142,6 @@ public sealed class MissionRewardItem : BaseMissionItem
         item.processTxt = content.Title("", 376, 96, 400, 26);
         item.claimBtn.Badge(238, 12, 54).Object.SetActive(true);
         item.claimBtn.Object.Add(new Breathing());
-        return row.Object.Add(item);
+        return place.Object.Add(item);
     }
 }

@@ -5,9 +5,11 @@ namespace AshBastion.Game;
 /// <summary>A chest for points: closed until they are reached, then it glows, then it stands open.</summary>
 public sealed class ChestRewardItem : Component
 {
+    const float LidTime = 0.35f;
+
     public Button _button = null!;
     public Image chest = null!;
-    public SceneObject glow = null!, claimed = null!;
+    public SceneObject glow = null!, claimed = null!, badge = null!;
     public Label valueTxt = null!;
 
     /// <summary>Stands in place of the chest where its one reward shall be seen.</summary>
@@ -21,16 +23,18 @@ public sealed class ChestRewardItem : Component
 
     public TaskStatus TaskStatus => _data.status;
 
+    /// <summary>Its points.</summary>
+    public int Goal => _data.conditions[0].conditionValue;
+
     public override void OnStarted() => _button.AddListener(OnClaim);
 
     /// <param name="splendour">1 to 5.</param>
     public void SetData(TaskData milestone, EventRequestData request, BlockRewards blockRewards, int splendour)
     {
         (_data, key, tooltip, picture) = (milestone, request, blockRewards, $"ui/events/chest-{splendour}");
-        valueTxt.Text = milestone.conditions[0].conditionValue.ToString(CultureInfo.InvariantCulture);
+        valueTxt.Text = Goal.ToString(CultureInfo.InvariantCulture);
         bool isClaimed = milestone.status == TaskStatus.Claimed;
-        valueTxt.Color = Colors.Rgb(milestone.status >= TaskStatus.Completed ? Kit.NumberText : 0xffffff);
-        glow.SetActive(milestone.status == TaskStatus.Completed);
+        Light(isReached: true);
         claimed.SetActive(isClaimed);
         chest.Object.SetActive(!milestone.isShowItemIcon);
         chest.Sprite = ArtLibrary.Find(isClaimed ? picture + "-open" : picture);
@@ -51,12 +55,47 @@ public sealed class ChestRewardItem : Component
             case TaskStatus.Claimed:
                 break;
             case TaskStatus.Completed:
-                Goals.Open(_button, key);
+                Goals.Open(_button, key, Burst);
                 break;
             default:
                 tooltip.OnShow(_data, _button.Element.WorldCentre + new Vector2(0, _button.Element.Height / 2 / Canvas.UnitsPerWorldUnit));
                 break;
         }
+    }
+
+    /// <summary>The lid flies open; then comes what was inside.</summary>
+    void Burst(List<BaseRewardData> rewards)
+    {
+        var screen = GetInParents<Panel>()!;
+        screen.interactable = false;
+        Tweens.Value(chest.Object, 1, 0, LidTime, light =>
+        {
+            chest.Flash = light;
+            chest.Object.LocalScale = new Vector3(1 + 0.35f * light);
+        }).SetUnscaled();
+        Tweens.Call(LidTime, () =>
+        {
+            screen.interactable = screen.Object.ActiveInHierarchy;
+            Goals.ShowRewards(rewards, "ChestItem");
+        }).SetUnscaled();
+    }
+
+    void Light(bool isReached)
+    {
+        valueTxt.Color = Colors.Rgb(isReached && TaskStatus >= TaskStatus.Completed ? Kit.NumberText : 0xffffff);
+        glow.SetActive(isReached && TaskStatus == TaskStatus.Completed);
+        badge.SetActive(glow.ActiveSelf);
+    }
+
+    /// <summary>The points for it are still on their way along the bar.</summary>
+    public void Wait() => Light(isReached: false);
+
+    /// <summary>The bar has reached it.</summary>
+    public void Pass()
+    {
+        Light(isReached: true);
+        float home = _button.Object.LocalPosition.Y;
+        Tweens.Value(_button.Object, 0, 1, 0.3f, t => _button.Object.LocalPosition = _button.Object.LocalPosition with { Y = home + 26 * MathF.Sin(t * MathF.PI) }).SetUnscaled();
     }
 
     public override void OnActivated() => nextNudge = 1;
@@ -87,7 +126,8 @@ public sealed class ChestRewardItem : Component
             chest = chest,
             _item = item,
             claimed = button.Image("ui/common/check", size / 2 + 8, size * 0.62f, size * 0.52f, size * 0.52f).Object,
-            valueTxt = place.Title("", size / 2, size + 74, 110, 32),
+            badge = button.Badge(size + 2, 22, 50).Object,
+            valueTxt = place.Title("", size / 2, size + 62, 110, 32),
         });
     }
 }

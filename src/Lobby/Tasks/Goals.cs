@@ -48,8 +48,9 @@ public static class Goals
     public static void Claim(Button? button, EventRequestData key, Action<List<BaseRewardData>> granted, Action? refused = null) =>
         Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventTask_Request(key, reply => Take(reply, granted), null), () => LookAgain(refused));
 
-    public static void Open(Button? button, EventRequestData chest) =>
-        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventMilestone_Request(chest, reply => Take(reply, static rewards => ShowRewards(rewards, "ChestItem"))), () => LookAgain(null));
+    /// <param name="granted">As above.</param>
+    public static void Open(Button? button, EventRequestData chest, Action<List<BaseRewardData>> granted) =>
+        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventMilestone_Request(chest, reply => Take(reply, granted)), () => LookAgain(null));
 
     public static void ShowRewards(List<BaseRewardData> rewards, string source)
     {

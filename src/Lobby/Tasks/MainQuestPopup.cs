@@ -18,6 +18,11 @@ public sealed partial class MainQuestPopup : Panel
     int _indexQuest = -1;
     int shownBoss;
 
+    /// <summary>The boss of the claimed quest lies there until its reward is put away. Only then the next one comes.</summary>
+    bool isFallen;
+
+    const float Fall = 0.4f;        // seconds
+
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
     public TaskData? CurrentQuest { get; private set; }
@@ -41,7 +46,7 @@ public sealed partial class MainQuestPopup : Panel
             strip.UpdateData(quest);
         }
         strip.Object.SetActive(CurrentQuest is not null && Lobby.mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is not { Object.ActiveInHierarchy: true });
-        if (!Object.ActiveInHierarchy)
+        if (!Object.ActiveInHierarchy || isFallen)
         {
             return;
         }
@@ -72,8 +77,17 @@ public sealed partial class MainQuestPopup : Panel
         }
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-        shownBoss = 0;
+        (shownBoss, isFallen) = (0, false);
         LoadUI();
+    }
+
+    public override void FrameTick()
+    {
+        if (isFallen && interactable && Lobby.showRewardItemsPanel.OrNone() is not { Object.ActiveInHierarchy: true })
+        {
+            (shownBoss, isFallen) = (0, false);
+            TrySetCurrentQuest();
+        }
     }
 
     public override void Hide()
@@ -101,6 +115,7 @@ public sealed partial class MainQuestPopup : Panel
         btnGoTo.Object.SetActive(!isDone);
         _reward.SetData(quest.rewards[0]);
         _reward.ActiveShowInforReward(quest.rewards[0]);
+        light.Colour(RewardIcons.LightOf(_reward), 0.7f);
         LoadAvatarBoss();
     }
 
@@ -130,8 +145,20 @@ public sealed partial class MainQuestPopup : Panel
         Lobby.uiTutorial.OrNone()?.Hide();
         if (Goals.Of(EventType.MainQuest) is { } e && CurrentQuest is { } quest)
         {
-            Goals.Claim(btnClaim, Goals.KeyOf(e, quest), "Main Quest");
+            Goals.Claim(btnClaim, Goals.KeyOf(e, quest), FallOver);
         }
+    }
+
+    void FallOver(List<BaseRewardData> rewards)
+    {
+        isFallen = true;
+        interactable = false;
+        _animAvatar.Play("Death");
+        Tweens.Call(Fall, () =>
+        {
+            interactable = Object.ActiveInHierarchy;
+            Goals.ShowRewards(rewards, "Main Quest");
+        }).SetUnscaled();
     }
 }
 

@@ -5,7 +5,9 @@ namespace AshBastion.Game;
 /// <summary>Points that an event's tasks have given, on the way to its chests.</summary>
 public sealed class MilestoneBar : Component
 {
-    const float From = 208, Height = 52;
+    const float From = 186, Height = 52, BarTop = 136;
+    const float Lead = 34;          // the bar begins so much before its first point, and ends as much behind the last
+    const float Flight = 1.35f;     // seconds until the first points that were claimed have arrived
 
     public SceneObject iconStar = null!;
     public Label taskPointTxt = null!;
@@ -33,7 +35,7 @@ public sealed class MilestoneBar : Component
             float rank = goals.Count > 1 ? i / (goals.Count - 1f) : 1;
             if (i == _chestRewardItems.Count)
             {
-                _chestRewardItems.Add(ChestRewardItem.Build(this, 0, 124, chestSize * (0.78f + 0.22f * rank)));
+                _chestRewardItems.Add(ChestRewardItem.Build(this, 0, BarTop, chestSize * (0.78f + 0.22f * rank)));
             }
             var chest = _chestRewardItems[i];
             var place = chest.Object.Get<Element>()!;
@@ -50,21 +52,31 @@ public sealed class MilestoneBar : Component
     /// <summary>New points are counted up before the player's eyes.</summary>
     void Grow(EventData e, float share)
     {
-        int from = shownEvent == e.dataId ? shownPoints : 0, to = e.taskPoint;
+        bool isKnown = shownEvent == e.dataId;
+        int from = isKnown ? shownPoints : 0, to = e.taskPoint;
         (shownEvent, shownPoints) = (e.dataId, to);
         float start = from == 0 ? 0 : milestoneProgress.FillAmount;
+        share = FillOf(share);
         Tweens.Cancel(milestoneProgress.Object);
         if (from == to)
         {
             (milestoneProgress.FillAmount, taskPointTxt.Text) = (share, to.ToString(CultureInfo.InvariantCulture));
             return;
         }
+        var passed = _chestRewardItems.FindAll(chest => chest.Object.ActiveSelf && chest.Goal > from && chest.Goal <= to);
+        passed.ForEach(static chest => chest.Wait());
         Tweens.Value(milestoneProgress.Object, 0, 1, 0.4f, t =>
         {
+            int points = (int)MathF.Round(from + (to - from) * t);
             milestoneProgress.FillAmount = start + (share - start) * t;
-            taskPointTxt.Text = ((int)MathF.Round(from + (to - from) * t)).ToString(CultureInfo.InvariantCulture);
-        }).SetEase(Ease.OutQuad).SetUnscaled();
+            taskPointTxt.Text = points.ToString(CultureInfo.InvariantCulture);
+            passed.FindAll(chest => chest.Goal <= points).ForEach(static chest => chest.Pass());
+            passed.RemoveAll(chest => chest.Goal <= points);
+        }).SetEase(Ease.OutQuad).SetDelay(isKnown && to > from ? Flight : 0).SetUnscaled();
     }
+
+    /// <summary>The fill that ends where a share of the points stands.</summary>
+    float FillOf(float share) => share <= 0 ? 0 : share >= 1 ? 1 : (Lead + width * share) / (width + 2 * Lead);
 
     float ShareOf(int points, List<int> goals, int zero) => isEvenlySpacedMilestoneProgress ? EvenShare(points, goals) : PlainShare(points, goals, zero);
 
@@ -86,14 +98,14 @@ public sealed class MilestoneBar : Component
     public static MilestoneBar Build(EngineObject parent, float x, float y, float w, BlockRewards blockRewards, float chestSize = 142)
     {
         var box = parent.Inset(x, y, w, 232);
+        box.Image("ui/common/glow", 84, 82, 250, 250).Colour(0xff9a3a, 0.5f);
         var star = box.Image("Currency/7", 84, 82, 136, 136);
         float width = w - From - 86;
         return box.Object.Add(new MilestoneBar
         {
             iconStar = star.Object,
             taskPointTxt = box.Title("", 84, 176, 150, 60).Colour(Kit.NumberText),
-            // The frame's edge lies outside of the way that the points measure.
-            milestoneProgress = box.Bar("energy", From + width / 2, 158, width + 2 * Height * 0.167f, Height),
+            milestoneProgress = box.Bar("energy", From + width / 2, BarTop + Height / 2, width + 2 * Lead, Height),
             blockRewards = blockRewards,
             width = width,
             chestSize = chestSize,

@@ -12,6 +12,11 @@ public static class RewardIcons
         return cell;
     }
 
+    static readonly int[] rarities = [0xaaaeba, 0x4edd29, 0x329bfe, 0xb83ee0, 0xffbc17, 0xf71b44];
+
+    /// <summary>The colour of a cell's ground, for a glow round it.</summary>
+    public static int LightOf(BasicItem cell) => rarities[Math.Clamp((cell.bg.Sprite?.Path[^1] ?? '1') - '1', 0, rarities.Length - 1)];
+
     /// <summary>Gives a bar another place in its row.</summary>
     public static void Stretch(this Image fill, float left, float width)
     {

@@ -5,6 +5,7 @@ public abstract partial class TaskListPanel
     const float Bottom = 1920, PanelTop = 580;
 
     Element window = null!;
+    SceneObject clock = null!;
 
     /// <param name="picture">Stands in the head.</param>
     /// <param name="tabs">Icon, if any, and name.</param>
@@ -12,11 +13,12 @@ public abstract partial class TaskListPanel
     {
         this.Image("ui/home/background", 540, 960, 1080, 1920).Blocks();
         var head = this.Group(540, 330, 1080, 660, "Head");
-        head.Image("ui/common/glow-rays", 226, 386, 1100, 1100).Colour(0xffffff, 0.6f).Object.Add(new Spinning { spin = new Vector3(0, 0, 4) });
+        head.Image("ui/common/rays", 226, 386, 2000, 2000).Colour(0xffe08a, 0.34f).Object.Add(new Spinning { spin = new Vector3(0, 0, 4) });
         head.Image(picture, 222, 326, 316, 316);
         titleTxt = head.Ribbon("", 688, 250, 640, 66);
         var pill = head.Image("ui/common/pill", 700, 352, 520, 62);
         pill.Image("ui/common/timer", 36, 30, 48, 48);
+        clock = pill.Object;
         timeCooldownTxt = pill.Title("", 284, 30, 430, 32).Colour(Kit.NumberText);
         countdown = Countdown.On(timeCooldownTxt);
 
@@ -50,7 +52,7 @@ public abstract partial class TaskListPanel
 /// <summary>A tab on the upper edge of a panel. Built before the panel, so that its foot lies behind the edge.</summary>
 public static class EventTab
 {
-    const float Height = 150;
+    const float Height = 150, TextSize = 38;
 
     public static T Build<T>(EngineObject parent, string? icon, string name, float x, float y, float w, T tab) where T : TabItem
     {
@@ -58,17 +60,38 @@ public static class EventTab
         button.Object.Name = name;
         button.Image("ui/events/tab", w / 2, Height / 2 + 8, w, Height);
         var on = button.Image("ui/events/tab-on", w / 2, Height / 2, w, Height + 6);
-        float left = icon is null ? 16 : 96;
         if (icon is not null)
         {
-            tab.icon = button.Image(icon, 62, 76, 72, 72);
+            tab.icon = button.Image(icon, 0, 0);
             tab.icon.KeepsProportions = true;
         }
-        button.Title(name, (left + w - 26) / 2, 78, w - left - 26, 38);
+        button.Title(name, w / 2, 78, w, TextSize);
         tab._button = button;
         tab.activeImg = on.Hidden();
         tab.notiImg = button.Badge(w - 10, 18, 54);
-        return button.Object.Add(tab);
+        button.Object.Add(tab);
+        Arrange(tab);
+        return tab;
+    }
+
+    /// <summary>Icon and name stand together in the middle; those of the chosen tab are larger. Call it when one of them has changed.</summary>
+    public static void Arrange(TabItem tab)
+    {
+        var name = Kit.TextOf(tab)!;
+        bool isOn = tab.IsActive;
+        float w = tab._button.Element.Width, middle = isOn ? 74 : 82;
+        float icon = tab.icon is null ? 0 : isOn ? 84 : 66, gap = icon > 0 ? 10 : 0, room = w - (icon > 0 ? 44 : 28) - icon - gap;
+        name.FontSize = isOn ? TextSize * 1.13f : TextSize * 0.95f;
+        name.Colour(isOn ? 0xffffff : Kit.QuietText);
+        float text = Math.Min(name.PreferredWidth + 8, room), left = (w - icon - gap - text) / 2;
+        name.Element.Width = text;
+        name.Element.Place(left + icon + gap + text / 2, middle);
+        if (tab.icon is { } picture)
+        {
+            picture.Element.Size = new Vector2(icon);
+            picture.Element.Place(left + icon / 2, middle - 2);
+            picture.Alpha = isOn ? 1 : 0.8f;
+        }
     }
 }
 

@@ -11,8 +11,13 @@ public abstract partial class TaskListPanel : Panel, IListSource, IShowsGoals
     public MilestoneBar milestones = null!;
     public RecyclingList rows = null!;
 
+    const float Pitch = MissionRewardItem.Height + 10;
+
     Countdown countdown = null!;
     List<TaskData> tasks = [];
+
+    /// <summary>There is news, but the rewards still lie over the list: what changes shall be seen.</summary>
+    bool isStale;
 
     /// <summary>Where the points fly.</summary>
     public SceneObject iconStar => milestones.iconStar;
@@ -68,13 +73,38 @@ public abstract partial class TaskListPanel : Panel, IListSource, IShowsGoals
         milestones.blockRewards.Hide();
         Draw();
         rows.Offset = 0;
+        foreach (var row in Rows)
+        {
+            row.Glide(new Vector2(Canvas.Width, 0), 0.04f * row.DataIndex);
+        }
         PellowTracking.Track_Client_Popup(TrackingName, "open");
     }
 
-    public virtual void OnReLoad(EventsDataResponse reply) => Draw();
+    public virtual void OnReLoad(EventsDataResponse reply) => isStale = true;
+
+    IEnumerable<MissionRewardItem> Rows => rows.ShownCells.OfType<MissionRewardItem>();
+
+    public override void FrameTick()
+    {
+        if (isStale && TitleScreenController.instance!.showRewardItemsPanel.OrNone() is not { Object.ActiveInHierarchy: true })
+        {
+            var places = tasks.Select(static (task, i) => (task.dataId, i)).ToDictionary();
+            Draw();
+            foreach (var row in Rows)
+            {
+                // A row that comes into view comes from below.
+                float rise = row.DataIndex - places.GetValueOrDefault(row.TaskData.dataId, row.DataIndex + 1);
+                if (rise != 0)
+                {
+                    row.Glide(new Vector2(0, rise * Pitch));
+                }
+            }
+        }
+    }
 
     void Draw()
     {
+        isStale = false;
         for (int i = 0; i < _tabItems.Count; i++)
         {
             DrawTab(i, _tabItems[i]);
@@ -90,9 +120,10 @@ public abstract partial class TaskListPanel : Panel, IListSource, IShowsGoals
         }
         StretchList(hasChests);
         rows.ReloadData();
-        if (_data is { } e)
+        var (say, end) = _data is { } e ? TimeOf(e) : default;
+        clock.SetActive(end > 0);
+        if (end > 0)
         {
-            var (say, end) = TimeOf(e);
             countdown.format = seconds => say(Countdown.Units(seconds));
             countdown.Run((int)end);
         }
@@ -102,6 +133,7 @@ public abstract partial class TaskListPanel : Panel, IListSource, IShowsGoals
     {
         tab.IsActive = index == Selected;
         tab.IsClaimable = IsClaimable(index);
+        EventTab.Arrange(tab);
     }
 
     /// <summary>Claimable, in progress, claimed; each in the order of the server.</summary>

@@ -11,7 +11,7 @@ public sealed partial class AnnouncementPanel : ILayout
         this.Cover(0x150c26, 0.78f);
         frame = this.Frame(540, 935, 992, Long);
         frame.Object.Add(new GeneralPopupTweener { duration = 0.22f });
-        banner = frame.Image("ui/liveops/banner", 496, 0, 944, 420);
+        banner = frame.Image("ui/liveops/banner-3000003", 496, 0, 944, 420);
         inset = frame.Inset(496, 0, 896, 430);
         textShort = inset.Paragraph("", 0, 0, 800, 140, 38).Centred();
         textFull = inset.Paragraph("", 0, 0, 800, 370, 38).Left();

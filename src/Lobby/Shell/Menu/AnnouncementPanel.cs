@@ -40,6 +40,7 @@ public sealed partial class AnnouncementPanel : Panel
         }
         isSetUp = true;
         expiry = ServerTime.Now < until;
+        banner.Sprite = EventHead.Picture("banner", running.EventId);
         string start = Date(from), end = Date(until), name = ((EventLiveOpsType)running.EventId).ToString();
         string token = running.EventId switch
         {
