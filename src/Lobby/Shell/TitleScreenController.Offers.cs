@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -27,14 +28,27 @@ public sealed partial class TitleScreenController
         Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, player =>
         {
             GameDataManager.Instance!.ReloadLoginData(player);
-            if (isFirst && delivered.Count > 0)
+            if (isFirst)
             {
-                showRewardItemsPanel.OrNone()?.SetData([.. delivered], "Restored purchase");
+                StartRoutine(ShowDelivered());
             }
-            delivered.Clear();
             shopPanel.OrNone()?.OnLoadShop();
             OnCheckNotification();
         }, null);
+    }
+
+    IEnumerator ShowDelivered()
+    {
+        // Not over one of the day's popups: between two of them.
+        while (dailyShowPopup.OrNone() is { IsRunning: true } && !DailyShowPopup.IsFree)
+        {
+            yield return null;
+        }
+        if (delivered.Count > 0)
+        {
+            showRewardItemsPanel.OrNone()?.SetData([.. delivered], "Restored purchase");
+        }
+        delivered.Clear();
     }
 
     /// <summary>The kinds of purchases answer in different forms, but all tell what was granted.</summary>

@@ -36,6 +36,14 @@ public sealed class PurchaseTests
         buy!.Press();
     }
 
+    /// <summary>The game must end now, before the grant arrives.</summary>
+    public static void PayOnly()
+    {
+        Order(() => Assert.Fail("Too fast."));
+        PressBuy();
+        WholeGame.Until(() => SaveSystem.data.purchases is [{ transaction.Length: > 0 }], "the payment");
+    }
+
     [Fact]
     public void A_pack_is_paid_and_granted()
     {
@@ -63,9 +71,7 @@ public sealed class PurchaseTests
         {
             ToLobby();
             gems = Login.gem;
-            Order(() => Assert.Fail("Too fast."));
-            PressBuy();
-            WholeGame.Until(() => SaveSystem.data.purchases is [{ transaction.Length: > 0 }], "the payment");
+            PayOnly();
             if (!storeHasAnswered)
             {
                 SaveSystem.data.purchases[0].transaction = "";
@@ -79,7 +85,10 @@ public sealed class PurchaseTests
                 ToLobby();
                 WholeGame.Run(2);
                 Assert.Equal((gems + TinGems, 1), (Login.gem, Login.purchaseCount));
-                Assert.Equal(start == 0, TitleScreenController.instance!.showRewardItemsPanel!.Object.ActiveInHierarchy);
+                var rewards = TitleScreenController.instance!.showRewardItemsPanel!;
+                Panel.Opened.FindAll(panel => panel != rewards).ForEach(panel => panel.Hide());     // they are not shown over anything else
+                WholeGame.Run(0.1f);
+                Assert.Equal(start == 0, rewards.Object.ActiveInHierarchy);
                 Assert.Empty(SaveSystem.data.purchases);
             }
         }

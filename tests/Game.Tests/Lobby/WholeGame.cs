@@ -74,8 +74,11 @@ public sealed class WholeGame : IDisposable
     Trouble? Note(string path)
     {
         requests.Enqueue(path);
-        return path == Refused ? new Trouble(Status: 503) : null;
+        return path == Refused ? new Trouble(Status: 503) : Slowness > TimeSpan.Zero ? new Trouble(Delay: Slowness) : null;
     }
+
+    /// <summary>How long each answer of the server takes.</summary>
+    public TimeSpan Slowness { get; set; }
 
     /// <summary>By how much the server's clock is ahead.</summary>
     public TimeSpan Later { get; set; }

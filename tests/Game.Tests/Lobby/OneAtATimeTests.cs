@@ -1,0 +1,95 @@
+using System.Text.Json.Nodes;
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+/// <summary>What the lobby shows without being asked comes one after the other.</summary>
+public sealed class OneAtATimeTests
+{
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    [Theory]
+    [InlineData("standard", 0)]
+    [InlineData("variants", 0.1)]
+    public void No_two_popups_stand_open_together_for_a_veteran_with_everything_due(string profile, double answerSeconds)
+    {
+        string folder = Directory.CreateTempSubdirectory("ash-veteran-").FullName;
+        var game = WholeGame.After(folder, player =>
+        {
+            (player["Stage"], player["StageSelected"], player["BestFloor"], player["DayCount"]) = (1000008, 1000000, 2, 40);
+            (player["FreeGold"], player["FreeGem"], player["Level"], player["Exp"]) = (100_000, 5000, 19, 49_199);
+            player["Registered"] = (long)player["Registered"]! - 40 * 86400;
+            player["StageResults"] = new JsonArray([.. new[] { 1000001, 1000005 }.Select(stage => new JsonObject { ["stageId"] = stage, ["loseTime"] = 3, ["winTime"] = 1 })]);
+        }, profile);
+        var slow = game.Slowness = TimeSpan.FromSeconds(answerSeconds);     // the game runs many times faster
+        try
+        {
+            var seen = new List<string> { "start: " + CloseAll() };
+            foreach (bool wins in new[] { false, true })
+            {
+                Lobby.modeSelectStartButton!.Press();
+                if (Lobby.checkPointSelectPanel is { Object.ActiveInHierarchy: true } picker)
+                {
+                    picker.btn_start.Press();
+                }
+                WholeGame.Fight(SceneNames.Floors, wins ? null : () => GameTimer.SharedInstance!.timer > 5);
+                WholeGame.UntilLobbyIsOpen();
+                seen.Add((wins ? "victory: " : "defeat: ") + CloseAll());
+            }
+            game.Later += TimeSpan.FromDays(1);
+            Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, static _ => { }, null);   // learns the time
+            seen.Add("midnight: " + CloseAll());
+            PurchaseTests.PayOnly();
+            game.Dispose();
+            game = new WholeGame(folder, profile) { Later = TimeSpan.FromDays(2), Slowness = slow };
+            WholeGame.UntilLobbyIsOpen();
+            seen.Add("new day: " + CloseAll());
+            Assert.DoesNotContain(seen, popups => popups.EndsWith(": ", StringComparison.Ordinal));     // something was due every time
+        }
+        finally
+        {
+            game.Dispose();
+        }
+    }
+
+    /// <summary>Reads each popup and closes it, until the lobby has been quiet for some seconds.</summary>
+    static string CloseAll()
+    {
+        const float Quiet = 4, Reading = 1;
+        var seen = new List<string>();
+        float waited = 0;
+        for (float quiet = 0; quiet < Quiet;)
+        {
+            WholeGame.Run(0.05f);
+            quiet += 0.05f;
+            var open = Open(seen);
+            if (open.Count == 0)
+            {
+                continue;
+            }
+            for (float t = 0; t < Reading; t += 0.05f)
+            {
+                WholeGame.Run(0.05f);
+                open = Open(seen);
+            }
+            // While it claims something it stays.
+            if (open.Count > 0 && open[^1].OnCancel())
+            {
+                seen.Add(open[^1].GetType().Name);
+            }
+            Assert.True((waited += Reading) < 60, $"{open.LastOrDefault()} does not go, after {string.Join(", ", seen)}.");
+            quiet = 0;
+        }
+        return string.Join(", ", seen);
+    }
+
+    static List<Panel> Open(List<string> seen)
+    {
+        var open = Panel.Opened.Distinct().Where(panel => panel.Alive() && panel.Object.ActiveInHierarchy && panel.interactable
+            && panel != Lobby.modeSelectPanel && panel != Lobby.loadingPanel && panel != Lobby.loadingScenePanel).ToList();
+        // The calendar hands out by itself, and what it gave lies over it.
+        bool isGift = open is [DailyRewardsPopup, ShowRewardItemsPanel];
+        Assert.True(open.Count < 2 || isGift, $"{string.Join(" and ", open)} stand open together, after {string.Join(", ", seen)}.");
+        return open;
+    }
+}
