@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Collections.ObjectModel;
 using System.Text;
 using Microsoft.Win32.SafeHandles;
 using Microsoft.Xna.Framework;
@@ -20,10 +21,17 @@ public static class ArtLibrary
 
     public static IEnumerable<string> Paths => index.Value.Keys;
 
+    /// <summary>A skin: what is drawn in place of a picture.</summary>
+    public static IReadOnlyDictionary<string, string> Skin { get; set; } = ReadOnlyDictionary<string, string>.Empty;
+
     public static bool Has(string path) => index.Value.ContainsKey(path);
 
     /// <summary>"world/common/gate#frame" is one group of a picture, in its place.</summary>
-    public static Sprite? Find(string path) => found.TryGetValue(path, out Sprite? sprite) ? sprite : Load(path);
+    public static Sprite? Find(string path)
+    {
+        path = Skin.GetValueOrDefault(path, path);
+        return found.TryGetValue(path, out Sprite? sprite) ? sprite : Load(path);
+    }
 
     static Sprite? Load(string path)
     {
