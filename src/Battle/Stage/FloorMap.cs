@@ -52,7 +52,7 @@ public sealed class FloorMap
         used = new bool[Width, Height];
         Folder = FolderOf(stage);
         string other = $"Segment/1002/BackgroundMap/{1430000 + ChapterOf(stage)}";
-        Ground = GameDataManager.segmentID == 1002 && ArtLibrary.Has(other) ? other : Folder + "ground";
+        Stones = GameDataManager.segmentID == 1002 && ArtLibrary.Has(other) ? other : Folder + "ground";
         Chapter = ChapterOf(stage);
         Obstacles = new TileMap(-Width / 2, -Height / 2, Width, Height);
         ReadTiles(PropsOf(stage));
@@ -67,8 +67,8 @@ public sealed class FloorMap
     /// <summary>Where the chapter's pictures lie: "world/01-burnt-road/".</summary>
     public string Folder { get; }
 
-    /// <summary>One test group walks on other stones.</summary>
-    public string Ground { get; }
+    /// <summary>The picture of its ground; one test group walks on other stones.</summary>
+    public string Stones { get; }
 
     /// <summary>Tiles that nobody walks on or appears on.</summary>
     public TileMap Obstacles { get; }

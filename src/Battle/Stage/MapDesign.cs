@@ -150,7 +150,7 @@ static class FloorArt
     public static void Build(SceneObject root, FloorMap map, int seed)
     {
         float w = map.Width, h = map.Height;
-        var ground = Sprite(root, "ground", map.Ground, Vector2.Zero, Outside.FloorGround);
+        var ground = Sprite(root, "ground", map.Stones, Vector2.Zero, Outside.FloorGround);
         ground.Mode = SpriteMode.Tiled;
         ground.Size = new Vector2(w, h);
         if (map.Folder.Contains("/01-"))
