@@ -84,6 +84,48 @@ public enum TypePack
     Super = 3,
 }
 
+// What the campaigns' conditions call things.
+
+public enum CRMFeature
+{
+    SHOP = 1,
+    EQUIPMENT = 2,
+    TRIALS = 3,
+    EVOLVE = 4,
+    QUICK_PATROL = 5,
+}
+
+public enum CRMItemType
+{
+    EQUIPMENT = 1,
+    GADGET = 2,
+}
+
+public enum CRMMergeStyle
+{
+    SINGLE = 1,
+    ALL = 2,
+}
+
+public enum CRMCrateType
+{
+    CRATE_SILVER = 1,
+    CRATE_GOLD = 2,
+    CRATE_S = 3,
+}
+
+public enum CRMCrateAmount
+{
+    CRATE_1 = 1,
+    CRATE_10 = 2,
+}
+
+public enum CRMEvolveType
+{
+    NORMAL = 1,
+    EVOLUTION = 2,
+}
+
 public enum CRMTriggerConditionEnum
 {
     NONE = 0,

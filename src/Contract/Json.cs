@@ -15,7 +15,7 @@ public static class Json
         NumberHandling = JsonNumberHandling.AllowReadingFromString,
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        Converters = { new EquipmentTypeConverter(), new RarityConverter() },
+        Converters = { new SafeStringEnumConverter<EquipmentType>(EquipmentType.Weapon, type => type.ToString()), new SafeStringEnumConverter<Rarity>(default, rarity => ((int)rarity).ToString()) },
     };
 
     public static string Write<T>(T value)
@@ -62,58 +62,45 @@ public static class Json
             return default;
         }
     }
+}
 
-    sealed class EquipmentTypeConverter : JsonConverter<EquipmentType>
+/// <summary>Reads an enumeration from names and numbers. A name that this version does not know is the default, and no error.</summary>
+/// <param name="write">How it is written.</param>
+sealed class SafeStringEnumConverter<T>(T defaultValue, Func<T, string> write) : JsonConverter<T> where T : struct, Enum
+{
+    public T DefaultValue => defaultValue;
+
+    public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
     {
-        public override EquipmentType Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        if (reader.TokenType == JsonTokenType.Number)
         {
-            if (reader.TokenType == JsonTokenType.Number)
-            {
-                return reader.TryGetInt32(out var number) ? (EquipmentType)number : default;
-            }
-            if (reader.TokenType == JsonTokenType.String)
-            {
-                return Enum.TryParse<EquipmentType>(reader.GetString(), true, out var value) ? value : default;
-            }
-            reader.Skip();
-            return default;
+            return reader.TryGetInt32(out var number) ? (T)Enum.ToObject(typeof(T), number) : defaultValue;
         }
-
-        public override void Write(Utf8JsonWriter writer, EquipmentType value, JsonSerializerOptions options)
+        if (reader.TokenType == JsonTokenType.String)
         {
-            writer.WriteStringValue(value.ToString());
+            return Parse(reader.GetString());
         }
-
-        public override EquipmentType ReadAsPropertyName(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
-        {
-            return Enum.TryParse<EquipmentType>(reader.GetString(), true, out var value) ? value : default;
-        }
-
-        public override void WriteAsPropertyName(Utf8JsonWriter writer, EquipmentType value, JsonSerializerOptions options)
-        {
-            writer.WritePropertyName(value.ToString());
-        }
+        reader.Skip();
+        return defaultValue;
     }
 
-    sealed class RarityConverter : JsonConverter<Rarity>
+    public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options)
     {
-        public override Rarity Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
-        {
-            if (reader.TokenType == JsonTokenType.Number)
-            {
-                return reader.TryGetInt32(out var number) ? (Rarity)number : default;
-            }
-            if (reader.TokenType == JsonTokenType.String)
-            {
-                return Enum.TryParse<Rarity>(reader.GetString(), true, out var value) ? value : default;
-            }
-            reader.Skip();
-            return default;
-        }
+        writer.WriteStringValue(write(value));
+    }
 
-        public override void Write(Utf8JsonWriter writer, Rarity value, JsonSerializerOptions options)
-        {
-            writer.WriteStringValue(((int)value).ToString());
-        }
+    public override T ReadAsPropertyName(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+    {
+        return Parse(reader.GetString());
+    }
+
+    public override void WriteAsPropertyName(Utf8JsonWriter writer, T value, JsonSerializerOptions options)
+    {
+        writer.WritePropertyName(write(value));
+    }
+
+    T Parse(string? name)
+    {
+        return Enum.TryParse<T>(name, true, out var value) ? value : defaultValue;
     }
 }

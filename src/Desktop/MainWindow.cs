@@ -58,6 +58,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         Window.KeyUp += (_, e) => Input.KeyUp(e.Key);
         Window.TextInput += (_, e) => Input.Letter(e.Character);
         App.QuitRequested = Exit;
+        App.ResizeWindow = Resize;
         signals = [PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop), PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop)];
     }
 
@@ -155,6 +156,16 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         base.Dispose(disposing);
     }
 
+    void Resize(bool isFull, int width, int height)
+    {
+        if (!isFull)
+        {
+            (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (width, height);
+        }
+        App.IsFullScreen = graphics.IsFullScreen = isFull;
+        graphics.ApplyChanges();
+    }
+
     // ---- input ----
 
     void KeyPressed(Keys key)
@@ -163,6 +174,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         if (key == Keys.F11 || key == Keys.Enter && (keys.IsKeyDown(Keys.LeftAlt) || keys.IsKeyDown(Keys.RightAlt)))
         {
             graphics.ToggleFullScreen();
+            App.IsFullScreen = graphics.IsFullScreen;
             return;
         }
         Input.KeyDown(key);

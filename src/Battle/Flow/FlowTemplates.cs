@@ -9,7 +9,7 @@ public static class FlowTemplates
 
     public static void Add()
     {
-        GoldChest.AddTemplate();
+        GoldChestPickup.AddTemplate();
         Templates.Add(Puff, o => Pop.Make(o, "effects/puff", new Pop { seconds = 0.4f, from = 0.5f, to = 1.1f, fadeAfter = 0.4f }, DrawLayer.Figure + 3));
         Templates.Add(LevelUp, o => Burst(o, new Color(0xff, 0xe2, 0x7a), 14, 4.5f));
         Templates.Add(Evolution, o => Burst(o, new Color(0xff, 0x8a, 0x2a), 34, 8));

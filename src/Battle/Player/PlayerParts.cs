@@ -113,3 +113,22 @@ public sealed class KeepInsideEmemiesZone : Component
         }
     }
 }
+
+/// <summary>Turns what holds the gun towards the mouse.</summary>
+public sealed class PointAtMouse : Component
+{
+    SceneObject? gunHolder;
+
+    /// <summary>The parent of its parent, unless another was named.</summary>
+    public SceneObject? GunHolder
+    {
+        get => gunHolder ??= Object.Parent?.Parent;
+        set => gunHolder = value;
+    }
+
+    public override void FrameTick()
+    {
+        var way = Input.WorldPosition - (GunHolder?.Position2 ?? Vector2.Zero);
+        GunHolder?.Rotation = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
+    }
+}

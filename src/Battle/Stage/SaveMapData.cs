@@ -78,3 +78,23 @@ public static class SaveMapData
         SaveData();
     }
 }
+
+/// <summary>Which of those floors somebody who designs them wants to see. It stays across scenes.</summary>
+public sealed class TestMapConfigure : Component
+{
+    public bool loadStageTest, enableTestMap;
+    public int idStage = 1000000, floor;
+
+    public static TestMapConfigure? Instance { get; private set; }
+
+    static TestMapConfigure() => World.WasReset += () => Instance = null;
+
+    public FloorMapData? Chosen => enableTestMap ? SaveMapData.data.allStageMap.Find(stage => stage.stageId == idStage)?.listFloor.Find(map => map.indexFloor == floor) : null;
+
+    public override void OnCreated()
+    {
+        Instance = this;
+        Object.KeepAcrossScenes();
+        loadStageTest = enableTestMap = false;
+    }
+}

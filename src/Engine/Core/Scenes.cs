@@ -139,6 +139,11 @@ public static class App
     /// <summary>Set by the window: ends the program.</summary>
     public static Action QuitRequested { get; set; } = () => { };
 
+    /// <summary>Set by the window: fills the screen, or takes a size in pixels.</summary>
+    public static Action<bool, int, int> ResizeWindow { get; set; } = (_, _, _) => { };
+
+    public static bool IsFullScreen { get; set; }
+
     public static bool IsQuitting { get; private set; }
     public static bool IsPaused { get; private set; }
     public static bool IsFocused { get; private set; } = true;

@@ -123,13 +123,17 @@ public static partial class Gallery
             onString = "option_on",
             offString = "option_off",
             bgmText = page.Text("", 400, 1080, 460, 38),
-            sfxText = page.Text("", 400, 1230, 460, 38),
-            cameraShakeText = page.Text("", 400, 1380, 460, 38),
+            sfxText = page.Text("", 400, 1200, 460, 38),
+            cameraShakeText = page.Text("", 400, 1320, 460, 38),
+            fullscreenLabel = "option_fullscreen",
+            resolutionLabel = "option_resolution",
+            fullscreenText = page.Text("", 400, 1440, 460, 38),
+            resolutionText = page.Text("", 400, 1560, 460, 38),
         });
-        Action[] clicks = [options.OnBGMClick, options.OnSFXClick, options.OnCameraShakeClick];
+        Action[] clicks = [options.OnBGMClick, options.OnSFXClick, options.OnCameraShakeClick, options.OnFullscreenClick, options.OnResolutionClick];
         for (int i = 0; i < clicks.Length; i++)
         {
-            page.IconButton(ButtonKind.Green, "ui/common/refresh", 800, 1080 + 150 * i, 110, clicks[i]);
+            options.resolutionButton = page.IconButton(ButtonKind.Green, "ui/common/refresh", 800, 1080 + 120 * i, 104, clicks[i]);
         }
 
         Label Value(string name, float x)
@@ -137,6 +141,119 @@ public static partial class Gallery
             card.Text(name, x, 250, 170, 26).Colour(Kit.QuietText);
             return card.Title("", x, 305, 170, 44);
         }
+    }
+
+    /// <summary>Who goes, and where to: the plain form of two choices.</summary>
+    static void BuildPickers(Element page)
+    {
+        Title.CharacterData Hero(string name, int health, string picture) =>
+            new() { nameStringID = $"character_{name}_name", descriptionStringID = $"character_{name}_desc", startHP = health, portrait = ArtLibrary.Find(picture) };
+        Title.CharacterData[] heroes = [Hero("wren", 200, "figures/player"), Hero("dash", 160, "figures/mobs/1210016"), Hero("spray", 240, "figures/mobs/1210022")];
+        var card = page.Inset(540, 420, 900, 460);
+        var hero = card.Object.Add(new CharacterDescription
+        {
+            portrait = card.Image("figures/player", 180, 230, 300, 300),
+            nameText = card.Title("", 600, 80, 540, 52),
+            healthText = card.Title("", 600, 150, 300, 40).Colour(Kit.NumberText),
+            descriptionText = card.Paragraph("", 600, 290, 540, 190, 32),
+        });
+        var who = Choices<CharacterMenu, Title.CharacterData>(page.Group(540, 110, 1080, 120), heroes, toggle => toggle.Object.Add(new CharacterEntry()));
+        Array.ForEach(who.toggles, toggle => toggle.onValueChanged.Add(_ => hero.data = who.toggledData));
+        hero.data = heroes[0];
+
+        MapData[] maps = [.. Enumerable.Range(1000000, 3).Select(id => new MapData { nameStringID = $"map_{id}_name", descriptionStringID = $"map_{id}_desc" })];
+        var box = page.Inset(540, 1220, 900, 240);
+        var map = box.Object.Add(new MapDescription { descriptionText = box.Paragraph("", 450, 120, 800, 180, 36).Centred() });
+        var where = Choices<GameModeMenu, MapData>(page.Group(540, 900, 1080, 120), maps, toggle => toggle.Object.Add(new MapEntry { labelText = toggle.Text("", 50, 150, 300, 34) }));
+        Array.ForEach(where.toggles, toggle => toggle.onValueChanged.Add(_ => map.data = where.toggledData));
+        map.data = maps[0];
+    }
+
+    static TMenu Choices<TMenu, T>(Element row, T[] data, Func<Toggle, DataUIBinding<T>> entry) where TMenu : ToggleGroupMenu<T>, new()
+    {
+        var group = row.Object.Add(new ToggleGroup());
+        var toggles = new Toggle[data.Length];
+        for (int i = 0; i < data.Length; i++)
+        {
+            toggles[i] = row.Toggle("ui/common/checkbox-on", "ui/common/checkbox-off", 540 + 320 * (i - 1), 60, 100, 100, group);
+            entry(toggles[i]).data = data[i];
+        }
+        return row.Object.Add(new TMenu { toggles = toggles, toggleGroup = group });
+    }
+
+    /// <summary>What goes with what, a gun that follows the mouse, and stats as factors.</summary>
+    static void BuildSynergy(Element page)
+    {
+        Powerup Simple(string name, string picture, params Powerup[] needs) =>
+            new StatPowerup { nameStringID = $"rune_{name}_name", descriptionStringID = $"rune_{name}_desc", icon = ArtLibrary.Find(picture), prereqs = [.. needs] };
+        var card = page.Inset(540, 210, 900, 360);
+        card.Object.Add(new SynergyDescription
+        {
+            icon = card.Image(null, 150, 180, 200, 200),
+            nameText = card.Title("", 560, 60, 600, 48),
+            descriptionText = card.Paragraph("", 560, 170, 600, 130, 30),
+            prereqsText = card.Text("", 560, 300, 600, 32).Colour(Kit.NumberText),
+        }).data = Simple("companion", "Icon/icon_skill_1120007", Simple("stats", "ui/common/icon-gift"), Simple("high_health", "ui/common/icon-card"));
+
+        PowerupIcon Skill(float x, float y, int id)
+        {
+            var picture = page.Image(null, x, y, 150, 150);
+            var icon = picture.Object.Add(new PowerupIcon { iconImage = picture });
+            icon.data = new ActiveSkill { id = id };
+            return icon;
+        }
+        page.Object.Add(new PowerupTreeUI
+        {
+            startingPowerup = Skill(540, 830, 1110000),
+            leftPowerup = Skill(340, 660, 1130000),
+            rightPowerup = Skill(740, 660, 1130001),
+            finalPowerup = Skill(540, 500, 1110005),
+        }).data = new ActiveSkill { id = 1110000 };
+
+        var holder = page.Group(540, 1080, 300, 160, "Gun");
+        var hand = holder.Group(150, 80, 10, 10);
+        hand.Image("weapons/gun_1110000", 5, 5, 300, 200).KeepsProportions = true;
+        hand.Group(5, 5, 0, 0).Object.Add(new PointAtMouse());
+
+        var stats = page.Object.Add(new PlayerStats());
+        (string Name, Multiplier Factor)[] rows = [("Fire rate", stats.fireRate), ("Damage", stats.damageMulti), ("Walking", stats.walkspeedMulti)];
+        for (int i = 0; i < rows.Length; i++)
+        {
+            var (name, factor) = rows[i];
+            float y = 1290 + 120 * i;
+            var shown = page.Title($"{name} x1", 540, y, 420, 44);
+            factor.ChangedEvent += (_, value) => shown.Text = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{name} x{value:0.##}");
+            var sound = shown.Object.Add(new PlaySoundEffect { soundFX = SoundName.Level_Up });
+            page.Button(ButtonKind.Red, "-20 %", 200, y, 210, 100, () => factor.Decrease(0.2f));
+            page.Button(ButtonKind.Green, "+20 %", 880, y, 210, 100, () =>
+            {
+                factor.Increase(0.2f);
+                sound.Play();
+            });
+        }
+    }
+
+    /// <summary>What campaigns count, and a reward with its description.</summary>
+    static void BuildCampaigns(Element page)
+    {
+        MakeLobby();
+        GameDataManager.crmCampaignData = [new() { campaignID = 101 }, new() { campaignID = 104 }];
+        GameDataManager.CRMTriggerCount["OOR_TIMES_4"] = 2;
+        var box = page.Inset(540, 620, 940, 820);
+        var text = box.Paragraph("", 470, 400, 860, 740, 32);
+        page.Object.Add(new TriggerCRMCount
+        {
+            open = page.Button(ButtonKind.Green, "Open", 380, 110, 280, 110),
+            close = page.Button(ButtonKind.Red, "Close", 700, 110, 280, 110),
+            info = text,
+            oj = box.Object,
+        }).Show();
+        var card = page.Inset(540, 1260, 940, 280);
+        var reward = page.Object.Add(new RewardDescription { parent = card.Object, rewardIcon = card.Item(150, 140, 200), tmp_Name = card.Title("", 580, 70, 600, 46), tmp_Description = card.Paragraph("", 580, 175, 600, 130, 32) });
+        page.Button(ButtonKind.Blue, "What is it?", 540, 1510, 420, 120, () => reward.Show(new BaseRewardData
+        {
+            type = ResourceType.Equipment, itemId = 2130000, itemType = EquipmentType.Armor, currentRarity = Rarity.Excellent, name = "Road Warden's Coat", description = "Worn by those who came back.",
+        }));
     }
 
     /// <summary>The announcement of the pack for new players.</summary>

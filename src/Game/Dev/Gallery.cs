@@ -30,6 +30,9 @@ public static partial class Gallery
         AddPage("Chest", BuildChest);
         AddPage("Runes", BuildRunes);
         AddPage("Choices", BuildTitleMenus);
+        AddPage("Pickers", BuildPickers);
+        AddPage("Synergy", BuildSynergy);
+        AddPage("Campaigns", BuildCampaigns);
         AddPage("News", BuildStarterNews);
     }
 

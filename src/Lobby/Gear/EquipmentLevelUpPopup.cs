@@ -145,7 +145,6 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     /// <summary>True when something is short.</summary>
     bool DrawPrices(EquipmentData data)
     {
-        const int EquipmentFeature = 2;
         bool isShort = false;
         var game = GameDataManager.Instance!;
         foreach (var price in data.levelUpPrice ?? [])
@@ -165,7 +164,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
             }
             if (owned < price.value)
             {
-                CampaignFacts.OutOfResource(isGold ? 1 : 2, EquipmentFeature);
+                CampaignFacts.OutOfResource(isGold ? 1 : 2, CRMFeature.EQUIPMENT);
                 isShort = true;
             }
         }

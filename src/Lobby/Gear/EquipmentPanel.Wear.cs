@@ -129,25 +129,22 @@ public static class CampaignFacts
     public static int Count(string counter) =>
         GameDataManager.CRMTriggerCount[counter] = GameDataManager.CRMTriggerCount.GetValueOrDefault(counter) + 1;
 
-    /// <param name="source">1 equipment, 2 tech parts.</param>
-    /// <param name="style">1 a single merge, 2 all at once.</param>
     /// <param name="rarity">The best that came out.</param>
-    public static void Merged(int source, int style, Rarity rarity)
+    public static void Merged(CRMItemType source, CRMMergeStyle style, Rarity rarity)
     {
         var facts = GameDataManager.CRMTriggerCheck;
-        facts[CRMTriggerConditionEnum.MERGE_ITEM] = source;
+        facts[CRMTriggerConditionEnum.MERGE_ITEM] = (int)source;
         facts[CRMTriggerConditionEnum.MERGE_RARITY] = (int)rarity;
-        facts[CRMTriggerConditionEnum.MERGE_TIMES] = Count($"MERGE_TIMES_{style}_{source}");
+        facts[CRMTriggerConditionEnum.MERGE_TIMES] = Count($"MERGE_TIMES_{(int)style}_{(int)source}");
         GameDataManager.Instance!.ReloadCRMData();
     }
 
     /// <summary>He has too little of something.</summary>
-    /// <param name="resource">1 gold, 2 designs, 4 DNA.</param>
-    /// <param name="feature">2 equipment, 4 talents.</param>
-    public static void OutOfResource(int resource, int feature)
+    /// <param name="resource">1 gold, 2 designs, 3 energy, 4 DNA.</param>
+    public static void OutOfResource(int resource, CRMFeature feature)
     {
         GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.OOR_RESOURCE] = resource;
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.OOR_FEATURE] = feature;
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.OOR_TIMES] = Count("OOR_TIMES_" + feature);
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.OOR_FEATURE] = (int)feature;
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.OOR_TIMES] = Count("OOR_TIMES_" + (int)feature);
     }
 }

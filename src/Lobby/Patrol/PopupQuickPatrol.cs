@@ -4,7 +4,7 @@ namespace AshBastion.Game;
 public sealed class PopupQuickPatrol : Panel, ILayout
 {
     const string Placement = "QuickPatrolRewardVideo";
-    const int OutOfEnergy = 3, InPatrol = 5;
+    const int OutOfEnergy = 3;
 
     public Button adsBtn = null!, EnergyBtn = null!;
     public Label numberRewardText = null!, energyGetPatrol = null!;
@@ -42,7 +42,7 @@ public sealed class PopupQuickPatrol : Panel, ILayout
         global::AshBastion.Game.Price.Draw(energyGetPatrol, Price, energy);
         if (energy < Price)
         {
-            CampaignFacts.OutOfResource(OutOfEnergy, InPatrol);
+            CampaignFacts.OutOfResource(OutOfEnergy, CRMFeature.QUICK_PATROL);
         }
     }
 

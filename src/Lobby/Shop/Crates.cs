@@ -62,7 +62,7 @@ public sealed partial class SupplyCrateItem : ShopItem
         }
     }
 
-    public void OnUpdateBuy(BuyPackDataResponse reply) => CrateOpening.Show(reply, this, crateRarity, crateRarity == Rarity.Normal ? 1 : 2);
+    public void OnUpdateBuy(BuyPackDataResponse reply) => CrateOpening.Show(reply, this, crateRarity, crateRarity == Rarity.Normal ? CRMCrateType.CRATE_SILVER : CRMCrateType.CRATE_GOLD);
 
     public Image GetKeyButtonForTutorial() => keyBtn.Face!;
 }
@@ -70,7 +70,6 @@ public sealed partial class SupplyCrateItem : ShopItem
 /// <summary>Supplies open once or ten times, and promise something for patience.</summary>
 public sealed partial class SuppliesItem : ShopItem
 {
-    const int SuppliesCode = 3;
 
     public override void OnStarted()
     {
@@ -104,13 +103,12 @@ public sealed partial class SuppliesItem : ShopItem
         }
     }
 
-    public void OnUpdateBuy(BuyPackDataResponse reply) => CrateOpening.Show(reply, this, Rarity.Excellent, SuppliesCode);
+    public void OnUpdateBuy(BuyPackDataResponse reply) => CrateOpening.Show(reply, this, Rarity.Excellent, CRMCrateType.CRATE_S);
 }
 
 static class CrateOpening
 {
-    /// <param name="code">What the campaigns call this kind of crate.</param>
-    public static void Show(BuyPackDataResponse reply, ShopItem item, Rarity rarity, int code)
+    public static void Show(BuyPackDataResponse reply, ShopItem item, Rarity rarity, CRMCrateType crate)
     {
         AudioManager.Instance.PlaySound(SoundName.Open_Chest);
         if (reply.data.userData is { } player)
@@ -121,7 +119,7 @@ static class CrateOpening
         {
             item.SetData(pack, item.groupData);
         }
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.OPEN_CRATE_CRATE] = code;
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.OPEN_CRATE_CRATE] = (int)crate;
         var lobby = TitleScreenController.instance!;
         lobby.shopOpenPackPanel.OrNone()?.SetData(reply.data.rewards, rarity);
         lobby.shopPanel.OrNone()?.OnLoadShop();

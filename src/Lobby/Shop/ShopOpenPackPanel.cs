@@ -37,7 +37,7 @@ public sealed partial class ShopOpenPackPanel : Panel
         TutorialManager.Instance?.HideTutorial();
     }
 
-    string PictureOfCrate() => GameDataManager.CRMTriggerCheck.GetValueOrDefault(CRMTriggerConditionEnum.OPEN_CRATE_CRATE) == 3 ? "Shop/supply_crate_7"
+    string PictureOfCrate() => GameDataManager.CRMTriggerCheck.GetValueOrDefault(CRMTriggerConditionEnum.OPEN_CRATE_CRATE) == (int)CRMCrateType.CRATE_S ? "Shop/supply_crate_7"
         : _chestRarity == Rarity.Normal ? "Shop/supply_crate_1" : "Shop/supply_crate_4";
 
     void Next()
@@ -133,7 +133,7 @@ public sealed partial class ShopOpenPackPanel : Panel
         {
             Lobby.equipmentPanel.OrNone()?.OnLoadData(false);
             Lobby.bottomTabGroup.UpdateNotificationEquipmentBottom();
-            CrateFacts.Opened(1, 1);
+            CrateFacts.Opened(CRMCrateAmount.CRATE_1, 1);
         }
     }
 
@@ -191,7 +191,7 @@ public sealed partial class ShopPackReceivedPanel : Panel
         TitleScreenController.instance!.equipmentPanel.OrNone()?.OnLoadData(false);
         TitleScreenController.instance.bottomTabGroup.UpdateNotificationEquipmentBottom();
         Hide();
-        CrateFacts.Opened(2, 10);
+        CrateFacts.Opened(CRMCrateAmount.CRATE_10, 10);
     }
 
     public override bool OnCancel()
@@ -203,11 +203,10 @@ public sealed partial class ShopPackReceivedPanel : Panel
 
 static class CrateFacts
 {
-    /// <param name="way">1 one opening, 2 ten at once.</param>
-    public static void Opened(int way, int times)
+    public static void Opened(CRMCrateAmount amount, int times)
     {
         var facts = GameDataManager.CRMTriggerCheck;
-        facts[CRMTriggerConditionEnum.OPEN_CRATE_AMOUNT] = way;
+        facts[CRMTriggerConditionEnum.OPEN_CRATE_AMOUNT] = (int)amount;
         string counter = "OPEN_CRATE_TIMES_" + facts.GetValueOrDefault(CRMTriggerConditionEnum.OPEN_CRATE_CRATE);
         GameDataManager.CRMTriggerCount[counter] = GameDataManager.CRMTriggerCount.GetValueOrDefault(counter) + times;
         TitleScreenController.instance?.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.EXIT_OPEN_CRATE, true);

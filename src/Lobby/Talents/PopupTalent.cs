@@ -5,7 +5,7 @@ namespace AshBastion.Game;
 /// <summary>Tells about a talent beside it, and sells it.</summary>
 public sealed partial class PopupTalent : Component
 {
-    const int OfferPause = 22 * 60 * 60, TalentFeature = 4;
+    const int OfferPause = 22 * 60 * 60;
 
     public Label name = null!;
     public Label effectChange = null!, description = null!;
@@ -90,7 +90,7 @@ public sealed partial class PopupTalent : Component
 
     static void ReportShortage(int resource)
     {
-        CampaignFacts.OutOfResource(resource, TalentFeature);
+        CampaignFacts.OutOfResource(resource, CRMFeature.EVOLVE);
         Lobby?.crmPopupPanel.OrNone()?.CheckCampaign(CRMLocationCheckEnum.NEC);
     }
 
@@ -163,7 +163,7 @@ public sealed partial class PopupTalent : Component
             screen.upgradeThread = true;
             screen.LoadNewDataTalent();
         }
-        Report(type: 1, Lobby?.mainGameUI.OrNone()?.CheckLoadTut() == true);
+        Report(CRMEvolveType.NORMAL, Lobby?.mainGameUI.OrNone()?.CheckLoadTut() == true);
     }
 
     public static void UpdateEvoTalent(LoginDataResponse data)
@@ -175,13 +175,13 @@ public sealed partial class PopupTalent : Component
             screen.LoadNewDataKeyEvoTalent();
             screen.statTalentEvo.OrNone()?.UpLevel();
         }
-        Report(type: 2, checkTutorial: true);
+        Report(CRMEvolveType.EVOLUTION, checkTutorial: true);
     }
 
-    static void Report(int type, bool checkTutorial)
+    static void Report(CRMEvolveType type, bool checkTutorial)
     {
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.EVOLVE_TYPE] = type;
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.EVOLVE_TIMES] = CampaignFacts.Count("EVOLVE_TIMES_" + type);
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.EVOLVE_TYPE] = (int)type;
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.EVOLVE_TIMES] = CampaignFacts.Count("EVOLVE_TIMES_" + (int)type);
         Lobby?.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.EXIT_EVOLVE, checkTutorial);
     }
 

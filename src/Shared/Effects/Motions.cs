@@ -96,6 +96,29 @@ public sealed class ColorStrobber : Component
     }
 }
 
+/// <summary>Switches its object off once the camera no longer sees it.</summary>
+public sealed class DisableOnInvisible : Component
+{
+    bool wasSeen;
+
+    public override void OnActivated() => wasSeen = false;
+
+    public override void LateFrameTick()
+    {
+        if (Camera.Main is not { } camera || Get<Drawable>() is null)
+        {
+            return;
+        }
+        var (off, view) = (Position2 - camera.Position2, camera.VisibleSize / 2 + Vector2.One);
+        bool isSeen = Math.Abs(off.X) < view.X && Math.Abs(off.Y) < view.Y;
+        if (wasSeen && !isSeen)
+        {
+            Object.SetActive(false);
+        }
+        wasSeen |= isSeen;
+    }
+}
+
 /// <summary>For whoever needs something to call that switches this object off.</summary>
 public sealed class DisableAction : Component
 {

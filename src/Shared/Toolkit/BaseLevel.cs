@@ -25,8 +25,11 @@ public abstract class BaseLevel : Component
         int gained = value - ExpCurrent;
         ExpCurrent = value;
         OnEntityExpGain?.Invoke(gained);
-        Watch(CarryOver);
+        CheckCurrentExp();
     }
+
+    /// <summary>Brings the level into line with the experience.</summary>
+    public void CheckCurrentExp() => Watch(CarryOver);
 
     public void IncreaseCurrentLevel() => Watch(StepUp);
 

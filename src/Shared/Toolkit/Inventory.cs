@@ -54,6 +54,16 @@ public sealed class ItemStack : ItemArtifact
     public override void Sub(long number) => Add(-number);
 }
 
+/// <summary>One of its kind: there are never more of it.</summary>
+public sealed class ItemDistinc : ItemArtifact
+{
+    public override bool IsCanStack => false;
+
+    public override void Add(long number) => throw new NotSupportedException($"Item {idItem} cannot be stacked.");
+
+    public override void Sub(long number) => Add(-number);
+}
+
 /// <summary>The player's things, in the lists on which the stores of <see cref="ResourcesUtil"/> work.</summary>
 public sealed class Inventory
 {
@@ -62,4 +72,11 @@ public sealed class Inventory
     public List<ItemStack> fragments = [];
 
     [JsonIgnore] public bool IsEmptyArtifact => artifacts.Count == 0;
+
+    public void SortAll()
+    {
+        resources.Sort(static (a, b) => a.idItem.CompareTo(b.idItem));
+        artifacts.Sort(static (a, b) => a.idItem.CompareTo(b.idItem));
+        fragments.Sort(static (a, b) => a.idItem.CompareTo(b.idItem));
+    }
 }

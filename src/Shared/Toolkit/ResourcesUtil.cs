@@ -116,6 +116,22 @@ public sealed class ResourcesUtil : PersistentSingleton<ResourcesUtil>
 
     public UserResource? GetResource(TypeResources type) => resourceDict.GetValueOrDefault(type);
 
+    public T? GetResource<T>(TypeResources type) where T : UserResource => GetResource(type) as T;
+
+    /// <summary>There must be none of this type yet.</summary>
+    public T CreateResource<T>(TypeResources type) where T : UserResource, new()
+    {
+        var store = new T { type = type };
+        resourceDict.Add(type, store);
+        return store;
+    }
+
+    public T CreateOrGetResource<T>(TypeResources type) where T : UserResource, new() => GetResource<T>(type) ?? CreateResource<T>(type);
+
+    public List<ItemStack> GetResourceArtifact() => CreateOrGetResource<UserResourceCollectionItem>(TypeResources.Artifact).itemCollections;
+
+    public List<ItemStack> GetResourceArtifactFragment() => CreateOrGetResource<UserResourceCollectionItem>(TypeResources.Fragment).itemCollections;
+
     public long GetResource(TypeResourcesValue value) => GetResource(TypeResources.Resources)?.GetValue((int)value) ?? 0;
 
     public bool CheckResource(TypeResources type, int id, long value) =>
@@ -146,7 +162,7 @@ public sealed class ResourcesUtil : PersistentSingleton<ResourcesUtil>
         {
             return;
         }
-        var currencies = Store<UserResourceItem>(TypeResources.Resources);
+        var currencies = CreateOrGetResource<UserResourceItem>(TypeResources.Resources);
         currencies.SetValue(inventory.resources);
         if (inventory.resources.Count == 0)
         {
@@ -172,18 +188,9 @@ public sealed class ResourcesUtil : PersistentSingleton<ResourcesUtil>
 
     void Bind(TypeResources type, List<ItemStack> list)
     {
-        var store = Store<UserResourceCollectionItem>(type);
+        var store = CreateOrGetResource<UserResourceCollectionItem>(type);
         store.SetValue(list);
         store.eventChangeValue = static (_, _) => Save(true);
-    }
-
-    T Store<T>(TypeResources type) where T : UserResource, new()
-    {
-        if (resourceDict.GetValueOrDefault(type) is not T store)
-        {
-            resourceDict[type] = store = new T { type = type };
-        }
-        return store;
     }
 
     static void Save(bool save)

@@ -109,16 +109,14 @@ public class StatModifiable : Stat
     void OnModValueChange(object? sender, EventArgs args) => UpdateModifiers();
 }
 
-/// <summary>A part of one stat that counts for another.</summary>
-public sealed class StatLinkerBasic
+/// <summary>What one stat counts for another.</summary>
+public abstract class StatLinker
 {
-    readonly float ratio;
-
     public event EventHandler? OnValueChange;
 
-    public StatLinkerBasic(Stat stat, float ratio)
+    protected StatLinker(Stat stat)
     {
-        (LinkedStat, this.ratio) = (stat, ratio);
+        LinkedStat = stat;
         if (stat is StatModifiable changing)
         {
             changing.OnValueChange += (_, _) => OnValueChange?.Invoke(this, EventArgs.Empty);
@@ -126,13 +124,19 @@ public sealed class StatLinkerBasic
     }
 
     public Stat LinkedStat { get; }
-    public int Value => (int)(LinkedStat.StatValue * ratio);
+    public abstract int Value { get; }
+}
+
+/// <summary>A part of it.</summary>
+public sealed class StatLinkerBasic(Stat stat, float ratio) : StatLinker(stat)
+{
+    public override int Value => (int)(LinkedStat.StatValue * ratio);
 }
 
 /// <summary>A stat that also grows with a level and with other stats.</summary>
 public class Attribute : StatModifiable
 {
-    readonly List<StatLinkerBasic> statLinkers = [];
+    readonly List<StatLinker> statLinkers = [];
 
     public float StatLevelValue { get; private set; }
     public float StatLinkerValue { get; private set; }
@@ -144,18 +148,24 @@ public class Attribute : StatModifiable
         TriggerValueChange();
     }
 
-    public void AddLinker(StatLinkerBasic linker)
+    public void AddLinker(StatLinker linker)
     {
         statLinkers.Add(linker);
         linker.OnValueChange += OnLinkerValueChange;
     }
 
-    public void RemoveLinker(StatLinkerBasic linker)
+    public void RemoveLinker(StatLinker linker)
     {
         if (statLinkers.Remove(linker))
         {
             linker.OnValueChange -= OnLinkerValueChange;
         }
+    }
+
+    public void ClearLinkers()
+    {
+        statLinkers.ForEach(linker => linker.OnValueChange -= OnLinkerValueChange);
+        statLinkers.Clear();
     }
 
     public void UpdateLinkers()
@@ -182,10 +192,12 @@ public sealed class Vital : Attribute
             if (statCurrentValue != value)
             {
                 statCurrentValue = value;
-                OnCurrentValueChange?.Invoke(this, EventArgs.Empty);
+                TriggerCurrentValueChange();
             }
         }
     }
+
+    public void TriggerCurrentValueChange() => OnCurrentValueChange?.Invoke(this, EventArgs.Empty);
 
     public void SetCurrentValueToMax() => StatCurrentValue = StatValue;
 }
@@ -194,6 +206,9 @@ public sealed class Vital : Attribute
 public class StatCollection
 {
     public Dictionary<StatType, Stat> StatDict { get; } = [];
+
+    /// <summary>Those who always have the same stats make them here.</summary>
+    public virtual void ConfigureStats() { }
 
     public bool ContainStat(StatType type) => StatDict.ContainsKey(type);
 

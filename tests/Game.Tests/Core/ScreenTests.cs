@@ -233,7 +233,7 @@ public sealed class ScreenTests : WorldTest
     {
         Gallery.Open("Home");
         Frame(3);
-        for (int i = 0; i < 10; i++)
+        for (int i = 0; i < 20; i++)
         {
             Input.Press(Microsoft.Xna.Framework.Input.Keys.PageDown);
             Frame(30);

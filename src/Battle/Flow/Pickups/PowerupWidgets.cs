@@ -37,6 +37,14 @@ public sealed class SynergyDescription : DataUIBinding<Powerup>
     }
 }
 
+/// <summary>A skill, the two that go with it, and what it becomes.</summary>
+public sealed class PowerupTreeUI : DataUIBinding<SkillData>
+{
+    public PowerupIcon startingPowerup = null!, leftPowerup = null!, rightPowerup = null!, finalPowerup = null!;
+
+    public override void Refresh() => startingPowerup.data = data;
+}
+
 /// <summary>An icon for each skill that is applied, those that rise again too.</summary>
 public sealed class PowerupListUI : Component
 {

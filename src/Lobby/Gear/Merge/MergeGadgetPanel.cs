@@ -4,7 +4,7 @@ namespace AshBastion.Game;
 public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILayout
 {
     const float FirstFlight = 0.4f;
-    const int Group = 3, Single = 1, All = 2, TechPart = 2;
+    const int Group = 3;
 
     public TechPartPanel screen = null!;
     public MergeGadgetSuccessPanel mergeGadgetSuccessPanel = null!;
@@ -158,8 +158,9 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
         {
             mergeAllTechPartSuccessPanel.SetData(results, used);
         }
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.MERGE_GADGET_TYPE] = isAll ? All : Single;
-        CampaignFacts.Merged(TechPart, isAll ? All : Single, results.Count > 0 ? results.Max(part => part.current_rarity) : Rarity.Normal);
+        var style = isAll ? CRMMergeStyle.ALL : CRMMergeStyle.SINGLE;
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.MERGE_GADGET_TYPE] = (int)style;
+        CampaignFacts.Merged(CRMItemType.GADGET, style, results.Count > 0 ? results.Max(part => part.current_rarity) : Rarity.Normal);
     }
 
     // ---- layout ----

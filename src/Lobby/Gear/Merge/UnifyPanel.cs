@@ -4,7 +4,6 @@ namespace AshBastion.Game;
 public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
 {
     const string JustMerged = "JUST_MERGE_FINISHED";
-    const int Single = 1, All = 2, Equipment = 1;
 
     public ConfirmMergePopup _confirmMergePopup = null!;
 
@@ -167,7 +166,7 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
             equipment.LoadCharacterData();
         }
         Lobby.mergeSuccessPanel.OrNone()?.SetData(main.Item!, used, reply.data.downRewards);
-        Count(Single, main.Item!.currentRarity + 1);
+        Count(CRMMergeStyle.SINGLE, main.Item!.currentRarity + 1);
     }
 
     protected override void OnMergeAllItems()
@@ -184,14 +183,14 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
         GameDataManager.Instance!.ReloadLoginData(reply.data.user);
         Restart();
         Lobby.mergeAllSuccessPanel.OrNone()?.SetData(reply.data, consumed);
-        Count(All, reply.data.rewards is { Count: > 0 } results ? results.Max(item => item.currentRarity) : Rarity.Normal);
+        Count(CRMMergeStyle.ALL, reply.data.rewards is { Count: > 0 } results ? results.Max(item => item.currentRarity) : Rarity.Normal);
     }
 
-    static void Count(int style, Rarity rarity)
+    static void Count(CRMMergeStyle style, Rarity rarity)
     {
         Preferences.SetInt(JustMerged, 1);
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.MERGE_EQUIPMENT_TYPE] = style;
-        CampaignFacts.Merged(Equipment, style, rarity);
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.MERGE_EQUIPMENT_TYPE] = (int)style;
+        CampaignFacts.Merged(CRMItemType.EQUIPMENT, style, rarity);
     }
 
     // ---- layout ----

@@ -22,7 +22,17 @@ public sealed class CharacterData
 public sealed class MapData
 {
     public string nameStringID = "", descriptionStringID = "";
+    public bool achievementsDisabled;
+    public float timeLimit;     // seconds
+    public List<SpawnSession> spawnSessions = [];
+    public List<BossSpawn> bossSpawns = [];
+
+    public string nameString => Texts.Of(nameStringID);
+    public string description => Texts.Of(descriptionStringID);
 }
+
+/// <param name="timeToSpawn">Seconds since the start.</param>
+public sealed record BossSpawn(string bossTemplate, float timeToSpawn, Vector3 spawnPosition);
 
 public sealed class CharacterMenu : ToggleGroupMenu<CharacterData>;
 
@@ -46,7 +56,7 @@ public sealed class MapEntry : DataUIBinding<MapData>
 {
     public Label labelText = null!;
 
-    public override void Refresh() => labelText.Text = data is null ? "" : Texts.Of(data.nameStringID);
+    public override void Refresh() => labelText.Text = data?.nameString ?? "";
 }
 
 public sealed class CharacterDescription : DataUIBinding<CharacterData>
@@ -89,7 +99,7 @@ public sealed class MapDescription : DataUIBinding<MapData>
 {
     public Label descriptionText = null!;
 
-    public override void Refresh() => descriptionText.Text = data is null ? "" : Texts.Of(data.descriptionStringID);
+    public override void Refresh() => descriptionText.Text = data?.description ?? "";
 }
 
 /// <summary>Chooses among the difficulties that the player has unlocked.</summary>
@@ -143,15 +153,39 @@ public sealed class DifficultyController : Component, IFocusEvents
     }
 }
 
-/// <summary>Sound and shaking, a step with each press.</summary>
+/// <summary>Window, sound and shaking, a step with each press.</summary>
 public sealed class OptionsSetter : Component
 {
     const float Step = 0.25f;
+    const string FullscreenKey = "Fullscreen", ResolutionKey = "ResolutionIndex";
 
-    public string bgmLabel = "", sfxLabel = "", cameraShakeLabel = "", onString = "", offString = "";
-    public Label bgmText = null!, sfxText = null!, cameraShakeText = null!;
+    public static readonly (int Width, int Height)[] SupportedResolutions = [(800, 450), (1200, 675), (1600, 900), (1920, 1080)];
+
+    public string bgmLabel = "", sfxLabel = "", fullscreenLabel = "", resolutionLabel = "", cameraShakeLabel = "", onString = "", offString = "";
+    public Label bgmText = null!, sfxText = null!, fullscreenText = null!, resolutionText = null!, cameraShakeText = null!;
+    public Button resolutionButton = null!;
 
     public override void OnStarted() => Draw();
+
+    public void OnFullscreenClick()
+    {
+        Preferences.SetInt(FullscreenKey, App.IsFullScreen ? 0 : 1);
+        Resize();
+    }
+
+    public void OnResolutionClick()
+    {
+        Preferences.SetInt(ResolutionKey, (Preferences.GetInt(ResolutionKey) + 1) % SupportedResolutions.Length);
+        Resize();
+    }
+
+    static (int Width, int Height) Chosen => SupportedResolutions[Math.Clamp(Preferences.GetInt(ResolutionKey), 0, SupportedResolutions.Length - 1)];
+
+    void Resize()
+    {
+        App.ResizeWindow(Preferences.GetInt(FullscreenKey) == 1, Chosen.Width, Chosen.Height);
+        Draw();
+    }
 
     public void OnBGMClick()
     {
@@ -177,6 +211,9 @@ public sealed class OptionsSetter : Component
     {
         bgmText.Text = string.Create(CultureInfo.InvariantCulture, $"{Texts.Of(bgmLabel)} {100 * AudioManager.Instance.MusicVolume:0}%");
         sfxText.Text = string.Create(CultureInfo.InvariantCulture, $"{Texts.Of(sfxLabel)} {100 * AudioManager.Instance.SFXVolume:0}%");
+        fullscreenText.Text = $"{Texts.Of(fullscreenLabel)} {Texts.Of(App.IsFullScreen ? onString : offString)}";
+        resolutionText.Text = $"{Texts.Of(resolutionLabel)} {(App.IsFullScreen ? "-" : $"{Chosen.Width}x{Chosen.Height}")}";
+        resolutionButton.Interactable = !App.IsFullScreen;
         cameraShakeText.Text = $"{Texts.Of(cameraShakeLabel)} {Texts.Of(CameraShaker.IsOn ? onString : offString)}";
     }
 }

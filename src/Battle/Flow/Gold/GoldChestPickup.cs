@@ -3,7 +3,7 @@ using System.Collections;
 namespace AshBastion.Game;
 
 /// <summary>Stands at the start of a battle; whoever walks up to it rolls for gold. It does not come by itself, however far he can reach.</summary>
-public sealed class GoldChest : Component
+public sealed class GoldChestPickup : Component
 {
     const float FlyTime = 0.4f; // seconds
 
@@ -39,6 +39,6 @@ public sealed class GoldChest : Component
         o.Add(new Collider { Radius = 1.2f });
         var body = new SceneObject("Chest", o);
         body.Add(new SpriteRenderer { Sprite = ArtLibrary.Find("pickups/gold_chest_closed") });
-        o.Add(new GoldChest());
+        o.Add(new GoldChestPickup());
     });
 }
