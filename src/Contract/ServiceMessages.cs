@@ -53,6 +53,9 @@ public sealed class StoreProduct
 
     /// <summary>ISO code.</summary>
     public string currency;
+
+    /// <summary>The path that grants it, where the pack is a timed offer's.</summary>
+    public string claim;
 }
 
 public sealed class StoreOrder

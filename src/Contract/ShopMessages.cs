@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Serialization;
 
 namespace AshBastion.Contract;
@@ -89,152 +90,35 @@ public abstract class OfferedPack
     [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
 }
 
-public abstract class ClaimedPack
+/// <summary>The answer to all that ask for a timed offer.</summary>
+public sealed class TimedOfferResponse
 {
-    [JsonPropertyName("item_list")] public List<BaseRewardData> Items;
-    public LoginData user;
+    public int error_code;
+    public List<TimedOfferData> data;
 }
 
-public abstract class RewardOfPack
+public sealed class TimedOfferData : OfferedPack
+{
+    [JsonPropertyName("discount_value")] public int DiscountValue;
+
+    /// <summary>Each offer's end has a key of its own, such as "out_of_gold_expiry".</summary>
+    [JsonExtensionData] public Dictionary<string, JsonElement> More;
+
+    /// <summary>Unix seconds. Without it the offer could begin, but has not.</summary>
+    [JsonIgnore] public int? Expiry => More?.FirstOrDefault(pair => pair.Key.EndsWith("_expiry", StringComparison.Ordinal)).Value is { ValueKind: JsonValueKind.Number } end ? end.GetInt32() : null;
+}
+
+public sealed class TimedOfferClaimed
+{
+    public int error_code;
+    public RewardOfPack data;
+}
+
+public sealed class RewardOfPack
 {
     [JsonPropertyName("user")] public LoginData UserData;
     [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
 }
-
-public sealed class KickStartPack299DataResponse
-{
-    public int error_code;
-    public List<KickStartPack299Data> data;
-}
-
-public sealed class KickStartPack299Data : OfferedPack
-{
-    [JsonPropertyName("kick_start_299_expiry")] public int? Expiry;
-}
-
-public sealed class KickStartPack299DataClaimResponse
-{
-    public int error_code;
-    public KickStartPack299DataClaim data;
-}
-
-public sealed class KickStartPack299DataClaim : ClaimedPack;
-
-public sealed class KickStartPack499DataResponse
-{
-    public int error_code;
-    public List<KickStartPack499Data> data;
-}
-
-public sealed class KickStartPack499Data : OfferedPack
-{
-    [JsonPropertyName("kick_start_499_expiry")] public int? Expiry;
-}
-
-public sealed class KickStartPack499DataClaimResponse
-{
-    public int error_code;
-    public KickStartPack499DataClaim data;
-}
-
-public sealed class KickStartPack499DataClaim : ClaimedPack;
-
-public sealed class KickStartShopDataResponse
-{
-    public int error_code;
-    public List<KickStartShopData> data;
-}
-
-public sealed class KickStartShopData : OfferedPack
-{
-    [JsonPropertyName("discount_value")] public int DiscountValue;
-}
-
-public sealed class KickStartShopClaimDataResponse
-{
-    public int error_code;
-    public KickStartShopClaimData data;
-}
-
-public sealed class KickStartShopClaimData : ClaimedPack;
-
-public sealed class NeedMoreUpgradeDataResponse
-{
-    public int error_code;
-    public List<NeedMoreUpgradeData> data;
-}
-
-public sealed class NeedMoreUpgradeData : OfferedPack
-{
-    [JsonPropertyName("discount_value")] public int DiscountValue;
-    [JsonPropertyName("need_more_upgrade_expiry")] public int? Expiry;
-}
-
-public sealed class RewardNeedMoreUpgradeData
-{
-    public int error_code;
-    public RewardNeedMoreUpgrade data;
-}
-
-public sealed class RewardNeedMoreUpgrade : RewardOfPack;
-
-public sealed class OutOfGoldDataResponse
-{
-    public int error_code;
-    public List<OutOfGoldData> data;
-}
-
-public sealed class OutOfGoldData : OfferedPack
-{
-    [JsonPropertyName("discount_value")] public int DiscountValue;
-    [JsonPropertyName("out_of_gold_expiry")] public int? Expiry;
-}
-
-public sealed class RewardOutOfGoldData
-{
-    public int error_code;
-    public RewardOutOfGold data;
-}
-
-public sealed class RewardOutOfGold : RewardOfPack;
-
-public sealed class NewbieUpSaleDataResponse
-{
-    public int error_code;
-    public List<NewbieUpSaleData> data;
-}
-
-public sealed class NewbieUpSaleData : OfferedPack
-{
-    [JsonPropertyName("embral_pack_expiry")] public int Expiry;
-}
-
-public sealed class RewardNewbieUpSaleData
-{
-    public int error_code;
-    public RewardNewbieUpSale data;
-}
-
-public sealed class RewardNewbieUpSale : RewardOfPack;
-
-public sealed class PurpleGauntletDataResponse
-{
-    public int error_code;
-    public List<PurpleGauntletData> data;
-}
-
-public sealed class PurpleGauntletData : OfferedPack
-{
-    [JsonPropertyName("purple_gauntlet_expiry")] public int? Expiry;
-}
-
-public sealed class RewardPurpleGauntletData
-{
-    public int error_code;
-    public RewardPurpleGauntlet data;
-}
-
-public sealed class RewardPurpleGauntlet : RewardOfPack;
 
 public sealed class EndlessGoodiesDataResponse
 {

@@ -5,8 +5,18 @@ public static class StoreListing
 {
     public const string Prefix = "com.drx.ashbastion.";
 
+    const string Unnamed = Prefix + "offer.";
+
     /// <summary>Packs by their ids, and the store's name for each.</summary>
     public static IReadOnlyDictionary<int, string> Products { get; } = List();
+
+    /// <summary>Packs without a name of their own are sold as "offer" and their id.</summary>
+    public static string ProductOf(int item) => Products.GetValueOrDefault(item) ?? Unnamed + item;
+
+    /// <summary>0 for what is not one of our packs.</summary>
+    public static int PackOf(string product) =>
+        product.StartsWith(Unnamed, StringComparison.Ordinal) && int.TryParse(product.AsSpan(Unnamed.Length), out int item) ? item
+            : Products.FirstOrDefault(pack => pack.Value == product).Key;
 
     static Dictionary<int, string> List()
     {

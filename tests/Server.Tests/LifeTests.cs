@@ -138,11 +138,11 @@ public sealed class LifeTests
         // A look does not start the offer; opening its popup does.
         static object Check(bool test) => new { check = test };
         var (_, look) = await client.Send(HttpMethod.Get, Api.NeedMoreUpgrade, Check(true));
-        Assert.Null(Json.Read<NeedMoreUpgradeDataResponse>(look)!.data[0].Expiry);
+        Assert.Null(Json.Read<TimedOfferResponse>(look)!.data[0].Expiry);
         var (_, open) = await client.Send(HttpMethod.Get, Api.NeedMoreUpgrade, Check(false));
-        Assert.Equal(7200, Json.Read<NeedMoreUpgradeDataResponse>(open)!.data[0].Expiry - TestServer.Start.ToUnixTimeSeconds());
+        Assert.Equal(7200, Json.Read<TimedOfferResponse>(open)!.data[0].Expiry - TestServer.Start.ToUnixTimeSeconds());
         var offer = await Pay(client, "pack.needmoreupgrade");
-        var packed = (await client.Post<RewardNeedMoreUpgradeData>(Api.NeedMoreUpgrade, new { transaction_id = offer.transaction })).data;
+        var packed = (await client.Post<TimedOfferClaimed>(Api.NeedMoreUpgrade, new { transaction_id = offer.transaction })).data;
         Assert.Equal(2, packed.UserData.purchaseCount);
         Assert.NotEmpty(packed.ItemList);
 

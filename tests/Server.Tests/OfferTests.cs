@@ -16,7 +16,7 @@ public sealed class OfferTests
     {
         await using var test = await TestServer.StartAsync();
         var client = await test.SignIn();
-        async Task<int?> End(bool check) => (await Ask<PurpleGauntletDataResponse>(client, Api.PurpleGauntlet, check)).data[0].Expiry;
+        async Task<int?> End(bool check) => (await Ask<TimedOfferResponse>(client, Api.PurpleGauntlet, check)).data[0].Expiry;
         var first = await End(check: false);
         test.Later = TimeSpan.FromHours(3);
         Assert.Equal((first, first), (await End(check: true), await End(check: false)));
@@ -27,7 +27,7 @@ public sealed class OfferTests
 
         var late = new { transaction_id = await client.Pay("pack.purple.gauntlet") };
         test.Later = TimeSpan.FromHours(30);
-        Assert.NotEmpty((await client.Post<RewardPurpleGauntletData>(Api.PurpleGauntlet, late)).data.ItemList);
+        Assert.NotEmpty((await client.Post<TimedOfferClaimed>(Api.PurpleGauntlet, late)).data.ItemList);
     }
 
     [Fact]

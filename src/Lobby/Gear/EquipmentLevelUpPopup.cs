@@ -256,7 +256,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         {
             return;
         }
-        Protocol_Set.Protocol_GetNeedMoreUpgrade_Request(true, reply =>
+        Protocol_Set.Protocol_GetTimedOffer_Request(Api.NeedMoreUpgrade, true, reply =>
         {
             if (reply.data is [var offer, ..] && (offer.Expiry is not { } end || now >= end + OfferPause))
             {

@@ -1,33 +1,37 @@
 namespace AshBastion.Game;
 
-/// <summary>What a server's reply tells of an offer.</summary>
-/// <param name="End">Unix seconds. Without it the offer could begin, but has not.</param>
-public sealed record Offer(OfferedPack Pack, int? End, int Discount = 0);
-
 /// <summary>
 /// A pack that is sold for a short while after something has happened: a lost battle, a talent too dear. The server decides
-/// whether and until when. A member of the family says where it is asked for and bought, and how it looks.
+/// whether and until when. A member of the family says where it is asked for and bought, how it looks and when it comes.
 /// </summary>
 public abstract class PopupInteration2_3_Base : OfferPopup
 {
-    Offer? offer;
+    TimedOfferData? offer;
     Action? currentFallback;
     bool isAsking, shows, isPressed;
 
-    public int Expiry => offer?.End ?? 0;
+    public int Expiry => offer?.Expiry ?? 0;
 
     public bool haveEvent => Expiry > ServerTime.Now;
 
     /// <summary>How the lobby's row for it is found.</summary>
-    OfferButton? MainButton => Lobby.mainGameUI.OrNone()?.features.All.Find(feature => feature.Screen == this)?.Offer.OrNone();
+    public OfferButton? MainButton => Lobby.mainGameUI.OrNone()?.features.All.Find(feature => feature.Screen == this)?.Offer.OrNone();
 
     /// <summary>Name of its rewards in the statistics.</summary>
     protected abstract string Source { get; }
 
-    /// <param name="check">Only looks. Otherwise the offer begins if it may.</param>
-    protected abstract void Ask(bool check, Action<Offer?> answer, Action failed);
+    /// <summary>Where it is asked for and bought, such as <see cref="Api.OutOfGold"/>.</summary>
+    protected abstract string Path { get; }
 
-    protected abstract void Claim();
+    /// <summary>Of its button on the home screen: a drawing in "ui/home".</summary>
+    public abstract string Icon { get; }
+
+    /// <summary>It may put itself forward when the lobby is at rest.</summary>
+    public virtual bool IsDue => false;
+
+    /// <param name="check">Only looks. Otherwise the offer begins if it may.</param>
+    void Ask(bool check, Action<TimedOfferData?> answer, Action failed) =>
+        Protocol_Set.Protocol_GetTimedOffer_Request(Path, check, reply => answer(reply.data?.FirstOrDefault()), failed);
 
     /// <summary>It comes without having been asked for.</summary>
     protected virtual bool OpensByItself() => DailyShowPopup.IsFree;
@@ -97,7 +101,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
         }
     }
 
-    void Take(Offer? reply)
+    void Take(TimedOfferData? reply)
     {
         if (this == null)
         {
@@ -110,7 +114,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
             return;
         }
         MainButton?.ShowUntil(Expiry, Ended);
-        Draw(offer!.Pack.PackName, offer.Pack.PackId, offer.Pack.ItemList, Expiry, offer.Discount);
+        Draw(offer!.PackName, offer.PackId, offer.ItemList, Expiry, offer.DiscountValue);
     }
 
     void Ended()
@@ -124,7 +128,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
 
     public override void Delivered(int item)
     {
-        if (offer?.Pack.PackId == item)
+        if (offer?.PackId == item)
         {
             OutDateEvent();
         }
@@ -143,20 +147,20 @@ public abstract class PopupInteration2_3_Base : OfferPopup
             return;
         }
         base.Show();
-        TrackShown(offer.Pack.PackId, offer.Pack.Price.priceValue);
+        TrackShown(offer.PackId, offer.Price.priceValue);
     }
 
     public override void Buy()
     {
         if (offer is { } sold)
         {
-            Transaction.ForMoney(buyBtn, sold.Pack.PackId, Claim, sold.Pack.ItemList);
+            Transaction.ForMoney(buyBtn, sold.PackId, () => Protocol_Set.Protocol_BuyTimedOffer_Request(Path, Claimed, null), sold.ItemList, ids: (Path, []));
         }
     }
 
-    protected void ClaimReward(LoginData? player, List<BaseRewardData> rewards)
+    void Claimed(TimedOfferClaimed reply)
     {
         Ended();
-        Granted(player, rewards, Source);
+        Granted(reply.data.UserData, reply.data.ItemList, Source);
     }
 }

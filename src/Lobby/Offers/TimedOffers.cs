@@ -1,18 +1,32 @@
 namespace AshBastion.Game;
 
-// The family of timed offers, a class each.
+/// <summary>The family of timed offers: a row and a class each.</summary>
+public static class TimedOffers
+{
+    /// <summary>Who can get it, and its screen. Their buttons stand in this order.</summary>
+    static readonly (Func<GameSegmentABTestSetting, bool> IsFor, Func<Canvas, PopupInteration2_3_Base> Make)[] rows =
+    [
+        (setting => setting.PurpleGauntlet, layer => layer.Panel<PurpleGauntletPopup>()),
+        (setting => setting.GoldPopup || setting.GoldPopupUpgrade, layer => layer.Panel<OutOfGoldPopup>()),
+        (setting => setting.GoldPopup || setting.GoldPopupUpgrade, layer => layer.Panel<NeedMoreUpgradePopup>()),
+        (setting => setting.KickStart299, layer => layer.Panel<KickStartPack299Control>()),
+        (setting => setting.KickStart499, layer => layer.Panel<KickStartPack499Control>()),
+        (setting => setting.StarterNewbieUpSale, layer => layer.Panel<NewbieUpSaleControl>()),
+    ];
+
+    /// <summary>Only those that this player can get: one that is not there has no button and is never asked for.</summary>
+    public static List<PopupInteration2_3_Base> Build(Canvas layer) =>
+        [.. rows.Where(row => row.IsFor(GameDataManager.GameSegmentSetting)).Select(row => row.Make(layer))];
+}
 
 /// <summary>Comfort after a lost chapter.</summary>
 public sealed class PurpleGauntletPopup : PopupInteration2_3_Base
 {
+    protected override string Path => Api.PurpleGauntlet;
+    public override string Icon => "violet-fist";
     protected override string Art => "violet-gauntlet";
     protected override int Light => 0xc86aff;
     protected override string Source => "PurpleGauntlet";
-
-    protected override void Ask(bool check, Action<Offer?> answer, Action failed) =>
-        Protocol_Set.Protocol_GetPurpleGauntlet_Request(check, reply => answer(reply.data is [var pack, ..] ? new(pack, pack.Expiry) : null), failed);
-
-    protected override void Claim() => Protocol_Set.Protocol_BuyPurpleGauntlet_Request<RewardPurpleGauntletData>(reply => ClaimReward(reply.data.UserData, reply.data.ItemList), null);
 
     protected override bool OpensByItself()
     {
@@ -40,39 +54,33 @@ public abstract class ShortageOffer : PopupInteration2_3_Base
 
 public sealed class OutOfGoldPopup : ShortageOffer
 {
+    protected override string Path => Api.OutOfGold;
+    public override string Icon => "out-of-gold";
     protected override string Art => "out-of-gold";
-
-    protected override void Ask(bool check, Action<Offer?> answer, Action failed) =>
-        Protocol_Set.Protocol_GetOutOfGold_Request(check, reply => answer(reply.data is [var pack, ..] ? new(pack, pack.Expiry, pack.DiscountValue) : null), failed);
-
-    protected override void Claim() => Protocol_Set.Protocol_BuyOutOfGold_Request<RewardOutOfGoldData>(reply => ClaimReward(reply.data.UserData, reply.data.ItemList), null);
 }
 
 public sealed class NeedMoreUpgradePopup : ShortageOffer
 {
+    protected override string Path => Api.NeedMoreUpgrade;
+    public override string Icon => "need-upgrade";
     protected override string Art => "need-upgrade";
-
-    protected override void Ask(bool check, Action<Offer?> answer, Action failed) =>
-        Protocol_Set.Protocol_GetNeedMoreUpgrade_Request(check, reply => answer(reply.data is [var pack, ..] ? new(pack, pack.Expiry, pack.DiscountValue) : null), failed);
-
-    protected override void Claim() => Protocol_Set.Protocol_BuyNeedMoreUpgrade_Request<RewardNeedMoreUpgradeData>(reply => ClaimReward(reply.data.UserData, reply.data.ItemList), null);
 }
 
 /// <summary>For somebody who has bought exactly once. Its button is all that comes by itself.</summary>
 public sealed class NewbieUpSaleControl : PopupInteration2_3_Base
 {
+    protected override string Path => Api.EmbralPack;
+    public override string Icon => "newbie-pack";
     protected override string Art => "newbie-pack";
     protected override string Source => "NewbieUpsale";
-
-    protected override void Ask(bool check, Action<Offer?> answer, Action failed) =>
-        Protocol_Set.Protocol_GetNewbieUpSale_Request(check, reply => answer(reply.data is [var pack, ..] ? new(pack, pack.Expiry) : null), failed);
-
-    protected override void Claim() => Protocol_Set.Protocol_BuyNewbieUpSale_Request<RewardNewbieUpSaleData>(reply => ClaimReward(reply.data.UserData, reply.data.ItemList), null);
 }
 
 /// <summary>After a lost battle, once in a run of the program.</summary>
 public abstract class KickStartOffer : PopupInteration2_3_Base
 {
+    public override bool IsDue => GameDataManager.Instance!.isDefeat == StateStatus.Defeat && GameDataManager.showKickStart
+        && Lobby.mainGameUI!.currentTutorialStep >= TutorialStep.TargetEquipmentEquip;
+
     public override void Show()
     {
         GameDataManager.showKickStart = false;
@@ -82,22 +90,19 @@ public abstract class KickStartOffer : PopupInteration2_3_Base
 
 public sealed class KickStartPack299Control : KickStartOffer
 {
+    protected override string Path => Api.KickStart299;
+    public override string Icon => "kick-start";
     protected override string Art => "kick-start";
     protected override string Source => "KickStart299";
-
-    protected override void Ask(bool check, Action<Offer?> answer, Action failed) =>
-        Protocol_Set.Protocol_GetKS299_Request(check, reply => answer(reply.data is [var pack, ..] ? new(pack, pack.Expiry) : null), failed);
-
-    protected override void Claim() => Protocol_Set.Protocol_BuyKS299_Request<KickStartPack299DataClaimResponse>(reply => ClaimReward(reply.data.user, reply.data.Items), null);
 }
 
 public sealed class KickStartPack499Control : KickStartOffer
 {
+    protected override string Path => Api.KickStart499;
+    public override string Icon => "kick-start-big";
     protected override string Art => "kick-start-big";
     protected override string Source => "KickStart499";
 
-    protected override void Ask(bool check, Action<Offer?> answer, Action failed) =>
-        Protocol_Set.Protocol_GetKS499_Request(check, reply => answer(reply.data is [var pack, ..] ? new(pack, pack.Expiry) : null), failed);
-
-    protected override void Claim() => Protocol_Set.Protocol_BuyKS499_Request<KickStartPack499DataClaimResponse>(reply => ClaimReward(reply.data.user, reply.data.Items), null);
+    /// <summary>The smaller one goes before it.</summary>
+    public override bool IsDue => base.IsDue && !Lobby.kickStartPack299Popup.Alive();
 }

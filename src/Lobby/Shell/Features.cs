@@ -104,12 +104,6 @@ public sealed class Features
     public Feature CombatCare { get; }
     public Feature EquipmentPack { get; }
     public Feature AdventurePack { get; }
-    public Feature PurpleGauntlet { get; }
-    public Feature OutOfGold { get; }
-    public Feature NeedMoreUpgrade { get; }
-    public Feature KickStart299 { get; }
-    public Feature KickStart499 { get; }
-    public Feature NewbieUpSale { get; }
     public Feature Campaigns { get; }
     public Feature EventShop { get; }
     public Feature Coupon { get; }
@@ -229,7 +223,6 @@ public sealed class Features
 
         Feature Offer(Panel? popup, string icon, string name, Action? open = null, Func<bool>? comes = null) =>
             Add(new(popup) { Place = Place.Right, Icon = "ui/home/" + icon, Name = name, RunsOut = true, Open = open, ComesByItself = comes });
-        static Action Fetch(PopupInteration2_3_Base? popup) => () => popup.OrNone()?.SetUp(true, true, null);
         var packs = lobby.valuePackPopup;
         Action Pack(IAPValuePackType type) => () => packs.OrNone()?.Show(type);
 
@@ -237,13 +230,11 @@ public sealed class Features
         CombatCare = Offer(packs, "care-pack", "home_combat_care", Pack(IAPValuePackType.CombatCare));
         EquipmentPack = Offer(packs, "gear-pack", "home_equipment_pack", Pack(IAPValuePackType.Eqpt));
         AdventurePack = Offer(packs, "adventure-pack", "home_adventure_pack", Pack(IAPValuePackType.Adventure));
-        PurpleGauntlet = Offer(lobby.purpleGauntletPopup, "violet-fist", "home_offer", Fetch(lobby.purpleGauntletPopup));
-        OutOfGold = Offer(lobby.outOfGoldPopup, "out-of-gold", "home_offer", Fetch(lobby.outOfGoldPopup));
-        NeedMoreUpgrade = Offer(lobby.needMoreUpgradePopup, "need-upgrade", "home_offer", Fetch(lobby.needMoreUpgradePopup));
         Add(new(lobby.endlessGoodiesPopup) { ComesByItself = home.ShowEndlessGoodies });
-        KickStart299 = Offer(lobby.kickStartPack299Popup, "kick-start", "home_offer", Fetch(lobby.kickStartPack299Popup), comes: home.ShowKickStart);
-        KickStart499 = Offer(lobby.kickStartPack499Popup, "kick-start-big", "home_offer", Fetch(lobby.kickStartPack499Popup));
-        NewbieUpSale = Offer(lobby.newbieUpSalePopup, "newbie-pack", "home_offer", Fetch(lobby.newbieUpSalePopup));
+        foreach (var offer in lobby.timedOffers)
+        {
+            Offer(offer, offer.Icon, "home_offer", () => offer.SetUp(true, true, null), comes: () => offer.IsDue && home.PutForward(offer));
+        }
         Campaigns = Offer(lobby.crmButtonControl, "surprise-offer", "home_offer", home.ShowCampaigns, comes: home.ShowCampaign);
         EventShop = Add(new(lobby.LiveOpsShop) { Place = Place.Right, Icon = "ui/home/event-shop", Name = "home_event_shop" });
         Coupon = Add(new(lobby.shopPanel.Alive() ? lobby.congratsPopup : null) { Place = Place.Right, Icon = "ui/home/coupon-shop", Name = "home_coupon" });

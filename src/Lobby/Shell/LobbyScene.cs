@@ -144,15 +144,7 @@ public static partial class LobbyScene
     static void AddOffers(TitleScreenController lobby, Canvas popups)
     {
         var setting = GameDataManager.GameSegmentSetting;
-        if (setting.GoldPopup || setting.GoldPopupUpgrade)
-        {
-            lobby.outOfGoldPopup = popups.Panel<OutOfGoldPopup>();
-            lobby.needMoreUpgradePopup = popups.Panel<NeedMoreUpgradePopup>();
-        }
-        lobby.purpleGauntletPopup = setting.PurpleGauntlet ? popups.Panel<PurpleGauntletPopup>() : null;
-        lobby.kickStartPack299Popup = setting.KickStart299 ? popups.Panel<KickStartPack299Control>() : null;
-        lobby.kickStartPack499Popup = setting.KickStart499 ? popups.Panel<KickStartPack499Control>() : null;
-        lobby.newbieUpSalePopup = setting.StarterNewbieUpSale ? popups.Panel<NewbieUpSaleControl>() : null;
+        lobby.timedOffers = TimedOffers.Build(popups);
         lobby.starterPackPanel = popups.Panel<StarterPackPanel>();
         lobby.valuePackPopup = popups.Panel<ValuePackPopup>();
         lobby.dailyDiscountPanel = popups.Panel<DailyDiscountPanel>();

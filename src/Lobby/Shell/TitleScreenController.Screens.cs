@@ -87,7 +87,7 @@ public sealed partial class TitleScreenController
     public DailyDiscountPanel? dailyDiscountPanel;
     public StarterPackPanel? starterPackPanel;
     public ValuePackPopup? valuePackPopup;
-    public PopupInteration2_3_Base? purpleGauntletPopup, needMoreUpgradePopup, outOfGoldPopup, kickStartPack299Popup, kickStartPack499Popup, newbieUpSalePopup;
+    public List<PopupInteration2_3_Base> timedOffers = [];
     public EndlessGoodiesControl? endlessGoodiesPopup;
     public CRMPopupPanel? crmPopupPanel;
     public CRMButtonControl? crmButtonControl;
@@ -111,4 +111,14 @@ public sealed partial class TitleScreenController
     public AnnouncementPanel? announcementPanel;
     public InboxPanel? inboxPanel;
     public CheckPointSelectPanel? checkPointSelectPanel;
+
+    // ---- timed offers that something else than the clock brings ----
+
+    public PopupInteration2_3_Base? purpleGauntletPopup => Offer<PurpleGauntletPopup>();
+    public PopupInteration2_3_Base? outOfGoldPopup => Offer<OutOfGoldPopup>();
+    public PopupInteration2_3_Base? needMoreUpgradePopup => Offer<NeedMoreUpgradePopup>();
+    public PopupInteration2_3_Base? kickStartPack299Popup => Offer<KickStartPack299Control>();
+    public PopupInteration2_3_Base? kickStartPack499Popup => Offer<KickStartPack499Control>();
+
+    PopupInteration2_3_Base? Offer<T>() where T : PopupInteration2_3_Base => timedOffers.Find(offer => offer is T);
 }

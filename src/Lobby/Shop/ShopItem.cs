@@ -232,10 +232,10 @@ public sealed partial class ShopChapterPackItem : ShopItem
         Click(priceData);
         if (data.packId == KickStart)
         {
-            Transaction.ForMoney(_button, KickStart, () => Protocol_Set.Protocol_BuyKSShop_Request<KickStartShopClaimDataResponse>(reply =>
+            Transaction.ForMoney(_button, KickStart, () => Protocol_Set.Protocol_BuyTimedOffer_Request(Api.KickStartShop, reply =>
             {
                 Lobby?.shopPanel.OrNone()?.ChapterPack.KickStartBought();
-                Granted(new BuyPackDataResponse { data = new RewardData { rewards = reply.data.Items, userData = reply.data.user } }, "KickStartShop");
+                Granted(new BuyPackDataResponse { data = new RewardData { rewards = reply.data.ItemList, userData = reply.data.UserData } }, "KickStartShop");
             }, null), data.rewards);
         }
         else if (priceData is { } price)

@@ -216,7 +216,7 @@ public sealed partial class ChapterPack : ShopPack
 
 public sealed partial class ChapterPack
 {
-    void LookForKickStart(GroupData group) => Protocol_Set.Protocol_GetKSShop_Request(reply =>
+    void LookForKickStart(GroupData group) => Protocol_Set.Protocol_GetTimedOffer_Request(Api.KickStartShop, true, reply =>
     {
         if (this != null && reply.data is [var offer, ..])
         {

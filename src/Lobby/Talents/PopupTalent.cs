@@ -120,7 +120,7 @@ public sealed partial class PopupTalent : Component
         {
             return;
         }
-        Protocol_Set.Protocol_GetOutOfGold_Request(true, reply =>
+        Protocol_Set.Protocol_GetTimedOffer_Request(Api.OutOfGold, true, reply =>
         {
             if (reply.data is [var offer, ..] && (offer.Expiry is not { } end || now >= end + OfferPause))
             {

@@ -142,6 +142,10 @@ public sealed class OfferRow
     public int hours;
     public PriceData price;
     public int discountValue;
+
+    /// <summary>Sold once in a life.</summary>
+    public bool once;
+
     public List<BaseRewardData> itemList;
 }
 

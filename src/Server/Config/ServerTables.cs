@@ -29,9 +29,6 @@ public static class ServerTables
 
     // Shop
 
-    /// <summary>Real-money prices by store item.</summary>
-    public static readonly Dictionary<int, StoreRow> Store = Tables.Read<StoreRow>("server/store").ToDictionary(row => row.itemId);
-
     public static readonly List<GroupData> ShopGroups = Tables.Read<GroupData>("server/shop");
     public static readonly List<ShopPack> ShopPacks = ReadShopPacks();
 
@@ -48,6 +45,12 @@ public static class ServerTables
     public static readonly List<WeightRow> GadgetDraw = Tables.Read<WeightRow>("server/gadget_draw");
     public static readonly List<BaseRewardData> FirstPurchase = Tables.Rewards("server/first_iap.item_list", "pack_id")["1"];
     public static readonly List<OfferRow> Offers = ReadOffers();
+
+    /// <summary>Real-money prices by store item. Offers bring their own.</summary>
+    public static readonly Dictionary<int, StoreRow> Store = Tables.Read<StoreRow>("server/store")
+        .Concat(Offers.Select(offer => new StoreRow { itemId = offer.packId, title = offer.packName, price = offer.price.priceValue }))
+        .ToDictionary(row => row.itemId);
+
     /// <summary>Chains that take turns.</summary>
     public static readonly List<List<IapEndlessGoodies>> EndlessGoodies = ReadEndlessGoodies();
     public static readonly List<MonthlyCardRow> MonthlyCards = ReadMonthlyCards();

@@ -18,16 +18,13 @@ static class Offers
     static readonly string[] starters = ["starter_pack", "blue_revolver", "undoubtedly_need"];
     static readonly string[] values = ["combat_care", "equipment_quality_up", "adventure"];
 
-    /// <summary>These are sold once in a life.</summary>
-    static readonly string[] once = [.. starters, "embral_pack", "kick_start_299", "kick_start_499", "kick_start_shop"];
-
     public static void Map(Routes routes)
     {
         foreach (var offers in ServerTables.Offers.GroupBy(offer => offer.path))
         {
             List<OfferRow> packs = [.. offers];
-            routes.Change("GET", "/api/v1/" + offers.Key, call => Ask(call, packs));
-            routes.Post("/api/v1/" + offers.Key, call => Buy(call, packs));
+            routes.Change("GET", PathOf(packs[0]), call => Ask(call, packs));
+            routes.Post(PathOf(packs[0]), call => Buy(call, packs));
         }
         routes.Get(Api.FirstIap, AskFirstGift);
         routes.Post(Api.FirstIap, TakeFirstGift);
@@ -55,6 +52,8 @@ static class Offers
         });
     }
 
+    public static string PathOf(OfferRow offer) => "/api/v1/" + offer.path;
+
     static OfferRow Choose(PlayerRecord player, List<OfferRow> packs)
     {
         // Where three packs stand under one path, they are for beginners, for the middle and for the top.
@@ -71,7 +70,7 @@ static class Offers
         // No offer has that long left; this one began while the clock was wrong.
         end = end > call.Seconds + offer.hours * 3600 ? 0 : end;
         var begins = offer.path != "embral_pack" || player.PurchaseCount == 1;
-        if ((once.Contains(offer.path) && player.Used.ContainsKey(Key(offer))) || (end <= call.Seconds && !begins))
+        if ((offer.once && player.Used.ContainsKey(Key(offer))) || (end <= call.Seconds && !begins))
         {
             throw Refusal.NoEvent();
         }

@@ -13,12 +13,9 @@ static class StoreCatalogue
 
     public static readonly Dictionary<string, StoreProduct> Products = Price();
 
-    /// <summary>The pack of the game by its product; twins are left out.</summary>
-    static readonly Dictionary<string, int> itemOfProduct = StoreListing.Products.ToDictionary(pair => pair.Value, pair => pair.Key);
-
     public static string ProductOf(int item)
     {
-        return StoreListing.Products.GetValueOrDefault(item) ?? throw new Refusal("The store does not sell this.", 404, 404);
+        return ServerTables.Store.ContainsKey(item) ? StoreListing.ProductOf(item) : throw new Refusal("The store does not sell this.", 404, 404);
     }
 
     /// <summary>Some packs are listed a second time, under another id. The server knows them by the first.</summary>
@@ -36,18 +33,19 @@ static class StoreCatalogue
     static string Plain(string product)
     {
         product = product.EndsWith(Twin, StringComparison.Ordinal) ? product[..^Twin.Length] : product;
-        return itemOfProduct.TryGetValue(product, out var item) ? StoreListing.Products[PackOf(item)] : product;
+        return StoreListing.PackOf(product) is var item and not 0 ? StoreListing.ProductOf(PackOf(item)) : product;
     }
 
     static Dictionary<string, StoreProduct> Price()
     {
         var products = new Dictionary<string, StoreProduct>();
-        void Add(string id, string title, double price) => products.Add(id, new StoreProduct { id = id, title = title, price = price, currency = StoreService.Currency });
-        foreach (var (item, product) in StoreListing.Products)
+        void Add(string id, string title, double price, string? claim = null) => products.Add(id, new StoreProduct { id = id, title = title, price = price, currency = StoreService.Currency, claim = claim! });
+        foreach (var (item, row) in ServerTables.Store)
         {
-            var row = ServerTables.Store[item];
-            Add(product, row.title, Math.Round((double)row.price, 2));
-            Add(product + Twin, row.title, Math.Round((double)row.price, 2));
+            var product = StoreListing.ProductOf(item);
+            var claim = ServerTables.Offers.Find(offer => offer.packId == PackOf(item)) is { } offer ? Offers.PathOf(offer) : null;
+            Add(product, row.title, Math.Round((double)row.price, 2), claim);
+            Add(product + Twin, row.title, Math.Round((double)row.price, 2), claim);
         }
         for (var n = 0; n < GenericPacks; n++)
         {

@@ -74,33 +74,10 @@ public sealed partial class Protocol_Set
 
     public static void Protocol_ClaimUndoubtedlyNeed_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.UndoubtedlyNeed, [], success, failCallback);
 
-    public static void Protocol_GetNewbieUpSale_Request(bool check, Action<NewbieUpSaleDataResponse> success, Action? fail) => Get(Api.EmbralPack, success, fail, Check(check));
+    /// <param name="urlContext">Which one, such as <see cref="Api.OutOfGold"/>.</param>
+    public static void Protocol_GetTimedOffer_Request(string urlContext, bool check, Action<TimedOfferResponse> success, Action? fail) => Get(urlContext, success, fail, Check(check));
 
-    public static void Protocol_BuyNewbieUpSale_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.EmbralPack, [], success, failCallback);
-
-    public static void Protocol_GetPurpleGauntlet_Request(bool check, Action<PurpleGauntletDataResponse> success, Action? fail) => Get(Api.PurpleGauntlet, success, fail, Check(check));
-
-    public static void Protocol_BuyPurpleGauntlet_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.PurpleGauntlet, [], success, failCallback);
-
-    public static void Protocol_GetOutOfGold_Request(bool check, Action<OutOfGoldDataResponse> success, Action? fail) => Get(Api.OutOfGold, success, fail, Check(check));
-
-    public static void Protocol_BuyOutOfGold_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.OutOfGold, [], success, failCallback);
-
-    public static void Protocol_GetNeedMoreUpgrade_Request(bool check, Action<NeedMoreUpgradeDataResponse> success, Action? fail) => Get(Api.NeedMoreUpgrade, success, fail, Check(check));
-
-    public static void Protocol_BuyNeedMoreUpgrade_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.NeedMoreUpgrade, [], success, failCallback);
-
-    public static void Protocol_GetKS299_Request(bool check, Action<KickStartPack299DataResponse> success, Action? fail) => Get(Api.KickStart299, success, fail, Check(check));
-
-    public static void Protocol_BuyKS299_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.KickStart299, [], success, failCallback);
-
-    public static void Protocol_GetKS499_Request(bool check, Action<KickStartPack499DataResponse> success, Action? fail) => Get(Api.KickStart499, success, fail, Check(check));
-
-    public static void Protocol_BuyKS499_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.KickStart499, [], success, failCallback);
-
-    public static void Protocol_GetKSShop_Request(Action<KickStartShopDataResponse> success, Action? fail) => Get(Api.KickStartShop, success, fail);
-
-    public static void Protocol_BuyKSShop_Request<T>(Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.KickStartShop, [], success, failCallback);
+    public static void Protocol_BuyTimedOffer_Request(string urlContext, Action<TimedOfferClaimed> success, Action? failCallback) => Purchase(urlContext, [], success, failCallback);
 
     public static void Protocol_GetEndlessGoodies_Request(Action<EndlessGoodiesDataResponse> success, Action? fail) => Get(Api.ShopLiveOps, success, fail);
 

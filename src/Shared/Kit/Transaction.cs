@@ -60,7 +60,7 @@ public sealed class Transaction
     /// <summary>
     /// Pays in the store, then claims. The store's window asks the player; a claim that fails is delivered later.
     /// <code>
-    /// Transaction.ForMoney(buyBtn, pack.PackId, () => Protocol_Set.Protocol_BuyOutOfGold_Request&lt;RewardOutOfGoldData&gt;(Show, null), pack.ItemList);
+    /// Transaction.ForMoney(buyBtn, pack.PackId, () => Protocol_Set.Protocol_BuyTimedOffer_Request(Api.OutOfGold, Show, null), pack.ItemList);
     /// </code>
     /// </summary>
     /// <param name="contents">What is in the pack, for the store's window.</param>

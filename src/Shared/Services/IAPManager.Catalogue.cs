@@ -5,10 +5,7 @@ namespace AshBastion.Game;
 // What claims a pack that the store sold.
 public sealed partial class IAPManager
 {
-    /// <summary>Packs by their ids, and the store's name for each.</summary>
-    public static IReadOnlyDictionary<int, string> Listing => StoreListing.Products;
-
-    /// <summary>The request that grants a pack: its path, and the ids in its body. None for what is not ours.</summary>
+    /// <summary>The request that grants a pack: its path, and the ids in its body. The store tells those of timed offers. None for what is not ours.</summary>
     public static (string Path, JsonObject Ids)? ClaimOf(int item)
     {
         var pack = new JsonObject { ["pack_id"] = item };
@@ -18,25 +15,12 @@ public sealed partial class IAPManager
             >= 2360001 and <= 2360006 => ($"{Api.ShopBuy}{(int)PackageType.GemPack}/{item}", []),
             30001021 or 30001022 or 3000224 or 3000225 => (Api.MonthlyCard, pack),
             30001032 or 30001033 => (Api.GrowthFunds, pack),
-            30001041 or 3000222 => (Api.StarterPack, []),
-            3000215 => (Api.BlueRevolver, []),
-            300000657 => (Api.UndoubtedlyNeed, []),
-            300000656 => (Api.EmbralPack, []),
-            >= 3000170 and <= 3000173 => (Api.CombatCare, pack),
-            >= 3000180 and <= 3000183 => (Api.EquipmentQualityUp, pack),
-            3000190 => (Api.Adventure, pack),
             3000200 => (Api.SignInMega + GameDataManager.runningEvent, []),
             (>= 3000201 and <= 3000214) or (>= 300000521 and <= 300000526) => (Api.EventShop + GameDataManager.runningEvent, pack),
-            3000216 => (Api.PurpleGauntlet, []),
-            3000217 or 300000654 or 300000655 => (Api.OutOfGold, []),
-            3000218 or 300000652 or 300000653 => (Api.NeedMoreUpgrade, []),
-            3000219 => (Api.KickStart299, []),
-            3000220 => (Api.KickStart499, []),
-            3000221 => (Api.KickStartShop, []),
             (>= 300000403 and <= 300000511) or (>= 300000603 and <= 300000651) => (Api.ShopLiveOps, pack),
             (>= 30001501 and <= 30001504) or (>= 30001531 and <= 30001534) => (Api.PiggyBank, pack),
             >= 30001602 and <= 30001636 => (Api.DailyDiscount, pack),
-            _ => null,
+            _ => instance.OrNone()?.products.GetValueOrDefault(StoreListing.ProductOf(item)) is { claim: { } path } ? (path, pack) : null,
         };
     }
 

@@ -118,20 +118,15 @@ public sealed partial class IAPManager : Component
 
     public string FindIapPack_Price(string productId) => products.TryGetValue(productId, out var product) ? PriceText((decimal)product.price) : "";
 
-    public decimal FindIapPack_PriceValue(int itemId) => products.TryGetValue(Listing.GetValueOrDefault(itemId) ?? "", out var product) ? (decimal)product.price : 0;
+    public decimal FindIapPack_PriceValue(int itemId) => products.TryGetValue(StoreListing.ProductOf(itemId), out var product) ? (decimal)product.price : 0;
 
     public string PriceText(decimal price) => $"{Texts.Number((double)price)} {isoCurrencySymbol}";
 
-    /// <summary>Empty for what is not for sale.</summary>
-    public static string GetProducIdFromItemId(int itemId) =>
-        Listing.TryGetValue(itemId, out var product) ? product + (GameDataManager.GameSegmentSetting.totalPriceRework ? Twin : "") : "";
+    public static string GetProducIdFromItemId(int itemId) => StoreListing.ProductOf(itemId) + (GameDataManager.GameSegmentSetting.totalPriceRework ? Twin : "");
 
     /// <summary>0 for what is not one of our packs.</summary>
-    public static int GetItemIDFromProductID(string productId)
-    {
-        string plain = productId.EndsWith(Twin, StringComparison.Ordinal) ? productId[..^Twin.Length] : productId;
-        return Listing.FirstOrDefault(pack => pack.Value == plain).Key;
-    }
+    public static int GetItemIDFromProductID(string productId) =>
+        StoreListing.PackOf(productId.EndsWith(Twin, StringComparison.Ordinal) ? productId[..^Twin.Length] : productId);
 
     /// <summary>The cards are sold under two ids each.</summary>
     static int Sold(int itemId) => !GameDataManager.GameSegmentSetting.MonthlyCardRework ? itemId : itemId switch
@@ -149,7 +144,7 @@ public sealed partial class IAPManager : Component
     public void BuyProduct(int itemId, Action<bool, string> callback, IReadOnlyList<BaseRewardData>? contents = null, (string Path, JsonObject Ids)? claim = null)
     {
         int item = Sold(itemId);
-        if (!Listing.ContainsKey(item))
+        if (IsInitialized && !products.ContainsKey(StoreListing.ProductOf(item)))
         {
             callback(false, "Item is not register in IAP pack ");
             return;
@@ -381,6 +376,10 @@ public sealed partial class IAPManager : Component
         else if (ClaimOf(item) is var (path, ids))
         {
             Claim(path, ids, "");
+        }
+        else if (!IsInitialized)
+        {
+            DeliverSoon(); // the store has not yet told what grants it
         }
 
         void Claim(string path, JsonObject ids, string context)

@@ -112,8 +112,10 @@ public sealed class PurchaseTests
     [Fact]
     public void Every_pack_has_a_claim()
     {
-        Assert.Equal(ServerTables.Store.Keys.Order(), IAPManager.Listing.Keys.Order());
-        Assert.All(IAPManager.Listing.Keys, item => Assert.True(IAPManager.ClaimOf(item) is not null, $"pack {item}: IAPManager.ClaimOf does not know it"));
+        using var game = new WholeGame(folder);
+        WholeGame.Until(() => IAPManager.instance is { IsInitialized: true }, "the store's goods");
+        Assert.Empty(StoreListing.Products.Keys.Except(ServerTables.Store.Keys));
+        Assert.All(ServerTables.Store.Keys, item => Assert.True(IAPManager.ClaimOf(item) is not null, $"pack {item}: IAPManager.ClaimOf does not know it"));
         Assert.All(ServerTables.Offers, offer => Assert.Equal("/api/v1/" + offer.path, IAPManager.ClaimOf(offer.packId)?.Path));
         Assert.Equal(2310001, IAPManager.GetItemIDFromProductID("com.drx.ashbastion.stage.pack.1.x2"));
     }

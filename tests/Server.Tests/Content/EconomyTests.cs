@@ -130,7 +130,6 @@ public sealed class EconomyTests
     void StorePrice(int packId, float price)
     {
         var where = $"pack {packId}";
-        faults.Need(StoreListing.Products.ContainsKey(packId), where, "no product in StoreListing");
         faults.Need(ServerTables.Store.TryGetValue(packId, out var row), where, "no row in server/store.csv");
         faults.Need(row is null || row.price == price, where, $"{price} is not its price in the store");
     }

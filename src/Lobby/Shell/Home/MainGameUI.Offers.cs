@@ -107,7 +107,7 @@ public sealed partial class MainGameUI
     }
 
     /// <summary>One visit to the lobby brings one offer at most; of the others only the buttons appear. Where none is live, the next in the row may come.</summary>
-    bool PutForward(PopupInteration2_3_Base? popup)
+    public bool PutForward(PopupInteration2_3_Base? popup)
     {
         if (popup.OrNone() is not { } offer || !askedOffers.Add(offer))
         {
@@ -162,10 +162,6 @@ public sealed partial class MainGameUI
         });
         return comes;
     }
-
-    public bool ShowKickStart() =>
-        GameDataManager.Instance!.isDefeat == StateStatus.Defeat && currentTutorialStep >= TutorialStep.TargetEquipmentEquip && GameDataManager.showKickStart
-        && PutForward(Lobby.kickStartPack299Popup.OrNone() ?? Lobby.kickStartPack499Popup);
 
     /// <summary>Looks once at the campaigns of the place where the player was.</summary>
     public bool ShowCampaign()

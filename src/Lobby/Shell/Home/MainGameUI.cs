@@ -39,13 +39,10 @@ public sealed partial class MainGameUI : Component
     public Button? liveOpsShopUI => features.EventShop.Button;
     public Button? dailyChallengeBtn => features.DailyChallenge.Button;
 
-    public OfferButton? PurpleGauntletMainGameUI => features.PurpleGauntlet.Offer;
-    public OfferButton? outOfGoldMainGameUI => features.OutOfGold.Offer;
-    public OfferButton? needMoreUpgradeMainGameUI => features.NeedMoreUpgrade.Offer;
-    public OfferButton? kickStart299MainGameUI => features.KickStart299.Offer;
-    public OfferButton? kickStart499MainGameUI => features.KickStart499.Offer;
+    public OfferButton? PurpleGauntletMainGameUI => Lobby.purpleGauntletPopup.OrNone()?.MainButton;
+    public OfferButton? outOfGoldMainGameUI => Lobby.outOfGoldPopup.OrNone()?.MainButton;
+    public OfferButton? kickStart299MainGameUI => Lobby.kickStartPack299Popup.OrNone()?.MainButton;
     public OfferButton? starterPackMainGameUI => features.StarterPack.Offer;
-    public OfferButton? newbieUpSaleMainGameUI => features.NewbieUpSale.Offer;
     public OfferButton? CRMPopupBtn => features.Campaigns.Offer;
 
     public PiggyBankUI? piggyBankUI;
