@@ -14,6 +14,7 @@ public sealed class LiveOpsGeneralLogin : Component, ILiveOpsSection
 
     ScrollView view = null!;
     LiveOpsGeneralPanel master = null!;
+    bool? isPaid;
 
     public override void OnStarted() => buyMega.AddListener(() => master.confirmBuyMega.Show());
 
@@ -30,10 +31,30 @@ public sealed class LiveOpsGeneralLogin : Component, ILiveOpsSection
             row.SetData(master, day, i, days.MegaReward, unlocks: i == next && master.expiryMission);
             row.SetUpProgress(isFirst: i == 0, isLast: i == days.Tabs.Count - 1, next < 0 ? days.Tabs.Count : next);
         });
+        if (days.MegaReward && isPaid == false && Object.ActiveInHierarchy)
+        {
+            DropLocks();
+        }
+        isPaid = days.MegaReward;
         buyMega.Object.SetActive(!days.MegaReward);
         megaClaim.SetActive(days.MegaReward);
         megaPrice.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(days.PackId) ?? "";
         daysSigned.Text = days.CurrentValue.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>The paid row was bought just now: its locks fall, from top to bottom.</summary>
+    void DropLocks()
+    {
+        int row = 0;
+        foreach (var day in items.Shown)
+        {
+            foreach (var cell in day.megaItem.Shown)
+            {
+                cell.DropLock(0.06f * row);
+            }
+            row++;
+        }
+        this.ThrowPaper(812, 900);
     }
 
     /// <summary>What can be claimed comes into view.</summary>
@@ -43,7 +64,8 @@ public sealed class LiveOpsGeneralLogin : Component, ILiveOpsSection
         view.Offset = new Vector2(0, 0);
         if (due > 1)
         {
-            view.GlideTo(new Vector2(0, (due - 1) * RowHeight), 0.4f);
+            // In the first frame the rows have no places yet.
+            Tweens.Call(0.1f, () => view.GlideTo(new Vector2(0, (due - 1) * RowHeight), 0.4f), Object).SetUnscaled();
         }
     }
 
@@ -92,6 +114,25 @@ public sealed class LiveOpsGeneralLoginItem : Component
     {
         public BasicItem item = null!;
         public SceneObject megaLock = null!, megaClaimed = null!;
+
+        public void DropLock(float delay)
+        {
+            if (megaLock.ActiveSelf)
+            {
+                return;     // its day is still to come
+            }
+            var home = megaLock.LocalPosition;
+            megaLock.SetActive(true);
+            Tweens.Value(megaLock, 0, 1, 0.45f, t =>
+            {
+                megaLock.LocalPosition = home + new Vector3(40 * t, 90 * t - 420 * t * t, 0);
+                megaLock.LocalRotation = -160 * t;
+            }).SetDelay(delay).SetUnscaled().OnComplete(() =>
+            {
+                megaLock.SetActive(false);
+                (megaLock.LocalPosition, megaLock.LocalRotation) = (home, 0);
+            });
+        }
     }
 
     public override void OnStarted()
@@ -106,6 +147,7 @@ public sealed class LiveOpsGeneralLoginItem : Component
 
     public void SetData(LiveOpsGeneralPanel master, LiveOpsTabData day, int index, bool unlockMega, bool unlocks)
     {
+        bool isNew = freeClaim.Object.ActiveSelf && day.Task[0].Status == Claimed;
         (this.master, this.day) = (master, day);
         var (free, paid) = (day.Task[0], day.Task[1]);
         countDay.Text = (index + 1).ToString(CultureInfo.InvariantCulture);
@@ -115,6 +157,10 @@ public sealed class LiveOpsGeneralLoginItem : Component
         freeLock.SetActive(free.Status == Closed && !unlocks);
         freeClaim.Object.SetActive(free.Status == Ready && master.expiry);
         freeClaimed.SetActive(free.Status == Claimed);
+        if (isNew)
+        {
+            freeClaimed.Stamp();
+        }
         active.SetActive(free.Status == Ready && master.expiry);
         unlockNow.SetActive(unlocks);
         if (unlocks)
@@ -122,6 +168,7 @@ public sealed class LiveOpsGeneralLoginItem : Component
             timeLeft.Run(ServerTime.EndOfDay);
         }
         face.Sprite = ArtLibrary.Find(free.Status == Ready ? "ui/liveops/day-ready" : unlocks ? "ui/liveops/day-free" : "ui/liveops/day-off");
+        bool wasPaidReady = megaClaim.Object.ActiveSelf;
         megaClaim.Object.SetActive(unlockMega && paid.Status == Ready && master.expiry);
         megaItem.Fill(paid.Items, (cell, reward, i) =>
         {
@@ -129,7 +176,12 @@ public sealed class LiveOpsGeneralLoginItem : Component
             cell.item.SetData(reward);
             cell.item.ActiveShowInforReward(reward);
             cell.megaLock.SetActive(!unlockMega || paid.Status == Closed);
-            cell.megaClaimed.SetActive(unlockMega && paid.Status == Claimed);
+            bool isTaken = unlockMega && paid.Status == Claimed, isStamped = isTaken && !cell.megaClaimed.ActiveSelf && wasPaidReady;
+            cell.megaClaimed.SetActive(isTaken);
+            if (isStamped)
+            {
+                cell.megaClaimed.Stamp();
+            }
             cell.item.canvasGroup.Alpha = cell.megaClaimed.ActiveSelf ? 0.5f : 1;
         });
     }
@@ -150,9 +202,9 @@ public sealed class LiveOpsGeneralLoginItem : Component
         var row = parent.Group(0, 0, 1060, height, "Day");
         var item = new LiveOpsGeneralLoginItem
         {
-            active = row.Image("ui/liveops/tile-glow-big", 225, 92, 560, 300).Colour(0x7dff5a, 0.7f).Object,
-            topLine = row.Image("ui/liveops/login-line", 505, height / 4, 20, height / 2),
-            botLine = row.Image("ui/liveops/login-line", 505, height * 0.75f, 20, height / 2),
+            active = row.Image("ui/common/glow", 225, 92, 620, 330).Colour(0x7dff5a, 0.55f).Object,
+            topLine = row.Image("ui/liveops/login-line", 505, height / 4, 36, height / 2),
+            botLine = row.Image("ui/liveops/login-line", 505, height * 0.75f, 36, height / 2),
         };
         item.knot = row.Image("ui/liveops/login-block", 505, height / 2, 102, 102);
         item.countDay = item.knot.Title("", 51, 52, 80, 46);

@@ -8,6 +8,7 @@ public sealed partial class LiveOpsGeneralLottery
 
     Label buyText = null!;
     SceneObject price = null!;
+    Element field = null!;
     Puppet board = null!;
     Image striker = null!;
 
@@ -25,6 +26,7 @@ public sealed partial class LiveOpsGeneralLottery
         var lottery = new LiveOpsGeneralLottery();
         var board = place.Group(18 + 1000 * BoardScale / 2, 648 + 1120 * BoardScale / 2, 1000, 1120, "Board");
         board.Object.LocalScale = new Vector3(BoardScale);
+        lottery.field = board;
         lottery.board = board.Puppet("ui/liveops/lottery-board-3000003", 500, 560, 1000, 1120);
         for (int y = 0; y <= Size; y++)
         {
@@ -61,6 +63,27 @@ public sealed partial class LiveOpsGeneralLottery
         return place.Object.Add(lottery);
     }
 
+    /// <summary>A full line burns like a fuse, towards its reward.</summary>
+    void Burn(LiveOpsLotteryItemData line)
+    {
+        const float Seconds = 0.6f;
+        bool isDiagonal = line.x == line.y, isColumn = line.y == Size && !isDiagonal;
+        string picture = isDiagonal ? "ui/liveops/line-diagonal" : "ui/liveops/line-row";
+        // The fuse begins and ends here in its picture.
+        var (size, from, to) = isDiagonal ? (new Vector2(700, 700), new Vector2(60, 60), new Vector2(622, 622)) : (new Vector2(760, 184), new Vector2(14, 92), new Vector2(714, 92));
+        var place = isDiagonal ? field.Group(420, 550, size.X, size.Y, "Fuse")
+            : isColumn ? field.Group(152 + 172 * line.x, 556, size.X, size.Y, "Fuse").Turned(-90) : field.Group(426, 282 + 172 * line.y, size.X, size.Y, "Fuse");
+        var run = place.Image(picture + "#run", size.X / 2, size.Y / 2, size.X, size.Y).Fills(FillKind.FromLeft, 0);
+        var spark = place.Image(picture + "#spark", size.X / 2, size.Y / 2, size.X, size.Y);
+        Tweens.Value(place.Object, 0, 1, Seconds, t =>
+        {
+            var at = Vector2.Lerp(from, to, t);
+            run.FillAmount = at.X / size.X;
+            spark.Element.Place(size.X / 2 + at.X - to.X, size.Y / 2 + at.Y - to.Y);
+        });
+        Tweens.Value(place.Object, 1, 0, LineTime - Seconds, a => run.Alpha = spark.Alpha = a).SetDelay(Seconds).OnComplete(place.Object.Destroy);
+    }
+
     static LiveOpsGeneralLotteryCard Card(EngineObject board, int x, int y, bool isReward)
     {
         float left = x == Size ? 858 : 152 + 172 * x, top = y == Size ? 988 : 282 + 172 * y, size = isReward && x == y ? 176 : 160, half = size / 2;
@@ -69,7 +92,8 @@ public sealed partial class LiveOpsGeneralLottery
         card.bigGlow = place.Image("ui/liveops/tile-glow-big", half, half, 288, 288).Hidden();
         if (isReward && x == y)
         {
-            place.Image("ui/common/glow-rays", half, half, 300, 300).Object.Add(new Spinning { spin = new Vector3(0, 0, 12) });
+            card.rays = place.Image("ui/common/glow-rays", half, half, 300, 300).Object;
+            card.rays.Add(new Spinning { spin = new Vector3(0, 0, 12) });
         }
         int number = y * Size + x + 1;
         string picture = number.ToString("D2", CultureInfo.InvariantCulture);

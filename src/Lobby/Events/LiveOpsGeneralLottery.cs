@@ -8,6 +8,7 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
 {
     const int Size = 4, Chests = 120, LinesForReset = 3, Ticket = 30000051;
     const float LineTime = 1, ResetTime = 1.3f;
+    const float Glint = 3, LampTime = 0.5f;        // seconds
 
     public Button buyBtn = null!, resetBtn = null!, buyTicket = null!;
     public List<LiveOpsGeneralLotteryCard> lotteryCards = [], lotteryReward = [];
@@ -20,6 +21,7 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
     public bool isPlayAnim;
 
     LiveOpsGeneralPanel masterPanel = null!;
+    float glintIn, shownShare = -1;
 
     public override void OnStarted()
     {
@@ -34,7 +36,32 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
         });
     }
 
-    public override void OnActivated() => isPlayAnim = false;
+    /// <summary>The board comes in waves from the upper left corner.</summary>
+    public override void OnActivated()
+    {
+        isPlayAnim = false;
+        foreach (var card in lotteryCards.Concat(lotteryReward))
+        {
+            Tweens.Cancel(card.Object);
+            card.Object.LocalScale = Vector3.Zero;
+            Tweens.Scale(card.Object, 1, 0.2f).SetEase(Ease.OutBack).SetDelay(0.05f * (card.x + card.y)).SetUnscaled();
+        }
+    }
+
+    public override void FrameTick()
+    {
+        bool isOdd = Engine.Time.Real / LampTime % 2 < 1;
+        (board["lamps-a"].Alpha, board["lamps-b"].Alpha) = isOdd ? (1f, 0.3f) : (0.3f, 1f);
+        if (!isPlayAnim && (glintIn -= Engine.Time.UnscaledDelta) < 0)
+        {
+            glintIn = Glint;
+            var closed = lotteryCards.FindAll(static card => !card.isOpen);
+            if (closed.Count > 0)
+            {
+                closed[Rng.Range(0, closed.Count)].Glint();
+            }
+        }
+    }
 
     public void SetData(LiveOpsGeneralPanel master, LiveOpsData data)
     {
@@ -76,8 +103,23 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
     {
         float share = Math.Min(1, count / (float)Chests);
         countOpenChest.Text = string.Create(CultureInfo.InvariantCulture, $"{count}/{Chests}");
-        fillImg.FillAmount = share;
-        fillObjectItem.SetPositionFollowFillY(share);
+        Tweens.Cancel(fillImg.Object);
+        if (isPlayAnim && share > shownShare)
+        {
+            AudioManager.Instance.PlaySound(SoundName.Equip_Wear);
+            Tweens.Value(fillImg.Object, Math.Max(0, shownShare), share, 0.25f, Rise).SetEase(Ease.OutBack);
+        }
+        else if (share != shownShare)
+        {
+            Rise(share);
+        }
+        shownShare = share;
+
+        void Rise(float to)
+        {
+            fillImg.FillAmount = to;
+            fillObjectItem.SetPositionFollowFillY(to);
+        }
     }
 
     // ---- playing ----
@@ -113,6 +155,7 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
         {
             foreach (var line in reply.RewardLine!)
             {
+                Burn(line);
                 float delay = 0;
                 foreach (var card in LineTo(line))
                 {
@@ -131,8 +174,8 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
     {
         (masterPanel.totalReward, masterPanel.totalItemOpen) = (reply.TotalRewardItem, reply.TotalOpenItem);
         GameDataManager.Instance!.ReloadLoginData(reply.user);
-        masterPanel.LoadData(reply.LiveOpsEventGeneral);
         LiveOpsGeneralPanel.ShowRewards(reply.RewardItem, "Lottery Liveops");
+        masterPanel.LoadData(reply.LiveOpsEventGeneral);
     }
 
     /// <summary>The tiles of a line, then its reward: a row ends at the right, a column below, the diagonal in the corner.</summary>
@@ -175,7 +218,7 @@ public sealed class LiveOpsGeneralLotteryCard : Component
 
     public SceneObject cardImg = null!, front = null!;
     public BasicItem rewardItem = null!;
-    public SceneObject? locked, taken;
+    public SceneObject? locked, taken, rays;
     public Image ring = null!;
     public Image bigGlow = null!, smailGlow = null!, whileImg = null!;
     public int x, y;
@@ -207,6 +250,7 @@ public sealed class LiveOpsGeneralLotteryCard : Component
         {
             locked!.SetActive(!isOpen);
             taken!.SetActive(isOpen);
+            rays.OrNone()?.SetActive(!isOpen);
             rewardItem.canvasGroup.Alpha = isOpen ? 0.55f : 1;
             ring.Sprite = ArtLibrary.Find(isOpen ? "ui/liveops/line-reward-taken" : data.Tier == "S" ? "ui/liveops/line-reward-ready" : "ui/liveops/line-reward");
         }
@@ -244,13 +288,40 @@ public sealed class LiveOpsGeneralLotteryCard : Component
         .Append(Tweens.Value(whileImg.Object, 0, 1, 0.1f, a => whileImg.Alpha = a))
         .Append(Tweens.Value(whileImg.Object, 1, 0, 0.1f, a => whileImg.Alpha = a))
         .Append(Tweens.Value(bigGlow.Object, 0, 1, 0.1f, a => bigGlow.Alpha = a))
-        .AppendCallback(() => locked.OrNone()?.SetActive(false))
+        .AppendCallback(SpringOpen)
         .AppendInterval(completeTime - delay)
         .AppendCallback(FxDefault);
+
+    /// <summary>The lock jumps off.</summary>
+    void SpringOpen()
+    {
+        if (locked.OrNone() is not { ActiveSelf: true } it)
+        {
+            return;
+        }
+        var home = it.LocalPosition;
+        Tweens.Value(it, 0, 1, 0.3f, t =>
+        {
+            it.LocalPosition = home + new Vector3(70 * t, 110 * t - 190 * t * t, 0);
+            it.LocalRotation = -200 * t;
+        }).OnComplete(() =>
+        {
+            it.SetActive(false);
+            (it.LocalPosition, it.LocalRotation) = (home, 0);
+        });
+    }
+
+    /// <summary>Light passes over a closed tile.</summary>
+    public void Glint()
+    {
+        whileImg.Object.SetActive(true);
+        Tweens.Value(whileImg.Object, 0, 1, 0.5f, t => whileImg.Alpha = 0.45f * MathF.Sin(t * MathF.PI)).OnComplete(() => whileImg.Object.SetActive(false));
+    }
 
     public void ResetCard(float delay, LiveOpsLotteryItemData? next) => Tweens.Sequence(Object)
         .AppendInterval(delay)
         .Append(Tweens.ScaleX(front, 0, 0.3f))
+        .Join(Tweens.ScaleX(cardImg, 0, 0.3f))
         .AppendCallback(() =>
         {
             if (next is not null)
@@ -262,6 +333,7 @@ public sealed class LiveOpsGeneralLotteryCard : Component
 
     void FxDefault()
     {
+        Tweens.Cancel(whileImg.Object);
         bigGlow.Object.SetActive(false);
         smailGlow.Object.SetActive(false);
         whileImg.Object.SetActive(false);

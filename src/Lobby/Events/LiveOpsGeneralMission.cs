@@ -7,8 +7,18 @@ public sealed class LiveOpsGeneralMission : Component, ILiveOpsSection
 {
     public Cells<LiveOpsGeneralMissionItem> items = null!;
 
-    public void SetData(LiveOpsGeneralPanel master, LiveOpsData data) => items.Fill(
-        [.. data.LiveOpsMission.OrderBy(static mission => mission.Conditions.ConditionMissions[0].Status switch { 2 => 0, 3 => 2, _ => 1 })], (row, mission) => row.SetData(master, mission));
+    List<int> order = [];
+
+    public void SetData(LiveOpsGeneralPanel master, LiveOpsData data)
+    {
+        var missions = data.LiveOpsMission.OrderBy(static mission => mission.Conditions.ConditionMissions[0].Status switch { 2 => 0, 3 => 2, _ => 1 }).ToList();
+        items.Fill(missions, (row, mission, i) =>
+        {
+            row.SetData(master, mission);
+            row.Glide(order.IndexOf(mission.TabName) is >= 0 and var before ? i - before : 0);
+        });
+        order = missions.ConvertAll(static mission => mission.TabName);
+    }
 
     public static LiveOpsGeneralMission Build(SceneObject parent)
     {
@@ -19,13 +29,14 @@ public sealed class LiveOpsGeneralMission : Component, ILiveOpsSection
 
 public sealed class LiveOpsGeneralMissionItem : Component
 {
+    const float Height = 156, Pitch = Height + 10;
     const int OpenChest = 5, QuickPatrol = 4;
     const int Claimable = 2, Claimed = 3;
 
     public Label nameTxt = null!, progress = null!;
     public Image progressBar = null!, face = null!;
     public Button claim = null!, goNow = null!;
-    public SceneObject tick = null!, eventEnd = null!;
+    public SceneObject tick = null!, eventEnd = null!, body = null!;
     public Cells<BasicItem> rewardItem = null!;
 
     LiveOpsGeneralPanel masterPanel = null!;
@@ -64,6 +75,18 @@ public sealed class LiveOpsGeneralMissionItem : Component
         progress.Element.Place(left + w / 2, 96);
     }
 
+    /// <summary>Comes from where it stood.</summary>
+    /// <param name="rows">How much lower its place is now.</param>
+    public void Glide(int rows)
+    {
+        Tweens.Cancel(body);
+        body.LocalPosition = new Vector3(0, rows * Pitch, 0);
+        if (rows != 0)
+        {
+            body.AfterRewards(() => Tweens.MoveLocal(body, Vector3.Zero, 0.25f).SetEase(Ease.OutCubic).SetUnscaled());
+        }
+    }
+
     void BtnClaim_OnClick()
     {
         var step = mission.Conditions.ConditionMissions[0];
@@ -84,9 +107,11 @@ public sealed class LiveOpsGeneralMissionItem : Component
 
     public static LiveOpsGeneralMissionItem Build(EngineObject parent)
     {
-        var row = parent.Group(0, 0, 1020, 156, "Mission");
+        var place = parent.Group(0, 0, 1020, Height, "Mission");
+        var row = place.Group(510, Height / 2, 1020, Height, "Row");
         var item = new LiveOpsGeneralMissionItem
         {
+            body = row.Object,
             face = row.Image("ui/events/task-row", 510, 78, 1020, 156),
             nameTxt = row.Title("", 440, 50, 560, 32).Left(),
             progressBar = row.Bar("xp", 440, 97, 560, 46),
@@ -98,7 +123,7 @@ public sealed class LiveOpsGeneralMissionItem : Component
             eventEnd = row.Title(Texts.Of("liveops_ended"), 874, 74, 236, 40).Colour(0xff6a5a).Object,
         };
         item.claim.Badge(226, 12, 54).Object.SetActive(true);
-        return row.Object.Add(item);
+        return place.Object.Add(item);
     }
 }
 

@@ -47,6 +47,8 @@ public sealed partial class LiveOpsGeneralPanel : ILayout
         exchangeList.Padding = new Vector4(0, 0, 8, 40);
         mission = LiveOpsGeneralMission.Build(exchangePage.Content);
         exChange = LiveOpsGeneralExchange.Build(exchangePage.Content);
+        panelTab[0].ListEnd();
+        panelTab[2].ListEnd();
         closeButton = this.CloseButton(1006, 90);
 
         confirmUnlockLogin = this.Panel<LiveOpsGeneralConfirmUnlockLogin>();

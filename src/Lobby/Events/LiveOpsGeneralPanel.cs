@@ -117,8 +117,8 @@ public sealed partial class LiveOpsGeneralPanel : Panel
     public void Take(RewardMissionLiveOps reply, string source)
     {
         GameDataManager.Instance!.ReloadLoginData(reply.data.user);
-        LoadData(reply.data.live_ops_event);
         ShowRewards(reply.data.item_list, source);
+        LoadData(reply.data.live_ops_event);
     }
 
     public static void ShowRewards(List<BaseRewardData>? rewards, string source)

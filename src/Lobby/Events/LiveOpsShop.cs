@@ -112,6 +112,7 @@ public sealed class LiveOpsShop : Panel, ILayout
         column.X = Along.Middle;
         column.Padding = new Vector4(0, 0, 10, 40);
         itemList = new(() => LiveOpsShopItem.Build(column));
+        body.ListEnd();
         closeButton = this.CloseButton(1006, 90);
     }
 }

@@ -90,8 +90,7 @@ public sealed class DailyRewardsItem : Component
         bg.Sprite = ArtLibrary.Find(isClaimed ? "ui/events/task-row-done" : day.status == TaskStatus.Completed ? "ui/events/task-row-ready" : "ui/events/task-row");
         if (isNew)
         {
-            bought.LocalScale = new Vector3(2.4f);
-            Tweens.Scale(bought, 1, 0.25f).SetEase(Ease.InCubic).SetUnscaled();
+            bought.Stamp();
         }
     }
 }

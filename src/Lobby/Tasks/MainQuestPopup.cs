@@ -83,7 +83,7 @@ public sealed partial class MainQuestPopup : Panel
 
     public override void FrameTick()
     {
-        if (isFallen && interactable && Lobby.showRewardItemsPanel.OrNone() is not { Object.ActiveInHierarchy: true })
+        if (isFallen && interactable && !RewardIcons.AreShown)
         {
             (shownBoss, isFallen) = (0, false);
             TrySetCurrentQuest();

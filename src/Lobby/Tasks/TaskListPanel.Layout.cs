@@ -35,6 +35,7 @@ public abstract partial class TaskListPanel
         var scroll = body.Scroll(540, 1380, 1044, 1060);
         window = scroll.Element;
         rows = scroll.Object.Add(new RecyclingList { Source = this, Spacing = 10, Padding = 10 });
+        body.ListEnd();
         tooltip.Object.MoveToLastSibling();
         closeButton = this.CloseButton(1010, 196, 88);
     }

@@ -86,7 +86,7 @@ public abstract partial class TaskListPanel : Panel, IListSource, IShowsGoals
 
     public override void FrameTick()
     {
-        if (isStale && TitleScreenController.instance!.showRewardItemsPanel.OrNone() is not { Object.ActiveInHierarchy: true })
+        if (isStale && !RewardIcons.AreShown)
         {
             var places = tasks.Select(static (task, i) => (task.dataId, i)).ToDictionary();
             Draw();

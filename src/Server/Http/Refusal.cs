@@ -32,4 +32,10 @@ public class Refusal(string message, int status = 400, int code = 1) : Exception
     {
         return new Refusal("Event not found", 404, 404);
     }
+
+    /// <summary>For whoever still has the event on his screen.</summary>
+    public static Refusal EventOver()
+    {
+        return new Refusal("This event is over.", 409, 409);
+    }
 }

@@ -116,14 +116,14 @@ static class Carnivals
     static (CarnivalRecord Carnival, LiveOpsRow Event) Enter(PlayerCall call)
     {
         var carnival = call.Player.Carnival;
-        return carnival.Start > 0 && call.Ids[0] == carnival.EventId.ToString() && call.Seconds < End(carnival) ? (carnival, EventOf(carnival)) : throw Refusal.NoEvent();
+        return carnival.Start > 0 && call.Ids[0] == carnival.EventId.ToString() && call.Seconds < End(carnival) ? (carnival, EventOf(carnival)) : throw Refusal.EventOver();
     }
 
     /// <summary>The same while its missions run. The days after them are for claiming and exchanging.</summary>
     static (CarnivalRecord Carnival, LiveOpsRow Event) EnterMissions(PlayerCall call)
     {
         var entered = Enter(call);
-        return call.Seconds < MissionsEnd(entered.Carnival) ? entered : throw Refusal.NoEvent();
+        return call.Seconds < MissionsEnd(entered.Carnival) ? entered : throw Refusal.EventOver();
     }
 
     static LiveOpsData View(PlayerRecord player)
@@ -335,7 +335,7 @@ static class Carnivals
         var (carnival, running) = Enter(call);
         if (running != owner)
         {
-            throw Refusal.NoEvent();
+            throw Refusal.EventOver();
         }
         Take(carnival, "stall " + id, row.PackPurchaseChance);
         if (row.PackPrice.priceType == CostType.Ads)

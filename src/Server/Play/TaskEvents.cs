@@ -187,7 +187,7 @@ static class TaskEvents
         var rewards = call.Once("task", $"{row.eventId} {record.Begun} {request.taskId}", () =>
         {
             var view = View(call, row);
-            var tab = view.tabs.Find(tab => tab.tasks.Exists(task => task.dataId == request.taskId)) ?? throw Refusal.NoEvent();
+            var tab = view.tabs.Find(tab => tab.tasks.Exists(task => task.dataId == request.taskId)) ?? throw Refusal.EventOver();
             var task = tab.tasks.Find(task => task.dataId == request.taskId)!;
             // The main quest goes on one task at a time.
             var turn = row.eventType != EventType.MainQuest || tab.tasks.Find(task => task.status != TaskStatus.Claimed) == task;
@@ -239,7 +239,7 @@ static class TaskEvents
         var (row, record) = Find(call, request);
         var rewards = call.Once("milestone", $"{row.eventId} {record.Begun} {request.taskId}", () =>
         {
-            var chest = View(call, row).milestone.Find(task => task.dataId == request.taskId) ?? throw Refusal.NoEvent();
+            var chest = View(call, row).milestone.Find(task => task.dataId == request.taskId) ?? throw Refusal.EventOver();
             if (chest.status != TaskStatus.Completed)
             {
                 throw new Refusal("This chest is still locked.");
@@ -253,6 +253,6 @@ static class TaskEvents
     static (EventRow Row, EventRecord Record) Find(PlayerCall call, EventRequestData request)
     {
         var row = ServerTables.Events.Find(row => row.eventId == request.eventId);
-        return row != null && !IsOver(row, call.Player) ? (row, Record(call.Player, row)) : throw Refusal.NoEvent();
+        return row != null && !IsOver(row, call.Player) ? (row, Record(call.Player, row)) : throw Refusal.EventOver();
     }
 }

@@ -194,4 +194,71 @@ public sealed class GoalTests
         WholeGame.Until(() => Carnival.totalReward == 0 && !lottery.isPlayAnim, "the new board");
         Assert.DoesNotContain(lottery.lotteryCards, card => card.isOpen);
     }
+
+    /// <summary>The server refuses what has just ended; the player reads it and goes on.</summary>
+    static void AssertOver(Button button)
+    {
+        WholeGame.Until(() => button.IsInteractable && !Transaction.IsRunning, "the button");
+        button.Press();
+        var dialog = Lobby.networkErrorPanel!;
+        WholeGame.Until(() => dialog.Object.ActiveInHierarchy && !Transaction.IsRunning, "the refusal");
+        Assert.EndsWith("This event is over.", dialog.errorCodeTxt.Text, StringComparison.Ordinal);
+        dialog.Hide();
+        WholeGame.Run(0.5f);
+    }
+
+    [Fact]
+    public void Events_that_end_while_they_are_open_leave_a_usable_screen()
+    {
+        MakeVeteran();
+        using var game = new WholeGame(folder);
+        WholeGame.UntilLobbyIsOpen();
+        Lobby.dailyShowPopup!.Destroy();
+        WholeGame.Run(1);
+        Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        Carnival.Show();
+        UntilOpen(Carnival);
+        Carnival.OnSelectTab(1);
+        WholeGame.Run(0.2f);
+
+        // The missions end. What was reached can still be claimed, and once only, however often it is pressed.
+        game.Later = TimeSpan.FromDays(8);
+        AssertOver(Carnival.lottery.buyBtn);
+        Assert.False(Carnival.lottery.buyBtn.Object.ActiveSelf || Carnival.lottery.buyTicket.Object.ActiveSelf);
+        Carnival.OnSelectTab(0);
+        var gift = Carnival.login.items[0].freeClaim;
+        gift.Press();
+        gift.Press();
+        CloseRewards();
+        Assert.Equal((40, false), (Carnival.totalToken, gift.Object.ActiveSelf));
+
+        // The event ends.
+        Carnival.OnSelectTab(2);
+        WholeGame.Run(0.2f);
+        game.Later = TimeSpan.FromDays(10);
+        AssertOver(Carnival.exChange.items[9].Exchange);
+        Assert.False(Carnival.exChange.items[9].Exchange.IsInteractable);
+        Carnival.Hide();
+        WholeGame.Run(0.2f);
+        Carnival.Show();
+        Lobby.rewardPopup!.Show();
+        WholeGame.Run(1);
+        Assert.False(Carnival.Object.ActiveInHierarchy);
+
+        // The next one begins, and with it another day of the missions.
+        game.Later = TimeSpan.FromDays(12);
+        Lobby.OnLoadEventsData();
+        WholeGame.Until(() => Carnival.eventId == (int)EventLiveOpsType.Lottery, "the next event", 600);
+        Lobby.rewardPopup.Hide();
+        Carnival.Show();
+        UntilOpen(Carnival);
+        Assert.False(Carnival.login.Object.ActiveInHierarchy);
+        Claim(Carnival.mission.items[0].claim);
+
+        // The server has gone on to another event, of which the game knows nothing.
+        Carnival.OnSelectTab(1);
+        game.Later = TimeSpan.FromDays(28);
+        AssertOver(Carnival.lottery.buyBtn);
+        Assert.Equal((int)EventLiveOpsType.Autumn, Carnival.eventId);
+    }
 }
