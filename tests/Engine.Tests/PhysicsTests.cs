@@ -143,6 +143,27 @@ public sealed class PhysicsTests : WorldTest
     }
 
     [Fact]
+    public void A_crowd_that_is_held_up_at_a_gap_goes_round_by_another()
+    {
+        var walls = new TileMap(-10, -10, 20, 20);
+        for (int x = 0; x < 20; x++)
+        {
+            walls[x, 12] = x is not (3 or 10);
+        }
+        Crowd.Walls = walls;
+        Crowd.Goal = new Vector2(0.5f, 4.5f);
+        Crowd.GoalRadius = 0.5f;
+        var all = Enumerable.Range(0, 60).Select(i => Agent(i % 10 - 4, -i / 10 - 1)).ToArray();
+        var far = new HashSet<NavAgent>();
+        for (int i = 0; i < 600; i++)
+        {
+            Crowd.Step(Time.Step);
+            far.UnionWith(all.Where(a => a.Object.Position2 is { X: < -5, Y: > 3 }));
+        }
+        Assert.InRange(far.Count, 5, 40);
+    }
+
+    [Fact]
     public void Agents_stop_before_the_goal_make_room_for_the_important_and_start_from_where_they_are_put()
     {
         Crowd.Goal = new Vector2(100, 0);

@@ -358,6 +358,7 @@ public sealed class AIController : Component
     {
         mover.manualMove = true;
         bool held = IsHeld(ai, mover); // it goes on casting
+        bool withCrowd = ai.enemyType == EnemyType.Mob && ai is { isFormationMove: false, connect: false } && !held && ai.directionSkill.LengthSquared() <= 1e-10f && ai.agent is not null;
         if (ai.directionSkill.LengthSquared() > 1e-10f)
         {
             way = ai.directionSkill;
@@ -365,6 +366,12 @@ public sealed class AIController : Component
         else if (!held && IsPushed(mover))
         {
             return;
+        }
+        else if (withCrowd)
+        {
+            mover.manualMove = false;
+            ai.agent!.Speed = ai.maxMoveSpeed * mover.SpeedLeft;
+            ai.agent.Walks = true;
         }
         else if (!ai.isFormationMove)
         {
@@ -391,7 +398,7 @@ public sealed class AIController : Component
                 ShovePlayer(ai, mover);
             }
         }
-        else if (distance < flockDistance && !held)
+        else if (distance < flockDistance && !held && !withCrowd)
         {
             mover.vector = (-toPlayer).Unit() * PlayerSpeed;
         }

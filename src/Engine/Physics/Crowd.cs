@@ -16,6 +16,7 @@ public static class Crowd
     const float LaneFull = 6, LaneEnd = 1.5f;    // distances from the goal between which the lanes close in
     const float RingReach = 5;                   // who is nearer has a place in the ring around the goal
     const int RingParts = 16;
+    const float JamsEvery = 0.5f;                // seconds
     const float Loose = 1.25f;                   // room behind the first row, so that gaps stay open
 
     static readonly List<NavAgent> agents = [];
@@ -32,6 +33,10 @@ public static class Crowd
     static int width, height, left, bottom;
     static bool[] blocked = [], sees = [];
     static int[] distance = [], queue = [];
+
+    /// <summary>What a cell costs more because many are held up there: others try another way round.</summary>
+    static int[] jam = [];
+    static float sinceJams;
     static Vector2[] way = [];
     static Point goalCell;
     static bool stale = true;
@@ -89,7 +94,7 @@ public static class Crowd
 
     internal static void Reset()
     {
-        (Walls, Goal, GoalRadius) = (null, Vector2.Zero, 0);
+        (Walls, Goal, GoalRadius, sinceJams) = (null, Vector2.Zero, 0, 0);
         Array.Clear(ring);
     }
 
@@ -206,7 +211,7 @@ public static class Crowd
                         continue;
                     }
                     int to = at + dy * width + dx;
-                    int cost = distance[at] + (dx != 0 && dy != 0 ? 14 : 10) + (BesideWall(x + dx, y + dy) ? 4 : 0);
+                    int cost = distance[at] + (dx != 0 && dy != 0 ? 14 : 10) + (BesideWall(x + dx, y + dy) ? 4 : 0) + jam[to];
                     if (cost < distance[to])
                     {
                         distance[to] = cost;
@@ -240,15 +245,41 @@ public static class Crowd
         }
     }
 
+    /// <summary>Looks where the crowd is held up. The field follows when the goal moves on, or at once if it stands.</summary>
+    static void FindJams()
+    {
+        const int Held = 8, Most = 60;
+        for (int i = 0; i < jam.Length; i++)
+        {
+            jam[i] = jam[i] * 3 / 4;
+        }
+        foreach (var agent in agents)
+        {
+            var place = agent.Object.Position2;
+            float slow = agent.Speed / 4, near = GoalRadius + agent.Radius + 1;
+            if (!agent.Walks || agent.Held || agent.Velocity.LengthSquared() > slow * slow || (Goal - place).LengthSquared() < near * near)
+            {
+                continue;
+            }
+            int x = (int)MathF.Floor(place.X) - left, y = (int)MathF.Floor(place.Y) - bottom;
+            if (!Blocked(x, y))
+            {
+                jam[y * width + x] = Math.Min(Most, jam[y * width + x] + Held);
+            }
+        }
+        goalCell = new Point(-1);
+    }
+
     static void ReadWalls()
     {
         (left, bottom, width, height) = (walls!.Left, walls.Bottom, walls.Width, walls.Height);
         int cells = width * height;
         if (blocked.Length < cells)
         {
-            (blocked, sees, distance, way) = (new bool[cells], new bool[cells], new int[cells], new Vector2[cells]);
+            (blocked, sees, distance, way, jam) = (new bool[cells], new bool[cells], new int[cells], new Vector2[cells], new int[cells]);
             queue = new int[cells * 8 + 1];
         }
+        Array.Clear(jam);
         for (int y = 0; y < height; y++)
         {
             for (int x = 0; x < width; x++)
@@ -309,6 +340,12 @@ public static class Crowd
             int size = Math.Max(256, n * 2);
             (px, py, radius, pushX, pushY) = (new float[size], new float[size], new float[size], new float[size], new float[size]);
             (cellOf, order) = (new int[size], new int[size]);
+        }
+        sinceJams += seconds;
+        if (sinceJams >= JamsEvery && walls is not null && !stale)
+        {
+            sinceJams = 0;
+            FindJams();
         }
         large.Clear();
         Span<int> next = stackalloc int[RingParts];
