@@ -66,6 +66,8 @@ public sealed class DataPatrolResponse
 public sealed class PatrolConfig
 {
     public int last_received_patrol;
+    [JsonPropertyName("gold_per_hour")] public int goldPerHour;
+    [JsonPropertyName("exp_per_hour")] public int expPerHour;
     [JsonPropertyName("item_list")] public List<BaseRewardData> listItems;
 }
 

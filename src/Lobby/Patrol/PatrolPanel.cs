@@ -37,9 +37,8 @@ public sealed partial class PatrolPanel : Panel
     /// <summary>Draws what the server said last.</summary>
     public void LoadPatrolUI()
     {
-        int stage = Login.dataStage.idStageCurrent - ChapterId.First;
-        hourlyGoldBonusText.Text = $"{3000 + 300 * stage}/h";
-        hourlyExpBonusText.Text = $"{1200 + 120 * stage}/h";
+        hourlyGoldBonusText.Text = $"{GameDataManager.patrolConfig?.goldPerHour}/h";
+        hourlyExpBonusText.Text = $"{GameDataManager.patrolConfig?.expPerHour}/h";
         loot.Draw(GameDataManager.patrolConfig?.listItems, isLarge: true);
         scene.Play();
 

@@ -31,7 +31,19 @@ static class Patrols
 
     static PatrolConfig State(PlayerCall call)
     {
-        return new PatrolConfig { last_received_patrol = (int)call.Player.PatrolAt, listItems = Earned(call, Hours(call)) };
+        return new PatrolConfig
+        {
+            last_received_patrol = (int)call.Player.PatrolAt,
+            goldPerHour = (int)PerHour(call, ResourceType.Gold),
+            expPerHour = (int)PerHour(call, ResourceType.EXP),
+            listItems = Earned(call, Hours(call)),
+        };
+    }
+
+    static float PerHour(PlayerCall call, ResourceType content)
+    {
+        var row = ServerTables.Patrol.Find(row => row.content == content)!;
+        return row.perHour + row.perHourPerStage * Rewards.StageNumber(call.Player);
     }
 
     static float Hours(PlayerCall call)

@@ -32,6 +32,8 @@ public abstract class SkillSummon : Summon
     public int numProjectiles;
     public int bounce;
     public int numberPoolerDefault = PooledShots;
+
+    /// <summary>Heard with every attack. None where its shots sound as they strike.</summary>
     public SoundName soundName;
 
     /// <summary>Raised with every attack: what the player sees of the weapon itself.</summary>
@@ -48,9 +50,6 @@ public abstract class SkillSummon : Summon
     public float finalAttackCooldown => schedule.Wait(summonAtkSpdMod);
 
     protected string PoolTag => projectileTemplate is null ? "" : Arena.TagOf(projectileTemplate);
-
-    /// <summary>Bottles, clouds and thunder make their sound where they strike.</summary>
-    bool HasOwnSound => soundName is SoundName.Acid_Bottle or SoundName.Acid_Device or SoundName.Lightning_Nimbus or SoundName.Electro_Storm;
 
     protected virtual bool IsHeld => false;
 
@@ -89,10 +88,7 @@ public abstract class SkillSummon : Summon
         }
         animator?.Play("Attack");
         onAttack.Invoke();
-        if (!HasOwnSound)
-        {
-            AudioManager.Instance.PlaySound(soundName);
-        }
+        AudioManager.Instance.PlaySound(soundName);
     }
 
     /// <summary>False where there was nothing to strike.</summary>

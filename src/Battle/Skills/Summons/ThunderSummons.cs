@@ -37,11 +37,7 @@ public sealed class LightningAttackSummon : SkillAttackingSummon
     public ParticleEmitter? particleSystem;
     float mushroomBonus = 1;
 
-    public override bool Attack()
-    {
-        Lightning.Strike(this, firePoint, particleSystem, "Lightning");
-        return true;
-    }
+    public override bool Attack() => Lightning.Strike(this, firePoint, particleSystem, "Lightning");
 
     public override void LateFrameTick() => Lightning.FollowMushroom(this, ref mushroomBonus);
 }
@@ -52,28 +48,24 @@ public sealed class EvoLightningAttackSummon : SkillEvoSummon
     public ParticleEmitter? particleSystem;
     float mushroomBonus = 1;
 
-    public override bool Attack()
-    {
-        Lightning.Strike(this, firePoint, particleSystem, "LightningEvo");
-        return true;
-    }
+    public override bool Attack() => Lightning.Strike(this, firePoint, particleSystem, "LightningEvo");
 
     public override void LateFrameTick() => Lightning.FollowMushroom(this, ref mushroomBonus);
 }
 
 static class Lightning
 {
-    public static void Strike(SkillSummon cloud, SceneObject firePoint, ParticleEmitter? sparks, string poolTag)
+    public static bool Strike(SkillSummon cloud, SceneObject firePoint, ParticleEmitter? sparks, string poolTag)
     {
         var recipe = cloud.GetProjectileRecipe();
         if (EnemyFinder.GetClosestEnemy(cloud.Position2, recipe.areaSize) is not { } target)
         {
-            return;
+            return false;
         }
         sparks?.Object.SetActive(false);
         sparks?.Object.SetActive(true); // begins anew
-        AudioManager.Instance.PlaySound(cloud.soundName);
         ThunderGenerator.SharedInstance.GenerateLightning(firePoint, target, recipe, poolTag, false);
+        return true;
     }
 
     public static void FollowMushroom(SkillSummon cloud, ref float known)

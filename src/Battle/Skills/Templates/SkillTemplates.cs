@@ -242,11 +242,11 @@ public static partial class SkillTemplates
         });
         Missile("PF_PhoenixFeather", "weapons/phoenix_feather", Fire);
 
-        Active<SkillAttackingSummon, MolotovShooter>(1120008, SoundName.Acid_Bottle, "PF_AcidBottle", (_, summon, _) => summon.effectTemplates = [Weapons + "MolotovExplosion"]);
+        Active<SkillAttackingSummon, MolotovShooter>(1120008, SoundName.None, "PF_AcidBottle", (_, summon, _) => summon.effectTemplates = [Weapons + "MolotovExplosion"]);
         Bottle("PF_AcidBottle", "weapons/acid_bottle", "MolotovExplosion", SoundName.Acid_Bottle);
         Puddle<MolotovBurn>("MolotovExplosion", "weapons/acid_pool");
 
-        Active<SkillEvoSummon, MolotovShooter>(1120019, SoundName.Acid_Device, "PF_AcidDevice", (_, summon, _) => summon.effectTemplates = [Weapons + "AcidDeviceExplosion"]);
+        Active<SkillEvoSummon, MolotovShooter>(1120019, SoundName.None, "PF_AcidDevice", (_, summon, _) => summon.effectTemplates = [Weapons + "AcidDeviceExplosion"]);
         Bottle("PF_AcidDevice", "weapons/acid_device", "AcidDeviceExplosion", SoundName.Acid_Device);
         Puddle<AcidDeviceBurn>("AcidDeviceExplosion", "weapons/acid_device_pool");
     }
