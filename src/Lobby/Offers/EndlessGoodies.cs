@@ -196,8 +196,8 @@ public sealed class EndlessGoodiesItem : Component
             int count = data.ItemDatas.Count;
             cell.SetData(reward, isRandomTechPart: true);
             cell.ActiveShowInforReward(reward);
-            cell.Object.Get<Element>()!.Place(count == 1 ? 130 : i == 2 ? 130 : 70 + 120 * i, count == 3 ? 62 + 116 * (i / 2) : 120);
-            cell.Object.LocalScale = new Vector3(count == 1 ? 1.5f : 1);
+            cell.Object.Get<Element>()!.Place(count == 1 || i == 2 ? 130 : 66 + 128 * i, count == 3 ? 62 + 116 * (i / 2) : 120);
+            cell.Object.LocalScale = new Vector3(count == 1 ? 1.5f : count == 2 ? 1.12f : 1);
         });
         priceTxt.Text = isFree ? Texts.Of("btn_free") : IAPManager.instance.OrNone()?.FindIapPack_Price(data.packId) ?? "";
         film.Hidden(kind != CostType.Ads);

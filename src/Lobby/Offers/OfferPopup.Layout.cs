@@ -6,6 +6,9 @@ public abstract partial class OfferPopup : ILayout
 
     Countdown time = null!;
 
+    /// <summary>Light behind the cells, in the colour of their rarity.</summary>
+    Cells<Image> glows = null!;
+
     /// <summary>The drawings "ui/offers/scene-X" and "hero-X".</summary>
     protected abstract string Art { get; }
 
@@ -31,6 +34,8 @@ public abstract partial class OfferPopup : ILayout
         Box.Image("ui/offers/hero-" + Art, 496, 202, 1080, 760).Object.Add(new StandsAndBreathes { height = 760 });
         packName = Box.Ribbon("", 496, 588, 800, 66);
         Box.Inset(496, 826 + Extra, 904, 280);
+        var behind = Box.Group(496, 826 + Extra, 904, 280, "Glow");
+        glows = new(() => behind.Image("ui/common/glow", 0, 0, 400, 400));
         var cells = Box.Group(496, 826 + Extra, 904, 280, "Rewards");
         items = new(() => cells.Item(size: CellSize));
         Box.Image("ui/common/timer", 318, 1008 + Extra, 52, 52);

@@ -7,6 +7,9 @@ public abstract partial class OfferPopup : Panel
 {
     const int LastMinutes = 600;
 
+    /// <summary>The rarities of the plates on which rewards lie, by the plates' numbers.</summary>
+    static readonly Rarity[] plates = [Rarity.Normal, Rarity.Normal, Rarity.Good, Rarity.Better, Rarity.Excellent, Rarity.Epic, Rarity.Legend];
+
     public Label packName = null!, priceValue = null!, endDateTxt = null!, discountValue = null!;
     public Button buyBtn = null!;
     public Cells<BasicItem> items = null!;
@@ -54,6 +57,12 @@ public abstract partial class OfferPopup : Panel
             cell.ActiveShowInforReward(reward);
             cell.Object.Get<Element>()!.Place(452 + (i - (count - 1) / 2f) * pitch, 140);
             cell.Object.LocalScale = new Vector3(size / CellSize);
+        });
+        glows.Fill(rewards, (glow, _, i) =>
+        {
+            glow.Element.Place(452 + (i - (count - 1) / 2f) * pitch, 140);
+            glow.Object.LocalScale = new Vector3(size / CellSize);
+            glow.Color = GameUtilities.GetColorByRarity(plates[items[i].bg.Sprite?.Path[^1] - '0' ?? 0]).WithAlpha(0.55f);
         });
     }
 

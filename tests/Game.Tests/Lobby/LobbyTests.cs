@@ -204,6 +204,7 @@ public sealed class LobbyChangeTests
 
         // Another button that goes or comes meanwhile must not slip under the finger.
         var place = last.Object.Position;
+        Assert.True(last.Object.Parent!.Parent!.Get<Element>()!.Contains(last.Object.Position2));
         left[^2].Button!.Object.SetActive(false);
         WholeGame.Run(0.1f);
         Assert.Equal(place, last.Object.Position);

@@ -47,8 +47,8 @@ public sealed class SideColumn : Component
     {
         more = column.Tile("ui/common/icon-more", Texts.Of("home_more"), 70, 70, Toggle).Hidden();
         box = parent.Image("ui/common/panel", opensLeft ? 560 : 520, 985, 700, 460).Blocks().Hidden().Named("Drawer");
-        drawer = box.Group(350, Edge + 200, InRow * CellWidth, 400, "More");
         HangFromTop(box.Element);
+        drawer = box.Group(350, Edge + 200, InRow * CellWidth, 400, "More");
         HangFromTop(drawer);
 
         static void HangFromTop(Element element)
