@@ -219,7 +219,7 @@ public sealed partial class ShopChapterPackItem : ShopItem
             price.Text = store.FindIapPack_Price(pack.packId);
             originPrice.Text = store.PriceText(Worth * store.FindIapPack_PriceValue(pack.packId));
         }
-        Strike();
+        strike.Width = originPrice.PreferredWidth + 24;
         _rewardItems.Fill(pack.rewards.FindAll(reward => reward.value > 0), (cell, reward) =>
         {
             cell.SetData(reward);

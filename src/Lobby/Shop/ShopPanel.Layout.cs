@@ -164,22 +164,13 @@ public sealed partial class ShopChapterPackItem
         cells.Row(12, fits: false);
         item._rewardItems = new(() => cells.Item(size: 180));
         item.originPrice = card.Title("", 836, 368, 260, 38);
-        item.strike = card.Plate(836, 370, 170, 13, Kit.Ink).Element;
-        item.strike.Object.Plate(0, 0, 0, 6, 0xff5a5a).Object.Name = "Line";
+        item.strike = card.Plate(836, 370, 170, 5, 0xff5a5a).Element;
         item._button = card.Button(ButtonKind.Gold, " ", 836, 478, 320, 132, textSize: 58);
         item.price = Kit.TextOf(item._button)!;
         return card.Object.Add(item);
     }
 
     public void Place(float x) => Object.Get<Element>()!.Place(540 + x, 300);
-
-    void Strike()
-    {
-        strike.Width = originPrice.PreferredWidth + 28;
-        var line = strike.Object.Child("Line")!.Get<Element>()!;
-        line.Width = strike.Width - 8;
-        line.Place(strike.Width / 2, 6.5f);
-    }
 }
 
 /// <summary>The plate of a pack: its colour and its badge say whether there is something for nothing.</summary>
@@ -309,9 +300,9 @@ public sealed partial class SupplyCrateItem
         bool isPlain = rarity == Rarity.Normal;
         var card = row.Image($"ui/shop/crate-card-{(int)rarity}", x, 238, 504, 476).Named("Crate");
         var item = new SupplyCrateItem { crateRarity = rarity };
-        item.picture = card.Image($"Shop/supply_crate_{(int)rarity}", 252, 161, 214, 214).Object.Add(new Hopping());
+        item.picture = card.Image($"Shop/supply_crate_{(int)rarity}", 252, 152, 196, 196).Object.Add(new Hopping());
         card.Title(Texts.Of(isPlain ? "shop_crate_plain" : "shop_crate_better"), 252, 46, 440, 38);
-        item.infoTxt = card.Paragraph(isPlain ? Texts.Of("shop_crate_plain_text") : "", 252, 302, 460, isPlain ? 66 : 96, 24).Centred().Outlined();
+        item.infoTxt = card.Paragraph(isPlain ? Texts.Of("shop_crate_plain_text") : "", 252, isPlain ? 296 : 305, 470, isPlain ? 66 : 118, 24).Centred().Outlined();
         item.freeChangeToday = card.Caption("", 252, 350, 460, 25).Colour(Kit.NumberText);
         item.adsBtn = card.Button(ButtonKind.Green, "", 142, 408, 208, 92);
         ShopPriceValue.Make(item.adsBtn, 104, 40, 180, 36).Draw(ArtLibrary.Find("ui/common/video"), Texts.Of("btn_free"));

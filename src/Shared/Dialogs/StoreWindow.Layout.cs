@@ -57,6 +57,7 @@ public sealed partial class StoreWindow : ILayout
         emptyPurse = sheet.Puppet("ui/store/purse-empty", 98, 406, 176).Hidden();
         Row(sheet, 348, 36, 42, Texts.Say("In your purse"), out ownedSum);
         priceName = Row(sheet, 416, 36, 42, Texts.Say("This pack"), out priceSum);
+        priceSum.Colour(Bad);
         sheet.Plate(456, 456, 500, 5, Print);
         leftName = Row(sheet, 506, 42, 58, Texts.Say("Left in it"), out leftSum);
         words = Printed(sheet, 376, 602, 660, 34, FontWeight.ExtraBold);
@@ -84,9 +85,33 @@ public sealed partial class StoreWindow : ILayout
     {
         var name = Printed(sheet, 340, y, 270, size, FontWeight.ExtraBold).Left();
         name.Text = text;
-        sheet.Image("ui/store/play-money", 498, y, sumSize * 1.05f, sumSize * 1.05f);
         sum = Printed(sheet, 624, y, 176, sumSize, FontWeight.Black).Right();
+        name.Object.Add(new BesideSum { sum = sum, coin = sheet.Image("ui/store/play-money", 498, y, sumSize * 1.05f, sumSize * 1.05f).Element, name = name.Element, y = y });
         return name;
+    }
+
+    /// <summary>The coin stands at its sum, and the name before it has the rest of the line.</summary>
+    sealed class BesideSum : Component
+    {
+        const float RightEnd = 712, LeftEnd = 205;
+
+        public Label sum = null!;
+        public Element coin = null!, name = null!;
+        public float y;
+
+        string? written;
+
+        public override void FrameTick()
+        {
+            if (sum.Text != written)
+            {
+                written = sum.Text;
+                float x = RightEnd - Math.Min(sum.PreferredWidth, sum.Element.Width) - 8 - coin.Width / 2;
+                coin.Place(x, y);
+                name.Width = x - coin.Width / 2 - 10 - LeftEnd;
+                name.Place(LeftEnd + name.Width / 2, y);
+            }
+        }
     }
 
     void Fill(IReadOnlyList<BaseRewardData> contents)
@@ -99,7 +124,7 @@ public sealed partial class StoreWindow : ILayout
         if (contents is [var only] && LoadResourcesController.Instance.LoadIconCurrency(only.type) is { } icon && only.type is ResourceType.Gem or ResourceType.Gold)
         {
             contentsRow.Image(null, 26, 30, 54, 54).Sprite = icon;
-            contentsText.Text = $"{Texts.Number(only.value)} {Texts.Say(only.type.ToString())}";
+            contentsText.Text = $"{Texts.Number(only.value)} {(only.type == ResourceType.Gem ? Texts.Of("label_gems") : Texts.Say("Gold"))}";
             return;
         }
         foreach (var reward in contents.Take(4))
@@ -145,6 +170,10 @@ public sealed partial class StoreWindow : ILayout
         Tweens.Scale(what, 1, 0.16f).SetEase(Ease.OutBack).SetUnscaled();
     }
 
+    /// <summary>The display counts dots while the store thinks about it.</summary>
+    void ShowWaiting(double seconds) =>
+        display.Text = seconds < 1 ? store.FindIapPack_Price(product.id) : new string('•', 1 + (int)(seconds * 2.5) % 3);
+
     void PullLever()
     {
         Tweens.Value(Object, 0, 1, 0.3f, t => till["lever"].Turn = -50 * (t < 0.33f ? t * 3 : (1 - t) * 1.5f)).SetUnscaled();
@@ -171,7 +200,7 @@ public sealed partial class StoreWindow : ILayout
     {
         bool isDeclined = result == Payment.Declined;
         Tweens.Value(machine, 0, 1, 0.25f, t => machine.LocalPosition = new Vector3(8 * (1 - t) * MathF.Sin(t * 50), 0, 0)).SetUnscaled();
-        display.Text = isDeclined ? Texts.Say("NO SALE") : "…";
+        display.Text = isDeclined ? Texts.Say("NO SALE") : "?";
         display.Colour(0xff8a6a);
         rays.Colour(0xd4293f, 0.35f);
         cancelBtn.Hidden();

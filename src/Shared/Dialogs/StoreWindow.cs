@@ -16,6 +16,7 @@ public sealed partial class StoreWindow : Panel
     PendingPurchase purchase = null!;
     StorePurse? purse;
     Action? atClose;
+    double paidSince;
     bool isPaying;
 
     static StoreWindow() => World.WasReset += () => open = null;
@@ -77,6 +78,14 @@ public sealed partial class StoreWindow : Panel
         return true;
     }
 
+    public override void FrameTick()
+    {
+        if (isPaying)
+        {
+            ShowWaiting(Time.Real - paidSince);
+        }
+    }
+
     void Buy()
     {
         if (isPaying || atClose is not null)
@@ -85,7 +94,7 @@ public sealed partial class StoreWindow : Panel
         }
         isPaying = true;
         buyBtn.Interactable = cancelBtn.Interactable = false;
-        double began = Time.Real;
+        double began = paidSince = Time.Real;
         PullLever();
         store.Pay(purchase, result =>
         {
@@ -100,6 +109,7 @@ public sealed partial class StoreWindow : Panel
             isPaying = false;
             if (result == Payment.Paid)
             {
+                ShowWaiting(0);
                 AudioManager.Instance.PlaySound(SoundName.Currency_Gold);
                 PayOut();
                 Tweens.Call(Math.Max(0, ShortestPayment - (float)(Time.Real - began)), () => Close(() => store.ProcessPurchase(purchase)), Object).SetUnscaled();
