@@ -158,7 +158,6 @@ public sealed class MonthlyCardRow
     public int bonusPatrolPercent;
     public int bonusQuickPatrols;
     public int bonusMaxEnergy;
-    public int bonusRevives;
     public bool skipAds;
     public List<BaseRewardData> itemList;
     public List<BaseRewardData> dailyReward;
@@ -234,7 +233,6 @@ public sealed class InboxRow
 public sealed class LiveOpsRow
 {
     public int eventId;
-    public string eventName;
     public int firstDay;
     public int repeatDays;
 

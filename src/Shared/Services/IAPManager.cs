@@ -60,9 +60,6 @@ public sealed partial class IAPManager : Component
 
     static List<PendingPurchase> Pending => SaveSystem.data.purchases;
 
-    /// <summary>Symbol of the store's currency.</summary>
-    public string CurrencySymbol => isoCurrencySymbol;
-
     public bool IsInitialized => products.Count > 0;
 
     public override void OnCreated()
