@@ -135,9 +135,11 @@ public static class ArtLibrary
 
         void Paint(SKCanvas canvas, Group g, float scale)
         {
-            byte[] bytes = new byte[g.Length];
-            RandomAccess.Read(File, bytes, Start[0] + g.Offset);
-            using SKData data = SKData.CreateCopy(bytes);
+            using SKData data = SKData.Create(g.Length); // thousands of these as arrays would stay in memory for long
+            unsafe
+            {
+                RandomAccess.Read(File, new Span<byte>((void*)data.Data, g.Length), Start[0] + g.Offset);
+            }
             using SKPicture picture = SKPicture.Deserialize(data);
             int outer = canvas.Save();
             canvas.Scale(scale);

@@ -15,7 +15,7 @@ namespace AshBastion.Engine;
 public static class Atlas
 {
     const int PageWidth = 4096, PageHeight = 1024;
-    const int Largest = 1000; // pixels; larger pictures get a texture of their own
+    internal const int Largest = 400 * 400; // pixels; larger pictures get a texture of their own: among others they leave holes
     const float Widest = 4000; // pixels of a picture
     const long Budget = 256L << 20; // bytes of textures, above which pages go that were not used for a while
 
@@ -27,7 +27,7 @@ public static class Atlas
     static bool hasWorkers;
     static int working;
     static long bytes;
-    static int[] upload = [];       // textures take arrays only
+    static readonly int[] upload = new int[PageWidth * 32];     // textures take arrays only, and a large one would stay in memory
 
     /// <param name="Pixels">Of the system's memory, which takes them back at once; 0 = it could not be drawn.</param>
     sealed record Raster(Picture Picture, RegionKind Kind, nint Pixels, Rectangle Part, int Width, int Height, float Scale);
@@ -55,7 +55,7 @@ public static class Atlas
     /// <summary>Begins to rasterise a picture that nobody has asked for yet.</summary>
     internal static void Prepare(Picture? picture, RegionKind kind, float scale)
     {
-        if (picture is { Regions.Count: 0, Pending: 0 })
+        if (picture is { Pending: 0 } && picture.Regions.TrueForAll(static region => region.Page.Dead))
         {
             Request(picture, kind, Math.Min(scale, Sharpest(picture)), later);
         }
@@ -292,23 +292,9 @@ public static class Atlas
             return;
         }
         Rectangle part = raster.Pixels == 0 ? new Rectangle(0, 0, 1, 1) : raster.Part;
-        int dots = part.Width * part.Height;
-        if (upload.Length < dots)
-        {
-            upload = new int[dots];
-        }
-        if (raster.Pixels == 0)
-        {
-            upload[0] = 0;
-        }
-        else
-        {
-            new Span<int>((void*)raster.Pixels, dots).CopyTo(upload);
-            NativeMemory.Free((void*)raster.Pixels);
-        }
         Page page;
         int x = 0, y = 0;
-        if (raster.Kind == RegionKind.Repeated || part.Width > Largest || part.Height > Largest)
+        if (raster.Kind == RegionKind.Repeated || part.Width * part.Height > Largest || part.Height > PageHeight || part.Width > PageWidth)
         {
             page = NewPage(part.Width, part.Height, true);
         }
@@ -317,7 +303,21 @@ public static class Atlas
             page = Fit(part.Width, part.Height, out x, out y);
         }
         page.LastUsed = Time.Frame;
-        page.Texture.SetData(0, new Rectangle(x, y, part.Width, part.Height), upload, 0, dots);
+        for (int row = 0, rows = upload.Length / part.Width; row < part.Height; row += rows)
+        {
+            rows = Math.Min(rows, part.Height - row);
+            var dots = upload.AsSpan(0, part.Width * rows);
+            if (raster.Pixels == 0)
+            {
+                dots.Clear();
+            }
+            else
+            {
+                new Span<int>((int*)raster.Pixels + part.Width * row, dots.Length).CopyTo(dots);
+            }
+            page.Texture.SetData(0, new Rectangle(x, y + row, part.Width, rows), upload, 0, dots.Length);
+        }
+        NativeMemory.Free((void*)raster.Pixels);
 
         float tw = page.Texture.Width, th = page.Texture.Height;
         var region = new Region { Kind = raster.Kind, Page = page, Scale = raster.Scale };

@@ -599,6 +599,10 @@ public sealed class Painter : IPainter, IDisposable
     static Region? RegionOf(ref Command c)
     {
         float need = MathF.Sqrt(MathF.Max(c.A * c.A + c.B * c.B, c.C * c.C + c.D * c.D));
+        if (c.Kind == RegionKind.Whole)
+        {
+            need = Math.Min(need, c.Wish);      // the middle of a nine-slice is stretched, and shows no more for it
+        }
         return Atlas.Get(c.Picture, c.Kind, c.Corners > 0 ? c.Wish : Math.Max(need, 0.001f), Math.Max(c.Wish, 0.02f));
     }
 

@@ -43,7 +43,16 @@ sealed class ScreenPreparer : IPainter
         }
     }
 
-    static void Prepare(Sprite sprite, RegionKind kind, float scale) => Atlas.Prepare(sprite.Picture, kind, scale * Atlas.CanvasScale);
+    static void Prepare(Sprite sprite, RegionKind kind, float scale)
+    {
+        scale *= Atlas.CanvasScale;
+        // Few see the rays behind a rare prize, and they would take most of the memory. A screen without its ground would be seen.
+        bool isGround = sprite.Size.Y >= Canvas.Height;
+        if (isGround || sprite.Size.X * sprite.Size.Y * scale * scale <= Atlas.Largest)
+        {
+            Atlas.Prepare(sprite.Picture, kind, scale);
+        }
+    }
 
     static float ScaleOf(Sprite sprite, Vector2 size) => Math.Max(size.X / sprite.Size.X, size.Y / sprite.Size.Y);
 

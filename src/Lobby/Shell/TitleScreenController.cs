@@ -155,7 +155,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         home?.UpdateNotification();
         home?.OnLoadDailyChallenge();
         Tweens.Call(0.5f, InitLiveOps, Object).SetUnscaled();
-        this.StartDelayMethod(PictureTime, () =>
+        this.StartDelayMethodRealTime(PictureTime, () =>
         {
             loadingScenePanel.OrNone()?.Hide();
             shopPanel.OrNone()?.OnLoadShop();

@@ -114,7 +114,7 @@ public sealed class PlayerSurvivedState : RunEndState
 /// <summary>Leaves the battle: saves what it was worth, covers the screen, loads another scene.</summary>
 public abstract class TransitionState : GameState
 {
-    const float CoveredTime = 1.5f; // seconds of real time
+    const float CoveredTime = 0.4f; // seconds of real time; the lobby's own picture stands long enough
 
     public override void Enter()
     {

@@ -17,25 +17,29 @@ public sealed class Wings : Component
     public static void Build()
     {
         var canvas = Canvas.Make("Wings", ScreenOrder.Screens - 1);
-        var wings = new Wings { scene = canvas.Layer("Scene").Object };
+        canvas.Object.Add(new Wings { scene = canvas.Layer("Scene").Object });
+    }
+
+    /// <summary>Made for the first wide window only: their pictures are the largest of all.</summary>
+    void Make()
+    {
         // Beyond the second edge the scene comes once more, mirrored.
         for (int i = 1; i >= 0; i--)
         {
             float far = (i + 0.5f) * Width - Overlap;
-            wings.left.Add(Wing("ui/home/wing-left", -far, i == 1));
-            wings.right.Add(Wing("ui/home/wing-right", Canvas.Width + far, i == 1));
+            left.Add(Wing("ui/home/wing-left", -far, i == 1));
+            right.Add(Wing("ui/home/wing-right", Canvas.Width + far, i == 1));
         }
-        wings.scene.Group(-Width / 2, 960, Width, Canvas.Height, "Embers").Object.Add(new Embers());
-        wings.scene.Group(Canvas.Width + Width / 2, 960, Width, Canvas.Height, "Embers").Object.Add(new Embers());
-        canvas.Object.Add(wings);
+        scene.Group(-Width / 2, 960, Width, Canvas.Height, "Embers").Object.Add(new Embers());
+        scene.Group(Canvas.Width + Width / 2, 960, Width, Canvas.Height, "Embers").Object.Add(new Embers());
+    }
 
-        Puppet Wing(string picture, float x, bool mirrored)
-        {
-            var wing = wings.scene.Puppet(picture, x, Canvas.Height / 2, Width, Canvas.Height);
-            wing.Object.LocalScale = new Vector3(mirrored ? -1 : 1, 1, 1);
-            wing.Object.SetActive(!mirrored);
-            return wing;
-        }
+    Puppet Wing(string picture, float x, bool mirrored)
+    {
+        var wing = scene.Puppet(picture, x, Canvas.Height / 2, Width, Canvas.Height);
+        wing.Object.LocalScale = new Vector3(mirrored ? -1 : 1, 1, 1);
+        wing.Object.SetActive(!mirrored);
+        return wing;
     }
 
     public override void FrameTick()
@@ -45,6 +49,10 @@ public sealed class Wings : Component
         if (beside <= 1)
         {
             return;
+        }
+        if (left.Count == 0)
+        {
+            Make();
         }
         left[0].Object.SetActive(beside > Width - Overlap);
         right[0].Object.SetActive(beside > Width - Overlap);
