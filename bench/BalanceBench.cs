@@ -10,7 +10,8 @@ using AshBastion.Server;
 /// Lets the pilot play whole battles and tells how they went. <c>balance</c> plays every chapter as the player who
 /// reaches it after that many days, <c>balance 1000001 40</c> one stage with 40 seeds, and a third number replaces the
 /// outfit by so many times the attack and health of a new player. <c>gun=1110004</c> puts another gun into his hand, <c>gun=all</c>
-/// each of the guns in turn.
+/// each of the guns in turn, <c>gun=evolved</c> what they become, from the first second on. With <c>lives</c> nobody dies: the
+/// lives that a run would have cost tell more than whether it was won, and a tenth of the runs is enough to compare guns.
 /// </summary>
 static class BalanceBench
 {
@@ -37,7 +38,8 @@ static class BalanceBench
 
     sealed record Pick(int Id, float Share, int Levels);
 
-    sealed record Run(int Stage, int Gun, int Seed, bool Won, float Seconds, int Floor, int Level, int Kills, int Gold, float MostEnemies, List<Pick> Damage, List<float> Levels,
+    /// <param name="Lives">What he lost, in full bars of health.</param>
+    sealed record Run(int Stage, int Gun, int Seed, bool Won, float Lives, float Seconds, int Floor, int Level, int Kills, int Gold, float MostEnemies, List<Pick> Damage, List<float> Levels,
         Dictionary<string, float> Hurt, string Death, List<float> FloorSeconds, string Skills);
 
     public static void Play(string[] args)
@@ -48,12 +50,18 @@ static class BalanceBench
             return;
         }
         string gun = args.FirstOrDefault(a => a.StartsWith("gun=", StringComparison.Ordinal))?[4..] ?? "0";
-        args = [.. args.Where(a => !a.StartsWith("gun=", StringComparison.Ordinal))];
+        bool lives = args.Contains("lives");
+        args = [.. args.Where(a => !a.StartsWith("gun=", StringComparison.Ordinal) && a != "lives")];
         int[] stages = args.Length == 0 || args[0] == "all" ? [.. Enumerable.Range(1000000, 10)] : [int.Parse(args[0])];
         int seeds = args.Length > 1 ? int.Parse(args[1]) : 12;
         string strength = args.Length > 2 ? args[2] : "0";
-        int[] guns = gun == "all" ? [.. GameTables.Weapons.Select(w => w.id)] : [int.Parse(gun)];
-        var runs = Gather(stages, guns, seeds, strength);
+        int[] guns = gun switch
+        {
+            "all" => [.. GameTables.Weapons.Select(w => w.id)],
+            "evolved" => [.. GameTables.Weapons.Select(w => w.evoId)],
+            _ => [.. gun.Split(',').Select(int.Parse)],
+        };
+        var runs = Gather(stages, guns, seeds, strength, lives);
         if (stages.Length == 1 && guns.Length == 1)
         {
             Console.WriteLine(" seed  end   time floor level kills  cause of death / skills");
@@ -62,7 +70,7 @@ static class BalanceBench
                 Console.WriteLine($"{run.Seed,5}  {(run.Won ? "won " : "lost")} {run.Seconds,5:0} {run.Floor + 1,5} {run.Level,5} {run.Kills,5}  {(run.Won ? "" : run.Death + " / ")}{run.Skills}");
             }
         }
-        Console.WriteLine("chapter day attack health  won    min s   level  kills  crowd  lost on floor     hurt by");
+        Console.WriteLine("chapter day attack health  won    lives        min s   level  kills  crowd  lost on floor     hurt by");
         foreach (int stage in stages)
         {
             foreach (int id in guns)
@@ -88,12 +96,19 @@ static class BalanceBench
         var lost = runs.FindAll(r => !r.Won).GroupBy(r => r.Floor + 1).OrderBy(g => g.Key).Select(g => $"{g.Key}:{g.Count()}");
         var hurt = runs.SelectMany(r => r.Hurt).GroupBy(h => h.Key).Select(g => (g.Key, Sum: g.Sum(h => h.Value))).OrderByDescending(h => h.Sum).ToList();
         float all = Math.Max(0.001f, hurt.Sum(h => h.Sum));
-        Console.WriteLine($"{stage % 10 + 1,7} {day,3} {attack,6:0.00} {health,6:0.00} {runs.Count(r => r.Won),3}/{runs.Count,-3} {TimeSpan.FromSeconds(finished.Average(r => r.Seconds)):mm\\:ss}  "
+        Console.WriteLine($"{stage % 10 + 1,7} {day,3} {attack,6:0.00} {health,6:0.00} {runs.Count(r => r.Won),3}/{runs.Count,-3} {runs.Average(r => r.Lives),5:0.00} ±{Error(runs.ConvertAll(r => r.Lives)):0.00}  {TimeSpan.FromSeconds(finished.Average(r => r.Seconds)):mm\\:ss}  "
             + $"{finished.Average(r => r.Level),5:0.0}  {finished.Average(r => r.Kills),5:0}  {runs.Average(r => r.MostEnemies),5:0}  {string.Join(" ", lost),-16}  "
             + string.Join(", ", hurt.Take(6).Select(h => $"{h.Key} {h.Sum / all:P0}")));
         Console.WriteLine("        level at minute " + string.Join("  ", Enumerable.Range(1, 15).Select(m => (Minute: m, At: runs.FindAll(r => r.Levels.Count >= m).ConvertAll(r => r.Levels[m - 1])))
             .Where(x => x.At.Count > runs.Count / 4).Select(x => $"{x.Minute}: {x.At.Average():0}"))
             + $" | gold {runs.Average(r => r.Gold):0}, at most {runs.Max(r => r.Gold)} | seconds a floor " + string.Join(" ", Enumerable.Range(0, 9).Select(f => runs.FindAll(r => r.FloorSeconds.Count > f).ConvertAll(r => r.FloorSeconds[f])).Where(f => f.Count > 0).Select(f => $"{f.Average():0}")));
+    }
+
+    /// <summary>How far off an average easily is.</summary>
+    static float Error(List<float> values)
+    {
+        float middle = values.Average();
+        return MathF.Sqrt(values.Sum(v => (v - middle) * (v - middle))) / values.Count;
     }
 
     /// <summary>What a level of a skill adds to the damage, against the average level of the same run.</summary>
@@ -108,7 +123,7 @@ static class BalanceBench
         }
     }
 
-    static List<Run> Gather(int[] stages, int[] guns, int seeds, string strength)
+    static List<Run> Gather(int[] stages, int[] guns, int seeds, string strength, bool lives)
     {
         Configure();
         var jobs = new Queue<string[]>();
@@ -117,7 +132,7 @@ static class BalanceBench
             const int Batch = 5;
             for (int seed = 1; seed <= seeds; seed += Batch)
             {
-                jobs.Enqueue(["balance", "one", $"{stage}", $"{seed}", $"{Math.Min(seeds, seed + Batch - 1)}", strength, $"{gun}"]);
+                jobs.Enqueue(["balance", "one", $"{stage}", $"{seed}", $"{Math.Min(seeds, seed + Batch - 1)}", strength, $"{gun}", lives ? "lives" : "life"]);
             }
         }
         var runs = new List<Run>();
@@ -154,12 +169,12 @@ static class BalanceBench
         Configure();
         for (int seed = int.Parse(args[2]); seed <= int.Parse(args[3]); seed++)
         {
-            Console.WriteLine(JsonSerializer.Serialize(PlayOne(int.Parse(args[1]), seed, Number(args[4]), int.Parse(args[5]))));
+            Console.WriteLine(JsonSerializer.Serialize(PlayOne(int.Parse(args[1]), seed, Number(args[4]), int.Parse(args[5]), args[6] == "lives")));
         }
         Directory.Delete(DataFolder.Path, true);
     }
 
-    static Run PlayOne(int stage, int seed, float strength, int gun)
+    static Run PlayOne(int stage, int seed, float strength, int gun, bool lives)
     {
         const float Frame = 1 / 60f;
         if (strength > 0)
@@ -178,7 +193,7 @@ static class BalanceBench
         var hurt = new Dictionary<string, float>();
         var last = new Queue<(float At, string Cause, float Share)>();
         float seconds = 0, floorBegan = 0;
-        int most = 0, floor = 0;
+        int most = 0, floor = 0, spent = 0;
         var health = Trial.Player.playerHealth;
         void OnHurt(float change)
         {
@@ -186,6 +201,11 @@ static class BalanceBench
             float share = -change / health.maxHP;
             hurt[cause] = hurt.GetValueOrDefault(cause) + share;
             last.Enqueue((seconds, cause, share));
+            if (lives && health.HP == 0)
+            {
+                health.HP = health.maxHP;
+                spent++;
+            }
         }
         health.onHurt.Add(OnHurt);
         for (int frame = 0; frame < LongestRun * 60 * 3 && !Trial.IsOver && seconds < LongestRun; frame++)
@@ -213,7 +233,7 @@ static class BalanceBench
         float all = Math.Max(1, skills.totalSkillDamages.Values.Sum());
         var damage = skills.totalSkillDamages.Where(d => skills.GetSkillById(d.Key) is ActiveSkill or EvoSkill).Select(d => new Pick(d.Key, d.Value / all, skills.GetSkillById(d.Key) is ActiveSkill { currentLevel: > 0 } active ? active.currentLevel : 6)).ToList();
         string death = seconds >= LongestRun ? "no end" : string.Join(", ", last.GroupBy(l => l.Cause).Select(g => (g.Key, Sum: g.Sum(l => l.Share))).OrderByDescending(g => g.Sum).Take(2).Select(g => $"{g.Key} {g.Sum:P0}"));
-        return new Run(stage, gun, seed, Trial.Won, seconds, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, game.playerGold.Gold, most, damage, levels, hurt, death, floors,
+        return new Run(stage, gun, seed, Trial.Won, spent + 1 - health.HP / health.maxHP, seconds, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, game.playerGold.Gold, most, damage, levels, hurt, death, floors,
             string.Join(", ", skills.skillSelecteds.Select(s => $"{s.name} {s.currentLevel}")));
     }
 
@@ -248,7 +268,7 @@ static class BalanceBench
         foreach (string item in outfit.Items.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             string[] parts = item.Split(':');
-            int id = gun != 0 && items.Count == 0 ? gun : int.Parse(parts[0]);
+            int id = gun != 0 && items.Count == 0 ? GameTables.Weapons.Find(w => w.id == gun || w.evoId == gun)!.id : int.Parse(parts[0]);
             worn[items.Count] = item;
             items.Add(new EquipmentData { dataId = item, equipmentId = id, currentRarity = (Rarity)int.Parse(parts[1]) });
         }
