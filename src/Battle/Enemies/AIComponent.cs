@@ -57,7 +57,7 @@ public sealed class AIComponent : Component
     /// <summary>Counts the spawns of this pooled enemy, so that what an earlier one began can tell.</summary>
     public int lifeNumber;
 
-    internal double nextBite;
+    internal double nextBite, nextFlash;
 
     /// <summary>The arena wall off which it bounced last.</summary>
     internal int lastWall;

@@ -303,7 +303,7 @@ public sealed class BossDeath : Component
                 float a = Noise(i), b = Noise(i + 500), c = Noise(i + 1000);
                 float up = MathF.Sqrt(2 * Gravity * (300 + 300 * a) / 64), flight = 2 * up / Gravity;
                 coin.At = Vector2.Zero;
-                coin.Speed = new Vector2((i % 2 == 0 ? 1 : -1) * (60 + 440 * b) / 64 / flight, up);
+                coin.Speed = new Vector2((i % 2 == 0 ? 1 : -1) * 500 * b / 64 / flight, up);
                 coin.Ground = -0.36f * size.Y + 4 * (c - 0.5f);
                 coin.Bounced = false;
             }

@@ -32,6 +32,8 @@ public static class EnemyTemplates
         new("redCircle", "redCircle", 12, true),
         new("explosion", "explosion", 6, true),
         new("deathBurst", "deathBurst", 8, true),
+        new("Burrow", "Burrow", 3, true),
+        new("EnemyFlash", "EnemyFlash", 12, true),
         new("SlowDown", "SlowDown", 30, true),
         new("Crate", "Crate", 4, true),
         new("Splinters", "Splinters", 2, true),
@@ -123,6 +125,10 @@ public static class EnemyTemplates
         o.Add(numbers);
         o.Add(ai.animator);
         o.Add(ai);
+        if (type != EnemyType.Mob)
+        {
+            o.Add(new RunDust { feet = Feet(figure).XY(), size = boss ? 1.5f : 1 });
+        }
         switch (type)
         {
             case EnemyType.Elite:
@@ -341,6 +347,13 @@ public static class EnemyTemplates
         });
         Templates.Add("explosion", o => Pop.Make(o, "effects/explosion", new Pop { seconds = 0.55f, from = 0.4f, to = 1.5f }));
         Templates.Add("deathBurst", o => Pop.Make(o, "effects/explosion", new Pop { seconds = 0.35f, from = 0.2f, to = 0.8f }));
+        Templates.Add("Burrow", o =>
+        {
+            // Broken ground, with dust and stones that fly off.
+            Pop.Make(o, "effects/burrow", new Pop { seconds = 2.4f, from = 0.6f, to = 1.25f, fadeAfter = 0.7f }, DrawLayer.Decal + 7);
+            Dust(o);
+        });
+        Templates.Add("EnemyFlash", o => Pop.Make(o, "effects/hit", new Pop { seconds = 0.13f, from = 0.5f, to = 1, fadeAfter = 0.3f }).Get<SpriteRenderer>()!.Color = danger);
         Templates.Add("SlowDown", o =>
         {
             var ring = new LineRenderer { Order = DrawLayer.Decal + 5, Closed = true, Local = true, StartWidth = 0.1f, EndWidth = 0.1f, Color = new Color(0x8f, 0xd8, 0xff) };
@@ -481,6 +494,31 @@ public sealed class EnemyRemains : Component
         {
             Object.SetActive(false);
         }
+    }
+}
+
+/// <summary>Clouds of dust behind somebody heavy who charges.</summary>
+public sealed class RunDust : Component
+{
+    const float Fast = 6.5f;            // units a second; faster than any of them walks
+    const float Apart = 1.5f;           // units between two clouds
+
+    public Vector2 feet;
+    public float size = 1;
+
+    Vector2 last, cloud;
+
+    public override void OnActivated() => last = cloud = Position2;
+
+    public override void FrameTick()
+    {
+        var now = Position2;
+        if (Time.Delta > 0 && (now - last).Length() > Fast * Time.Delta && (now - cloud).Length() > Apart)
+        {
+            Arena.Spawn(FlowTemplates.Puff, now + feet - (now - last).Unit() * size, size);
+            cloud = now;
+        }
+        last = now;
     }
 }
 

@@ -41,17 +41,18 @@ public sealed class GunnerLook : Component
 
     void Recoil() => figure.Play("Shot");
 
-    /// <summary>Contact hurts ten times a second: he cries out now and then, and only real blows shake the view.</summary>
+    /// <summary>Contact hurts ten times a second: he cries out and lights up now and then, and only real blows always do, and shake the view.</summary>
     void Flinch(float change)
     {
-        figure.Get<FlashSprite>()?.Flash();
-        if (Time.Now < quietUntil)
+        bool heavy = -change > player.playerHealth.maxHP * HeavyBlow;
+        if (Time.Now < quietUntil - (heavy ? CryPause / 2 : 0))
         {
             return;
         }
         quietUntil = Time.Now + CryPause;
+        figure.Get<FlashSprite>()?.Flash();
         Arena.Play(SoundName.Hit_Human);
-        if (-change > player.playerHealth.maxHP * HeavyBlow)
+        if (heavy)
         {
             CameraShaker.Instance.ShortShake2D(0.12f, 0.2f, 25, 5);
         }

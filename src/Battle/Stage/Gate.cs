@@ -159,6 +159,9 @@ public sealed class ClearFloorNotice : Component
         tmp_progress.Text = GameController.instance.OrNone()?.stageProgress.OrNone() is { } progress ? $"{progress.currentFloor + 1}/{progress.totalFloor}" : "";
         Tweens.Cancel(Object);
         Object.SetActive(true);
+        // It leaves the gunner to be seen, who may stand right under the upper wall.
+        float hero = Arena.Player is { } player && Camera.Main is { } camera ? camera.WorldToCanvas(player.Position2).Y : 0;
+        Object.LocalPosition = new Vector3(0, hero > 100 ? -560 : 0, 0);
         canvasGroup.Alpha = 1;
         Tweens.Value(Object, 1, 0, duration, value => canvasGroup.Alpha = value).SetEase(t => t * t * t * t * t).OnComplete(Hide);
     }

@@ -47,7 +47,7 @@ public sealed class MapDesign : Component
             props = [.. map.Props.Select(p => (p.Foot, p.Size.X + 0.2f, (ArtLibrary.Find(p.Picture)?.BaseLine ?? 0) / Sprite.UnitsPerWorld))],
             traps = map.Traps,
             // Nobody at an edge is cut off there, and the gate and who goes through it stand clear of the HUD.
-            cameraBoundsBox = new Vector4(0, 3 - FeetBelow, map.Width + 5, map.Height + 12),
+            cameraBoundsBox = new Vector4(0, 4 - FeetBelow, map.Width + 5, map.Height + 14),
             spawnPlayerPoint = new SceneObject("PlayerStart", root) { Position2 = map.PlayerStart },
         });
         FloorArt.Build(new SceneObject("Art", root) { LocalPosition = new Vector3(0, -FeetBelow, 0) }, map, seed: stage * 10 + floor);

@@ -22,11 +22,12 @@ public sealed class FigurePart
 /// <summary>
 /// Shows a creature by moving the groups of its picture: <c>Play("Walk")</c>. Idle, Walk, Run and Windup last until the
 /// next state; Shot, Attack, Blow, Hit, Jump and the like play once and go back to what was before; Death stays down.
+/// Down sinks into the ground, Up comes out of it, Recoil is the throw-back of somebody who fires.
 /// Names are read by their parts ("Skill1Start" is a windup), and an unknown one shows an attack.
 /// </summary>
 public sealed class FigureRenderer : Drawable
 {
-    enum Motion { Idle, Walk, Run, Windup, Shot, Attack, Hit, Bite, Jump, Death }
+    enum Motion { Idle, Walk, Run, Windup, Shot, Attack, Hit, Bite, Jump, Recoil, Down, Up, Death }
 
     Motion motion, rest;
     string restState = "Idle";
@@ -185,6 +186,9 @@ public sealed class FigureRenderer : Drawable
             "Idle" or "Still" or "Appear" or "Stand" or "Atk2" => Motion.Idle,
             "Walk" or "Move" or "Atk1" => Motion.Walk,
             "Run" => Motion.Run,
+            "Down" => Motion.Down,
+            "Up" => Motion.Up,
+            "Recoil" => Motion.Recoil,
             _ when Has("Death") || Has("Die") => Motion.Death,
             _ when Has("Start") || Has("Windup") || Has("Charge") || Has("Reload") => Motion.Windup,
             _ when Has("Shot") || Has("Shoot") => Motion.Shot,
@@ -203,6 +207,8 @@ public sealed class FigureRenderer : Drawable
         Motion.Death => 0.35f,
         Motion.Attack => 0.7f,
         Motion.Jump => 1,
+        Motion.Recoil => 0.3f,
+        Motion.Up => 0.45f,
         _ => float.MaxValue,
     };
 
@@ -281,14 +287,16 @@ public sealed class FigureRenderer : Drawable
         if (Raised > 0)
         {
             painter.StartObject(Key & ~(63UL << 58) | (ulong)(DrawLayer.Figure + 2) << 58);
+            // The body comes before its outline and goes after it: alone, the outline would shine through a faded body.
+            float left = 1 - Raised, whole = 1 - left * left * left * left;
             for (int i = 0; Outline is not null && i < Math.Min(Outline.Layers.Count, sprite.Layers.Count); i++)
             {
                 if (Outline.Layers[i] is { Picture: { } edge, Id: not "gun" })
                 {
-                    painter.DrawLayer(edge, LimbPlace(body, i), Painter.Tint(Color.WithAlpha(Raised), 0));
+                    painter.DrawLayer(edge, LimbPlace(body, i), Painter.Tint(Color.WithAlpha(Raised * Raised), 0));
                 }
             }
-            DrawBody(painter, body, aim, Color.WithAlpha(Color.A / 255f * Raised));
+            DrawBody(painter, body, aim, Color.WithAlpha(Color.A / 255f * whole));
         }
     }
 
@@ -392,6 +400,21 @@ public sealed class FigureRenderer : Drawable
             case Motion.Jump:
                 float arc = MathF.Sin(Math.Min(1, t) * MathF.PI);
                 (up, high, wide) = (arc * size.Y * 0.5f, 1 + 0.1f * arc, 1 - 0.05f * arc);
+                break;
+            case Motion.Recoil:
+                float kick = Math.Max(0, 1 - t / 0.3f);
+                (turn, wide, high) = (-7 * kick, 1 + 0.05f * kick, 1 - 0.07f * kick);
+                break;
+            case Motion.Down:
+                // A small hop, then it is gone within its own height.
+                float sunk = Math.Clamp((t - 0.12f) / 0.35f, 0, 1);
+                up = t < 0.12f ? size.Y * 0.08f * t / 0.12f : size.Y * 0.08f * (1 - sunk);
+                (high, wide) = (Math.Max(0.02f, 1 - sunk * sunk), (1 + 0.12f * sunk) * (sunk < 1 ? 1 : 0.02f));
+                break;
+            case Motion.Up:
+                float risen = Math.Min(1, t / 0.2f), settles = Math.Clamp((t - 0.2f) / 0.25f, 0, 1);
+                high = risen < 1 ? 1.2f * risen : 1 + 0.2f * (1 - settles) * MathF.Cos(settles * 6);
+                wide = 2 - Math.Clamp(high, 0.85f, 1.2f);
                 break;
             case Motion.Attack:
                 turn = t < 0.4f ? -6 * t / 0.4f : 10 * Math.Max(0, 1 - (t - 0.4f) / 0.3f);

@@ -71,7 +71,7 @@ public sealed partial class MoveTutorialPanel : ILayout
         Key("A", -1, 0);
         Key("S", 0, 0);
         Key("D", 1, 0);
-        this.Title(Texts.Of("battle_move_hint"), 540, 1180, 900, 48);
+        this.Title(Texts.Of("battle_move_hint"), 540, 1500, 900, 48);
         closeBtn = this.Area(540, 960, 1080, 1920);
 
         void Key(string letter, int column, int row) =>

@@ -51,12 +51,13 @@ public sealed class ScreenFlash : Component
     IEnumerator FadeCR(int numTimes)
     {
         flashPanel.Show();
-        for (int i = 0; i < numTimes; i++)
+        // Two beats make one pulse: a whole screen must not light up more than three times a second.
+        for (int i = 0; i < numTimes; i += 2)
         {
-            Tweens.Value(Object, 0.1f, 1, Fade, v => image.Color = Color.Lerp(endColor, beginColor, v));
+            Tweens.Value(Object, 0, 1, Fade, v => image.Color = Color.Lerp(endColor, beginColor, v));
             yield return Wait.Seconds(Fade);
-            // The next pulse begins together with this fall and writes after it; only the last one is seen to the end.
-            Tweens.Value(Object, 0.1f, 1, Fade, v => image.Color = Color.Lerp(beginColor, endColor, v));
+            Tweens.Value(Object, 0, 1, Fade, v => image.Color = Color.Lerp(beginColor, endColor, v));
+            yield return Wait.Seconds(Fade);
         }
         yield return Wait.Seconds(Afterwards);
         flashPanel.HideKeepAlive();

@@ -251,9 +251,13 @@ public sealed partial class SkillEnemySummon
         }
     }
 
+    /// <summary>Where it stands with its feet.</summary>
+    static Vector2 Ground(AIComponent ai) => ai.explosion.OrNone()?.Position2 ?? ai.Position2;
+
     IEnumerator Skill1320036(EnemySkill r, AIComponent ai)
     {
         Play(ai, "Down");
+        Arena.Spawn("Burrow", Ground(ai));
         Stop(ai);
         if (ai.Get<Health>() is not { HP: > 0 } health)
         {
@@ -273,6 +277,7 @@ public sealed partial class SkillEnemySummon
         ai.Position = new Vector3(at, 0);
         ai.Object.SetActive(true);
         Play(ai, "Up");
+        Arena.Spawn("Burrow", Ground(ai));
         CameraShake();
         Blast(r, ai, at, 3 * r.size);
         yield return Wait.Seconds(0.5f);

@@ -7,6 +7,22 @@ public sealed partial class SkillEnemySummon
 {
     const float GrowTime = 0.25f;
 
+    /// <summary>One sees who fires: a flash where the shots leave, and large ones are thrown back.</summary>
+    static void Fires(AIComponent ai, float size)
+    {
+        if (Time.Now < ai.nextFlash && Time.Now > ai.nextFlash - 1)
+        {
+            return; // one for a whole volley
+        }
+        ai.nextFlash = Time.Now + 0.12;
+        bool large = ai.enemyType != EnemyType.Mob;
+        Arena.Spawn("EnemyFlash", ai.specialPoint.Position2, (large ? 1.3f : 0.8f) * Math.Clamp(size, 0.8f, 2));
+        if (large && ai.animator is { State: "Idle" or "Walk" or "Recoil" } animator)
+        {
+            animator.Play("Recoil");
+        }
+    }
+
     /// <summary>One shot from the caster's muzzle, as it stands when the time is over.</summary>
     public IEnumerator SetData(EnemySkill r, AIComponent ai, Vector2 direction, float time, bool rotateBullet, bool isBossProjectile)
     {
@@ -15,7 +31,8 @@ public sealed partial class SkillEnemySummon
         {
             yield break;
         }
-        if (r!.bursts > 0)
+        Fires(ai, r!.size);
+        if (r.bursts > 0)
         {
             shot.enemySkill = r;
         }
@@ -64,9 +81,10 @@ public sealed partial class SkillEnemySummon
         {
             yield break;
         }
+        Fires(ai, r!.size);
         shot.ignoreSkillMC = ignoreSkillMC;
         shot.BossProjectile = isBoss;
-        Launch(shot, r!, direction, r!.speed, r.size, r.damage * ai.damageToPlayer, r.duration);
+        Launch(shot, r, direction, r.speed, r.size, r.damage * ai.damageToPlayer, r.duration);
         if (rotateBulletForward)
         {
             shot.Object.Rotation = direction.Angle() - 90;
@@ -109,6 +127,7 @@ public sealed partial class SkillEnemySummon
     {
         if (Take(r.bulletType, ai.specialPoint.Position2) is { } shot)
         {
+            Fires(ai, r.size);
             var direction = aim.Rotated(Rng.Range(-30, 30));
             shot.speed = r.speed;
             shot.BossProjectile = isBoss;
@@ -124,6 +143,7 @@ public sealed partial class SkillEnemySummon
         {
             return;
         }
+        Fires(ai, r.size);
         float speed = r.speed * 1.5f;
         shot.BossProjectile = true;
         shot.BackToBoss = true;

@@ -25,6 +25,7 @@ public static class BattleHud
         var notices = Canvas.Make("Notices", ScreenOrder.Hud + 1).Object;
         FloorNotices(game, notices);
         warning = notices.Layer("Warnings").Object;
+        warning.Add(new ForTheBattle { group = warning.Add(new CanvasGroup { BlocksInput = false }) });
         WarningBanner.Make(warning, "ui/battle/boss-warning", 400, 296, boss: true);
         WarningBanner.Make(warning, "ui/battle/wave-warning", 300, 120, boss: false);
         game.flashScreen = Flash(notices);
@@ -91,7 +92,9 @@ public static class BattleHud
 
     static void FloorNotices(GameController game, SceneObject canvas)
     {
-        var notice = canvas.Layer("Floor cleared");
+        var place = canvas.Layer("Floor notices");
+        place.Object.Add(new ForTheBattle { group = place.Object.Add(new CanvasGroup { BlocksInput = false }) });
+        var notice = place.Layer("Floor cleared");
         notice.Object.SetActive(false);
         var band = notice.Image("ui/common/ribbon", 540, 560, 860, 152);
         band.Title(Texts.Of("battle_floor_cleared"), 430, 70, 640, 64);
@@ -117,6 +120,14 @@ public static class BattleHud
 }
 
 public sealed class HudPanel : Panel;
+
+/// <summary>Announcements that make room for a screen, and are there again after it.</summary>
+public sealed class ForTheBattle : Component
+{
+    public CanvasGroup group = null!;
+
+    public override void FrameTick() => group.Alpha = PauseController.isPaused ? 0 : 1;
+}
 
 /// <summary>Shows who the boss is whose health the bar counts.</summary>
 public sealed class BossFace : Component
@@ -149,6 +160,7 @@ public sealed class BossFace : Component
 public sealed class WarningBanner : Component
 {
     const float Repeat = 60; // canvas units after which the stripes look the same
+    const float CrowdIsRead = 2; // seconds
 
     public Puppet picture = null!;
     public Label text = null!;
@@ -176,7 +188,9 @@ public sealed class WarningBanner : Component
     public override void FrameTick()
     {
         age += Time.Delta;
-        Object.LocalScale = new Vector3(1, Ease.OutBack.At(Math.Min(1, age / 0.25f)), 1);
+        // What a crowd brings is to be seen as soon as one has read the line.
+        float open = isBoss ? 1 : 1 - Math.Clamp((age - CrowdIsRead) / 0.2f, 0, 1);
+        Object.LocalScale = new Vector3(1, Ease.OutBack.At(Math.Min(1, age / 0.25f)) * open, 1);
         picture["stripes-top"].Move = new Vector2(age * 140 % Repeat, 0);
         picture["stripes-bottom"].Move = new Vector2(-age * 140 % Repeat, 0);
         picture["skull"].Scale = new Vector2(1 + 0.12f * MathF.Abs(MathF.Sin(age * 7)));
