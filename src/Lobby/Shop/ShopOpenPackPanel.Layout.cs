@@ -20,9 +20,7 @@ public sealed partial class ShopOpenPackPanel : ILayout
 
     void ILayout.Build()
     {
-        this.Cover(0x24173f, 1);
-        this.Image("ui/home/background", 540, 960, Canvas.Width, Canvas.Height).Colour(0x8a74b8, 0.3f);
-        this.Image("ui/common/glow-rays", 540, 470, 2100, 2100).Colour(0x9a84d8, 0.16f);
+        Night(this);
         this.Layer("Embers").Object.Add(new Embers());
         tapToContinueBtn = this.Area(540, 960, Canvas.Width, Canvas.Height);
         tapToContinueBtn.PressMove = 0;
@@ -73,6 +71,14 @@ public sealed partial class ShopOpenPackPanel : ILayout
         tapText = tap.Object;
         skipBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_skip"), 934, 96, 220, 104);
         gamepadDefaultSelectable = tapToContinueBtn;
+    }
+
+    /// <summary>The lobby's scene by night, also beside the canvas.</summary>
+    internal static void Night(Panel panel)
+    {
+        panel.Image("ui/home/background", 540, 960, Canvas.Width, Canvas.Height).Colour(0x8c80a8);
+        panel.Cover(0x1b1034, 0.82f);
+        panel.Image("ui/common/glow-rays", 540, 470, 2100, 2100).Colour(0x9a84d8, 0.16f);
     }
 
     void SetCrate(string picture)
@@ -350,7 +356,7 @@ public sealed partial class ShopPackReceivedPanel : ILayout
 
     void ILayout.Build()
     {
-        this.Cover(0x24173f, 1);
+        ShopOpenPackPanel.Night(this);
         this.Image("ui/common/glow-rays", 540, 1000, 1900, 1900).Colour(0xffb53e, 0.3f).Object.Add(new Turning { speed = 6 });
         var box = this.Frame(540, 1009, 1032, 886);
         var behind = box.Layer("Lights");

@@ -1,7 +1,7 @@
 namespace AshBastion.Game;
 
 /// <summary>A crate opens: one thing after the other comes out of it, in the light of its rarity.</summary>
-public sealed partial class ShopOpenPackPanel : Panel
+public sealed partial class ShopOpenPackPanel : Panel, IFullScreen
 {
     const float Reveal = 0.55f, Entrance = 3;       // seconds
     const int MostSingle = 9;
@@ -145,7 +145,7 @@ public sealed partial class ShopOpenPackPanel : Panel
 }
 
 /// <summary>All that came out of a crate at once.</summary>
-public sealed partial class ShopPackReceivedPanel : Panel
+public sealed partial class ShopPackReceivedPanel : Panel, IFullScreen
 {
     const float NextCell = 0.1f;
 

@@ -2,7 +2,7 @@ namespace AshBastion.Game;
 
 public sealed partial class ShopPanel : ILayout
 {
-    const float Top = 150, Bottom = 1740, Awning = 106;
+    const float Top = 150, Bottom = 1740, UnderAwning = 118;
 
     Image awning = null!;
 
@@ -13,7 +13,7 @@ public sealed partial class ShopPanel : ILayout
         scroll = this.Scroll(540, (Top + Bottom) / 2, Canvas.Width, Bottom - Top);
         scrollContent = scroll.Content.Column(10);
         scrollContent.X = Along.Middle;
-        scrollContent.Padding = new Vector4(0, 0, Awning + 12, 60);
+        scrollContent.Padding = new Vector4(0, 0, UnderAwning, 60);
         var list = scroll.Content;
 
         firstTimePurchasePack = FirstPurchaseLayout.Build(list);

@@ -101,7 +101,8 @@ public sealed partial class ShopPanel : Panel
         };
         if (view is not null)
         {
-            goal = () => view.Object.Get<Element>()!.PlaceInParent.Y - view.Object.Get<Element>()!.Height / 2;
+            var section = view.Object.Get<Element>()!;
+            goal = () => section.PlaceInParent.Y - section.Height / 2 - UnderAwning;
             Scroll();
         }
     }
