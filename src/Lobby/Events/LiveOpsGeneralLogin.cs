@@ -74,7 +74,7 @@ public sealed class LiveOpsGeneralLogin : Component, ILiveOpsSection
         var place = page.Layer("Sign-in");
         place.Object.SetActive(false);
         var free = place.Image("ui/liveops/day-free", 235, 763, 418, 180);
-        free.Paragraph(Texts.Of("liveops_days_signed"), 130, 86, 210, 90, 36).Centred().Left();
+        free.Paragraph(Texts.Of("liveops_days_signed"), 140, 86, 236, 90, 36).Centred().Left();
         var paid = place.Image("ui/liveops/day-mega", 812, 763, 484, 180);
         paid.Image("ui/liveops/mega-emblem", 88, 68, 210, 210).Object.Add(new Nudging { way = new Vector2(0, 6) });
         paid.Title(Texts.Of("liveops_mega_row"), 324, 42, 280, 31);

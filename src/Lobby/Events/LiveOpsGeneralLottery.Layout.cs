@@ -7,7 +7,7 @@ public sealed partial class LiveOpsGeneralLottery
     const float ButtonY = 1752, BoardScale = 0.88f;
 
     Label buyText = null!;
-    SceneObject price = null!;
+    SceneObject price = null!, skip = null!;
     Element field = null!;
     Puppet board = null!;
     Image striker = null!;
@@ -58,8 +58,9 @@ public sealed partial class LiveOpsGeneralLottery
         lottery.price = price.Object;
         lottery.buyTicket = place.Button(ButtonKind.Blue, Texts.Of("lottery_buy_tickets"), 700, ButtonY, 700, 180, textSize: 60);
         lottery.resetBtn = place.Button(ButtonKind.Blue, Texts.Of("lottery_new_board"), 176, ButtonY + 8, 290, 150, textSize: 40);
-        lottery.skipAnimation = place.Checkbox(392, 1880, 48);
-        place.Text(Texts.Of("lottery_skip"), 610, 1880, 360, 29).Left().Colour(Kit.QuietText);
+        lottery.skip = place.Group(540, 1880, 1080, 60, "Skip").Object;
+        lottery.skipAnimation = lottery.skip.Checkbox(392, 30, 48);
+        lottery.skip.Text(Texts.Of("lottery_skip"), 610, 30, 360, 29).Left().Colour(Kit.QuietText);
         return place.Object.Add(lottery);
     }
 

@@ -97,6 +97,7 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
         }
         buyText.Text = Texts.Of(isFull ? "lottery_new_board" : "lottery_turn_over");
         price.SetActive(!isFull);
+        skip.SetActive(isRunning);
     }
 
     void ShowOpened(int count)

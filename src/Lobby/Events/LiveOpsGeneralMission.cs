@@ -176,7 +176,7 @@ public sealed class LiveOpsGeneralExchangeItem : Component
             tokenCost = row.Title("", 200, 130, 190, 38),
             reward = row.SmallItem(440, 84, 134, 32),
             chancesLeft = row.Title("", 600, 84, 140, 38).Colour(Kit.QuietText),
-            Exchange = row.Button(ButtonKind.Green, Texts.Of("liveops_trade"), 848, 84, 272, 116),
+            Exchange = row.Button(ButtonKind.Green, Texts.Of("btn_trade"), 848, 84, 272, 116),
         };
         return row.Object.Add(made);
     }

@@ -39,12 +39,14 @@ public sealed partial class LiveOpsGeneralPanel : ILayout
         }
         login = LiveOpsGeneralLogin.Build(panelTab[0]);
         missionPage = panelTab[0].Scroll(540, 1290, 1040, 1260);
-        missionPage.Content.Column(14).X = Along.Middle;
+        var missions = missionPage.Content.Column(14);
+        missions.X = Along.Middle;
+        missions.Padding = new Vector4(0, 0, 14, 40);
         lottery = LiveOpsGeneralLottery.Build(panelTab[1]);
         exchangePage = panelTab[2].Scroll(540, 1290, 1040, 1260);
         exchangeList = exchangePage.Content.Column(14);
         exchangeList.X = Along.Middle;
-        exchangeList.Padding = new Vector4(0, 0, 8, 40);
+        exchangeList.Padding = new Vector4(0, 0, 14, 40);
         mission = LiveOpsGeneralMission.Build(exchangePage.Content);
         exChange = LiveOpsGeneralExchange.Build(exchangePage.Content);
         panelTab[0].ListEnd();

@@ -168,8 +168,8 @@ public sealed class LiveOpsShopItem : Component
         var row = parent.Group(0, 0, 1020, 232, "Pack");
         row.Image("ui/liveops/shop-item", 510, 116, 1020, 232);
         var made = new LiveOpsShopItem { items = new(() => row.SmallItem(0, 0, 148, 34)) };
-        var sign = row.Image("ui/common/tag-discount", 48, 40, 110, 110);
-        (made.discount, made.discountValue) = (sign.Object, sign.Paragraph("", 55, 54, 96, 64, 25).Bold().Centred());
+        var sign = row.Image("ui/common/tag-discount", 52, 44, 138, 138);
+        (made.discount, made.discountValue) = (sign.Object, sign.Paragraph("", 69, 66, 100, 70, 25).Bold().Centred());
         made.chancesLeft = row.Text("", 838, 46, 290, 27).Colour(Kit.QuietText);
         made.videoRewardBtn = row.PriceButton(ButtonKind.Blue, "", "ui/common/video", Texts.Of("btn_free"), 838, 132, 290, 120, out _);
         made.buyBtn = row.Button(ButtonKind.Gold, "", 838, 132, 290, 120);

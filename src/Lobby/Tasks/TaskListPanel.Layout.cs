@@ -81,9 +81,15 @@ public static class EventTab
         var name = Kit.TextOf(tab)!;
         bool isOn = tab.IsActive;
         float w = tab._button.Element.Width, middle = isOn ? 74 : 82;
-        float icon = tab.icon is null ? 0 : isOn ? 84 : 66, gap = icon > 0 ? 10 : 0, room = w - (icon > 0 ? 44 : 28) - icon - gap;
+        float icon = tab.icon is null ? 0 : isOn ? 84 : 66, gap = icon > 0 ? 10 : 0;
         name.FontSize = isOn ? TextSize * 1.13f : TextSize * 0.95f;
         name.Colour(isOn ? 0xffffff : Kit.QuietText);
+        if (icon > 0 && name.PreferredWidth > w - icon - 54)
+        {
+            (icon, gap) = (54, 4);      // long names need the room
+            name.FontSize = TextSize * 0.95f;
+        }
+        float room = w - 28 - icon - gap;
         float text = Math.Min(name.PreferredWidth + 8, room), left = (w - icon - gap - text) / 2;
         name.Element.Width = text;
         name.Element.Place(left + icon + gap + text / 2, middle);

@@ -49,9 +49,12 @@ public sealed partial class AnnouncementPanel : Panel
             _ => "token",
         };
         title.Text = Texts.Say($"{Texts.Say(name)} event awaits");
-        textShort.Text = $"{Texts.Say(start)} – {Texts.Say(end)}";
-        textFull.Text = Texts.Say($"Event Duration: {start} until {end} Log in daily during the event and complete missions to earn {Texts.Say(token)} token.Use them to exchange for powerful equipments and items!");
+        textShort.Text = Ordinals($"{Texts.Say(start)} – {Texts.Say(end)}");
+        textFull.Text = Ordinals(Texts.Say($"Event Duration: {start} until {end} Log in daily during the event and complete missions to earn {Texts.Say(token)} token.Use them to exchange for powerful equipments and items!"));
         return expiry;
+
+        // The 22th is the 22nd. Other languages have no such endings.
+        static string Ordinals(string text) => text.Replace("1th", "1st").Replace("2th", "2nd").Replace("3th", "3rd").Replace("11st", "11th").Replace("12nd", "12th").Replace("13rd", "13th");
 
         static string Date(int seconds) => DateTimeOffset.FromUnixTimeSeconds(seconds).ToString(DateFormat, CultureInfo.InvariantCulture);
     }
