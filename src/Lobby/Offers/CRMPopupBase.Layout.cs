@@ -36,7 +36,7 @@ public sealed partial class CRMPopupBase : ILayout
         background = this.Image("CRMAsset/2000", 540, 930, 990, 1320).Blocks();
         background.Object.Add(new GeneralPopupTweener { duration = 0.22f });
         popupTitle = background.Title("", 495, 742, 760, 56);
-        popupConent = background.Paragraph("", 495, 846, 840, 80, 32).Centred().Outlined();
+        popupConent = background.Paragraph("", 495, 860, 840, 80, 32).Centred().Outlined();
 
         single = background.Group(495, 1010, 900, 240, "Pack");
         one = CampaignPack.Build(single);

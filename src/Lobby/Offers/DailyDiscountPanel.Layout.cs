@@ -17,7 +17,7 @@ public sealed partial class DailyDiscountPanel : ILayout
         var box = this.Group(540, 985, 1040, 1640, "Discounts");
         box.Object.Add(new GeneralPopupTweener { duration = 0.2f });
         bg = box.Image("ui/offers/discount-daily", 520, 180, 980, 360);
-        title = box.Paragraph("", 260, 140, 400, 160, 58).Bold();
+        title = box.Paragraph("", 290, 140, 448, 160, 58).Bold().Left();
         box.Image("ui/common/timer", 90, 262, 48, 48);
         time = Countdown.On(box.Caption("", 260, 264, 280, 34).Left().Colour(Kit.NumberText));
         string[] names = ["discount_daily", "discount_weekly", "discount_monthly"];

@@ -62,7 +62,7 @@ public abstract partial class OfferPopup : Panel
         {
             glow.Element.Place(452 + (i - (count - 1) / 2f) * pitch, 140);
             glow.Object.LocalScale = new Vector3(size / CellSize);
-            glow.Color = GameUtilities.GetColorByRarity(plates[items[i].bg.Sprite?.Path[^1] - '0' ?? 0]).WithAlpha(0.55f);
+            glow.Color = GameUtilities.GetColorByRarity(plates[items[i].bg.Sprite?.Path[^1] - '0' ?? 0]).WithAlpha(0.8f);
         });
     }
 
