@@ -108,13 +108,14 @@ public sealed class TimedOfferData : OfferedPack
     [JsonIgnore] public int? Expiry => More?.FirstOrDefault(pair => pair.Key.EndsWith("_expiry", StringComparison.Ordinal)).Value is { ValueKind: JsonValueKind.Number } end ? end.GetInt32() : null;
 }
 
-public sealed class TimedOfferClaimed
+/// <summary>The answer to a claim: what was granted, and the player's new state.</summary>
+public sealed class GrantedResponse
 {
     public int error_code;
-    public RewardOfPack data;
+    public GrantedRewards data;
 }
 
-public sealed class RewardOfPack
+public sealed class GrantedRewards
 {
     [JsonPropertyName("user")] public LoginData UserData;
     [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;

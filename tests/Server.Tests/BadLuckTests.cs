@@ -103,7 +103,7 @@ public sealed class BadLuckTests
         Assert.Equal(purse.balance + 9.99, (await client.Get<StorePurse>(ServiceApi.StorePurse)).balance, 2);
         // The pack for more advanced players, and a chapter's pack for the second time.
         var advanced = new { transaction_id = await Pay(client, "pack.outofgold.2.300000654") };
-        Assert.NotEmpty((await client.Post<TimedOfferClaimed>(Api.OutOfGold, advanced)).data.ItemList);
+        Assert.NotEmpty((await client.Post<GrantedResponse>(Api.OutOfGold, advanced)).data.ItemList);
         for (var i = 0; i < 2; i++)
         {
             var chapter = new { price_id = "2310001-0", transaction_id = await Pay(client, "stage.pack.1") };

@@ -142,7 +142,7 @@ public sealed class LifeTests
         var (_, open) = await client.Send(HttpMethod.Get, Api.NeedMoreUpgrade, Check(false));
         Assert.Equal(7200, Json.Read<TimedOfferResponse>(open)!.data[0].Expiry - TestServer.Start.ToUnixTimeSeconds());
         var offer = await Pay(client, "pack.needmoreupgrade");
-        var packed = (await client.Post<TimedOfferClaimed>(Api.NeedMoreUpgrade, new { transaction_id = offer.transaction })).data;
+        var packed = (await client.Post<GrantedResponse>(Api.NeedMoreUpgrade, new { transaction_id = offer.transaction })).data;
         Assert.Equal(2, packed.UserData.purchaseCount);
         Assert.NotEmpty(packed.ItemList);
 

@@ -27,7 +27,7 @@ public sealed class OfferTests
 
         var late = new { transaction_id = await client.Pay("pack.purple.gauntlet") };
         test.Later = TimeSpan.FromHours(30);
-        Assert.NotEmpty((await client.Post<TimedOfferClaimed>(Api.PurpleGauntlet, late)).data.ItemList);
+        Assert.NotEmpty((await client.Post<GrantedResponse>(Api.PurpleGauntlet, late)).data.ItemList);
     }
 
     [Fact]

@@ -59,7 +59,7 @@ public sealed class ShopTests
         await using var test = await TestServer.StartAsync();
         var products = (await (await test.SignIn()).Get<List<StoreProduct>>(ServiceApi.StoreProducts)).ToDictionary(product => product.id);
         var twins = products.Values.Where(product => product.id.EndsWith(".x2")).ToList();
-        Assert.Equal((133, 2 * 133 + 200), (twins.Count, products.Count));
+        Assert.Equal((ServerTables.Store.Count, 2 * ServerTables.Store.Count + 200), (twins.Count, products.Count));
         Assert.All(twins, twin => Assert.Equal(products[twin.id[..^3]].price, twin.price));
         Assert.All(products.Values, product => Assert.InRange(product.price, 0.01, 200));
     }

@@ -164,8 +164,7 @@ public sealed partial class DailyChallengeControl : Component
             data.status = (int)ChestStatus.Collected;
             chest.Status = ChestStatus.Collected;
             DrawWay();
-            GameDataManager.Instance!.ReloadLoginData(reply.data.user);
-            Lobby.showRewardItemsPanel.OrNone()?.SetData(reply.data.item_list, $"ClaimDailyChallenge_${data.milestone}");
+            Lobby.Receive(reply.data.user, reply.data.item_list, $"ClaimDailyChallenge_${data.milestone}");
         }), () => Lobby.mainGameUI!.OnLoadDailyChallenge());
     }
 

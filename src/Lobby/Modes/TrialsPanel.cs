@@ -143,8 +143,7 @@ public sealed partial class TrialsStageItem : Component
 
     public void OnClaimSuccess(TrialsDataResponse response)
     {
-        Lobby.showRewardItemsPanel.OrNone()?.SetData(response.data.claimRewards, "TrialReward");
-        GameDataManager.Instance!.ReloadLoginData(response.data.user);
+        Lobby.Receive(response.data.user, response.data.claimRewards, "TrialReward");
         Lobby.bottomTabGroup.UpdateNotificationEvolveBottom();
         // The answer holds all trials as they stand now.
         Lobby.trialsPanel.OrNone()?.OnLoadData(response);

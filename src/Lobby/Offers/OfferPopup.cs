@@ -90,11 +90,6 @@ public abstract partial class OfferPopup : Panel
     protected void Granted(LoginData? player, List<BaseRewardData> rewards, string source)
     {
         Hide();
-        if (player is not null)
-        {
-            GameDataManager.Instance!.ReloadLoginData(player);
-        }
-        Lobby.showRewardItemsPanel.OrNone()?.SetData(rewards, source);
-        Header.Instance.UpdateResources();
+        Lobby.Receive(player, rewards, source);
     }
 }

@@ -158,7 +158,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
         }
     }
 
-    void Claimed(TimedOfferClaimed reply)
+    void Claimed(GrantedResponse reply)
     {
         Ended();
         Granted(reply.data.UserData, reply.data.ItemList, Source);

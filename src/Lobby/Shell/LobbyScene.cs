@@ -112,6 +112,7 @@ public static partial class LobbyScene
         lobby.shopOpenPackPanel = popups.Panel<ShopOpenPackPanel>();
         lobby.shopPackReceivedPanel = popups.Panel<ShopPackReceivedPanel>();
         AddOffers(lobby, popups);
+        lobby.furtherPopups = popups.Layer("Further");
         lobby.showRewardItemsPanel = popups.Panel<ShowRewardItemsPanel>();
         lobby.levelUpPanel = popups.Panel<LevelUpPanel>();
         lobby.blockInfo = BlockInfo.Build(popups);

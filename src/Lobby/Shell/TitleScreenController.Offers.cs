@@ -16,6 +16,14 @@ public sealed partial class TitleScreenController
     /// <summary>No battle lies between the start of the program and this lobby.</summary>
     bool isFromStart;
 
+    /// <summary>Something was granted: the player's new state, and what he got, for him to see.</summary>
+    /// <param name="source">Its name in the statistics.</param>
+    public void Receive(LoginData? player, List<BaseRewardData> rewards, string source)
+    {
+        GameDataManager.Instance!.ReloadLoginData(player);
+        showRewardItemsPanel.OrNone()?.SetData(rewards, source);
+    }
+
     /// <summary>A purchase that was cut off is granted now. Whatever it was, the player sees what it brought, and every screen learns of it.</summary>
     void OnDelivered(int item, JsonNode reply)
     {

@@ -41,6 +41,9 @@ public sealed partial class TitleScreenController
     public NetworkErrorPanel? networkErrorPanel;
     public NoInternetPopup? noInternetPopup;
     public ShowRewardItemsPanel? showRewardItemsPanel;
+
+    /// <summary>Screens that only their own row of <see cref="Features"/> knows.</summary>
+    public EngineObject furtherPopups = null!;
     public ChestRewardUI? chestRewardPanel;
     public LevelUpPanel? levelUpPanel;
     public NewFeaturePopup? newFeaturePopup;
@@ -119,6 +122,9 @@ public sealed partial class TitleScreenController
     public PopupInteration2_3_Base? needMoreUpgradePopup => Offer<NeedMoreUpgradePopup>();
     public PopupInteration2_3_Base? kickStartPack299Popup => Offer<KickStartPack299Control>();
     public PopupInteration2_3_Base? kickStartPack499Popup => Offer<KickStartPack499Control>();
+
+    /// <summary>Makes a screen that needs no field here.</summary>
+    public T Popup<T>() where T : Panel, new() => furtherPopups.Panel<T>();
 
     PopupInteration2_3_Base? Offer<T>() where T : PopupInteration2_3_Base => timedOffers.Find(offer => offer is T);
 }

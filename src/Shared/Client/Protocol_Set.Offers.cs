@@ -77,7 +77,7 @@ public sealed partial class Protocol_Set
     /// <param name="urlContext">Which one, such as <see cref="Api.OutOfGold"/>.</param>
     public static void Protocol_GetTimedOffer_Request(string urlContext, bool check, Action<TimedOfferResponse> success, Action? fail) => Get(urlContext, success, fail, Check(check));
 
-    public static void Protocol_BuyTimedOffer_Request(string urlContext, Action<TimedOfferClaimed> success, Action? failCallback) => Purchase(urlContext, [], success, failCallback);
+    public static void Protocol_BuyTimedOffer_Request(string urlContext, Action<GrantedResponse> success, Action? failCallback) => Purchase(urlContext, [], success, failCallback);
 
     public static void Protocol_GetEndlessGoodies_Request(Action<EndlessGoodiesDataResponse> success, Action? fail) => Get(Api.ShopLiveOps, success, fail);
 
@@ -87,6 +87,9 @@ public sealed partial class Protocol_Set
     public static void Protocol_GetIAPValuePack_Request(Action<IAPValuePackRespone> success, string urlContext, Action? fail) => Get(urlContext, success, fail);
 
     public static void Protocol_BuyIAPValuePack_Request<T>(int packID, string urlContext, Action<T> success, Action? failCallback) where T : notnull => Purchase(urlContext, Pack(packID), success, failCallback);
+
+    /// <summary>Claims what costs nothing and needs no words: a gift, a daily reward.</summary>
+    public static void Protocol_Claim_Request(string urlContext, Action<GrantedResponse> success) => Post(urlContext, null, success, loading: true);
 
     // ---- films ----
 

@@ -85,9 +85,9 @@ public sealed class BattleTests : BattleTest
         long first = 0;
         for (int i = 0; i < 8; i++)
         {
-            Start(seed: i, strength: 5);
+            Start(seed: i % 4, strength: 5); // the second time it meets nothing new
             Trial.Run(40);
-            if (i == 2)
+            if (i == 3)
             {
                 first = GC.GetTotalMemory(true);
             }

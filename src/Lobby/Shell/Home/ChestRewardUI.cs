@@ -96,8 +96,7 @@ public sealed partial class ChestRewardUI : Panel
     {
         var lobby = TitleScreenController.instance!;
         var claimed = rewardStageData!.rewards;
-        GameDataManager.Instance!.ReloadLoginData(reply.data.loginData);
-        lobby.showRewardItemsPanel.OrNone()?.SetData(claimed, "RewardStage");
+        lobby.Receive(reply.data.loginData, claimed, "RewardStage");
         rewardStageData.rewards = reply.data.rewards;
         rewardStageData.dataStage = reply.data.loginData.dataStage;
         LoadDataUIChestReward();

@@ -119,9 +119,7 @@ public sealed partial class DetailMessagePanel : Panel
         Transaction.Run(_btnClaim, () => Protocol_Set.Protocol_Claim_Reward_Message(_currentData!.id, reply =>
         {
             Hide();
-            lobby.showRewardItemsPanel.OrNone()?.SetData(reply.data.itemList, "In-app Message");
-            GameDataManager.Instance!.ReloadLoginData(reply.data.user);
-            Header.Instance.UpdateResources();
+            lobby.Receive(reply.data.user, reply.data.itemList, "In-app Message");
             lobby.inboxPanel.OrNone()?.ReloadData();
         }, null), () => lobby.inboxPanel.OrNone()?.ReloadData());
     }
