@@ -43,7 +43,9 @@ public sealed partial class ShopInsufficientPopup : Panel
         bgItem.Sprite = icons.LoadIconBackgroundEquipment((int)(isDesign ? Rarity.Normal : kind == ResourceType.Gold ? Rarity.Better : Rarity.Epic));
         itemIcon.Sprite = isDesign ? icons.LoadIconDesign(EquipmentType.Random) : isCurrency ? icons.LoadIconCurrency(kind!.Value) : null;
         itemIcon.Element.Size = new Vector2(isDesign ? 110 : 222);
-        rays.Colour(kind == ResourceType.Gem ? 0xffbc17 : 0x329bfe, 0.4f);
+        int colour = kind == ResourceType.Gem ? 0xffbc17 : 0x329bfe;
+        rays.Colour(colour, 0.4f);
+        inner.Colour(colour, 0.6f);
         if (isDesign || isCurrency)
         {
             PellowTracking.Track_Client_Trigger_Iam((int)(isDesign ? PellowTracking.IAM_ID.NEC_DESIGN : kind == ResourceType.Gold ? PellowTracking.IAM_ID.NEC_GOLD : PellowTracking.IAM_ID.NEC_GEM));
@@ -66,57 +68,15 @@ public sealed partial class ShopInsufficientPopup : Panel
     }
 }
 
-/// <summary>A pack of the daily shop, before it is paid.</summary>
-public sealed partial class ShopDailyConfirmPopup : Panel
-{
-    public Button _button = null!;
-    public BasicItem _item = null!;
-    public Label itemNameTxt = null!, quantityTxt = null!;
-    public ShopPriceValue _priceValue = null!;
-
-    Action<Button>? buy;
-    PriceData price = null!;
-
-    public override void OnStarted()
-    {
-        base.OnStarted();
-        _button.AddListener(OnBuyPack);
-    }
-
-    /// <param name="price">The one that it shows is the one that it takes.</param>
-    /// <param name="buy">Pays and claims; it gets the button that was pressed.</param>
-    public void SetData(GroupItemData pack, PriceData price, Action<Button> buy)
-    {
-        (this.price, this.buy) = (price, buy);
-        var reward = pack.rewards[0];
-        itemNameTxt.Text = Texts.Say(DailyShopItem.NameOf(reward));
-        quantityTxt.Text = reward.type is ResourceType.Equipment or ResourceType.Gadget ? Texts.Say(reward.description) : $"x{reward.value}";
-        _item.SetData(reward, activeOnSetData: true, isRandomTechPart: reward.type == ResourceType.Gadget);
-        DailyShopItem.DrawUnknown(_item, reward);
-        _priceValue.SetData(price, true);
-        Show();
-        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-    }
-
-    public void OnBuyPack()
-    {
-        Hide();
-        if (!ShopItem.CheckPrice(price))
-        {
-            buy?.Invoke(_button);
-        }
-    }
-}
-
 public sealed partial class ShopInsufficientPopup : ILayout
 {
-    Image rays = null!;
+    Image rays = null!, inner = null!;
 
     void ILayout.Build()
     {
         rays = Popups.Ground(this, 886);
         var box = Popups.Frame(this, 540, 960, 860, 800, out nameTxt);
-        box.Inset(430, 330, 780, 420);
+        inner = Popups.Light(box, 430, 330, 780, 420);
         closeButton = box.CloseButton(822, 140);
         bgItem = box.Image("Equipments/BackgroundRarity/5", 430, 326, 340, 340);
         bgDesign = bgItem.Image("Currency/3", 170, 158, 260, 260);
@@ -126,22 +86,6 @@ public sealed partial class ShopInsufficientPopup : ILayout
         goNowBtn = box.Button(ButtonKind.Gold, " ", 430, 792, 600, 184, textSize: 84);
         packTxt = Kit.TextOf(goNowBtn)!;
         gamepadDefaultSelectable = goNowBtn;
-    }
-}
-
-public sealed partial class ShopDailyConfirmPopup : ILayout
-{
-    void ILayout.Build()
-    {
-        Popups.Ground(this, 886).Colour(0x329bfe, 0.4f);
-        var box = Popups.Frame(this, 540, 960, 860, 800, out itemNameTxt);
-        box.Inset(430, 330, 780, 420);
-        closeButton = box.CloseButton(822, 140);
-        _item = box.Item(430, 326, 320);
-        quantityTxt = box.Paragraph("", 430, 626, 760, 120, 42).Centred().Outlined();
-        _button = box.Button(ButtonKind.Gold, "", 430, 792, 560, 184);
-        _priceValue = ShopPriceValue.Make(_button, 280, 84, 460, 84, 0x7a2f1c);
-        gamepadDefaultSelectable = _button;
     }
 }
 
@@ -155,6 +99,18 @@ static class Popups
         panel.defaultCloseBtn = cover.Object.Add(new Button { PressMove = 0 });
         var rays = panel.Image("ui/common/glow-rays", 540, y, 2000, 2000);
         rays.Object.Add(new Turning { speed = 4 });
+        return rays;
+    }
+
+    /// <summary>A darker area with light in it, on which a thing is shown.</summary>
+    public static Image Light(EngineObject box, float x, float y, float w, float h)
+    {
+        var inset = box.Inset(x, y, w, h);
+        var window = inset.Group(w / 2, h / 2, w - 20, h - 20, "Window");
+        window.Object.Add<Mask>();
+        var rays = window.Image("ui/common/glow-rays", w / 2 - 10, h / 2 - 10, 760, 760);
+        rays.Object.Add(new Turning { speed = -6 });
+        window.Group(w / 2 - 10, h / 2 - 10, w - 20, 1100, "Embers").Object.Add(new Embers());
         return rays;
     }
 

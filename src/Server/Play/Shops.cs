@@ -43,17 +43,37 @@ static class Shops
             adsCoolDown = item.adsCoolDown,
             isX2Value = item.isX2Value && !player.Used.ContainsKey(Bought(item)),
             discount = item.discount,
-            rewards = item.rewards,
+            rewards = IsOfTheDay(pack) ? [Rewards.Show(GearOfTheDay(player, pack))] : item.rewards,
             timeRemaining = Waits(call, item),
             price = item.price.ConvertAll(price => new PriceData
             {
-                dataId = price.dataId,
+                dataId = IdOf(player, pack, price),
                 priceType = price.priceType,
                 priceValue = price.priceValue,
                 priceRarity = price.priceRarity,
                 countLimitPerDay = Left(player, pack, price),
             }),
         };
+    }
+
+    /// <summary>The shop of the day shows which gear it sells, so that nobody buys it for its colour alone.</summary>
+    static bool IsOfTheDay(ShopPack pack)
+    {
+        return pack.itemGroupID == PackageType.DailyPack && pack.item.rewards is [{ type: ResourceType.Equipment, itemType: EquipmentType.Random }];
+    }
+
+    static OwnedItem GearOfTheDay(PlayerRecord player, ShopPack pack)
+    {
+        var rarity = pack.item.rewards[0].currentRarity;
+        ItemRow[] kinds = [.. Items.AllKinds.Where(kind => kind.itemStartingRarity <= rarity)];
+        var number = (player.Registered + player.Day * 7919L + pack.item.packId * 31L) % kinds.Length;
+        return new OwnedItem { Id = "", Kind = kinds[number].itemId, Rarity = rarity };
+    }
+
+    /// <summary>A price that was seen yesterday does not buy what lies there today.</summary>
+    static string IdOf(PlayerRecord player, ShopPack pack, PriceData price)
+    {
+        return IsOfTheDay(pack) ? $"{price.dataId}.{player.Day}" : price.dataId;
     }
 
     static int Left(PlayerRecord player, ShopPack pack, PriceData price)
@@ -82,7 +102,7 @@ static class Shops
         var id = int.TryParse(call.Ids[^1], out var asked) ? StoreCatalogue.PackOf(asked) : 0;
         var pack = ServerTables.ShopPacks.Find(row => row.item.packId == id);
         // A purchase that was cut off may have lost the id of its price, and such packs have only one.
-        var price = pack?.item.price.Find(row => row.dataId == call.Text("price_id") || row.priceType == CostType.IAP);
+        var price = pack?.item.price.Find(row => IdOf(call.Player, pack, row) == call.Text("price_id") || row.priceType == CostType.IAP);
         if (pack == null || price == null)
         {
             throw new Refusal("The shop does not sell this any more.", 404, 404);
@@ -157,6 +177,11 @@ static class Shops
         {
             var bundle = pack.itemGroupID is PackageType.EventSuppliesPack or PackageType.SGradeSuppliesPack && price == item.price[1];
             return [.. Enumerable.Range(0, bundle ? PerBundle : 1).Select(_ => Open(call, pack))];
+        }
+        if (IsOfTheDay(pack))
+        {
+            var gear = GearOfTheDay(player, pack);
+            return [Rewards.NewItem(call, gear.Kind, gear.Rarity, false)];
         }
         var twice = item.isX2Value && !player.Used.ContainsKey(Bought(item));
         player.Used[Bought(item)] = player.Used.GetValueOrDefault(Bought(item)) + 1;

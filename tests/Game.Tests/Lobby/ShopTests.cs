@@ -90,9 +90,22 @@ public sealed class ShopTests
         WholeGame.Run(0.3f);
         Assert.False(Lobby.shopDailyConfirmPopup.Object.ActiveInHierarchy, "It was sold already.");
 
+        var gear = Items<DailyShopItem>()[5];
+        string yesterday = gear.packName.Text;
+        Press(gear._button);
         game.Later = DateTimeOffset.UtcNow.Date.AddDays(1).AddSeconds(-3) - DateTimeOffset.UtcNow.DateTime;
         Lobby.shopPanel!.OnLoadShop();      // any answer tells what time it is
         WholeGame.Until(() => pocketMoney.priceData is not null && designs.priceData is not null, "the new day", 900);
+
+        // The card of yesterday's gear is still open: it buys nothing else in its name.
+        Assert.NotEqual(yesterday, gear.packName.Text);
+        Assert.Equal(yesterday, Lobby.shopDailyConfirmPopup.itemNameTxt.Text);
+        int gems = Login.gem;
+        Press(Lobby.shopDailyConfirmPopup._button);
+        WholeGame.Until(() => Lobby.networkErrorPanel!.Object.ActiveInHierarchy && !Transaction.IsRunning, "the refusal");
+        Lobby.networkErrorPanel!.Hide();
+        Assert.Equal(gems, Login.gem);
+
         designs.OnBuyPack();
         WholeGame.Run(0.5f);
         Press(Lobby.shopDailyConfirmPopup._button);
