@@ -111,7 +111,12 @@ public static partial class Gallery
             descriptionText = page.Text("", 540, 840, 900, 32),
             unlockText = page.Text("", 540, 900, 900, 30),
         });
-        difficulty.Init(2);
+        difficulty.Init(SaveSystem.data.difficultyUnlocked);
+        page.Button(ButtonKind.Gold, "Won", 540, 980, 240, 100, () =>
+        {
+            PlayerSurvivedState.CheckDifficultyUnlock();
+            difficulty.Init(SaveSystem.data.difficultyUnlocked);
+        });
         page.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 180, 760, 110, difficulty.DecreaseDifficulty);
         page.IconButton(ButtonKind.Blue, "ui/common/arrow-right", 900, 760, 110, difficulty.IncreaseDifficulty);
 
