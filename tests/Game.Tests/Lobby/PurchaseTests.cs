@@ -37,7 +37,7 @@ public sealed class PurchaseTests
     }
 
     /// <summary>The game must end now, before the grant arrives.</summary>
-    public static void PayOnly()
+    internal static void PayOnly()
     {
         Order(() => Assert.Fail("Too fast."));
         PressBuy();
