@@ -26,6 +26,9 @@ public abstract class PopupInteration2_3_Base : OfferPopup
     /// <summary>Of its button on the home screen: a drawing in "ui/home".</summary>
     public abstract string Icon { get; }
 
+    /// <summary>Under its button: several may stand side by side.</summary>
+    public virtual string? Title => null;
+
     /// <summary>It may put itself forward when the lobby is at rest.</summary>
     public virtual bool IsDue => false;
 

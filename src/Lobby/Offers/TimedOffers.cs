@@ -24,6 +24,7 @@ public sealed class PurpleGauntletPopup : PopupInteration2_3_Base
 {
     protected override string Path => Api.PurpleGauntlet;
     public override string Icon => "violet-fist";
+    public override string Title => Texts.Say("Powder Fist");
     protected override string Art => "violet-gauntlet";
     protected override int Light => 0xc86aff;
     protected override string Source => "PurpleGauntlet";
@@ -56,6 +57,7 @@ public sealed class OutOfGoldPopup : ShortageOffer
 {
     protected override string Path => Api.OutOfGold;
     public override string Icon => "out-of-gold";
+    public override string Title => Texts.Say("Gold");
     protected override string Art => "out-of-gold";
 }
 
@@ -63,6 +65,7 @@ public sealed class NeedMoreUpgradePopup : ShortageOffer
 {
     protected override string Path => Api.NeedMoreUpgrade;
     public override string Icon => "need-upgrade";
+    public override string Title => Texts.Say("Spare Parts");
     protected override string Art => "need-upgrade";
 }
 
@@ -78,6 +81,8 @@ public sealed class NewbieUpSaleControl : PopupInteration2_3_Base
 /// <summary>After a lost battle, once in a run of the program.</summary>
 public abstract class KickStartOffer : PopupInteration2_3_Base
 {
+    public override string Title => Texts.Say("Kick-Start");
+
     public override bool IsDue => GameDataManager.Instance!.isDefeat == StateStatus.Defeat && GameDataManager.showKickStart
         && Lobby.mainGameUI!.currentTutorialStep >= TutorialStep.TargetEquipmentEquip;
 

@@ -24,6 +24,9 @@ public sealed record Feature(Component? Screen)
     /// <summary>Key of the name under the button.</summary>
     public string Name { get; init; } = "";
 
+    /// <summary>What stands there, where it is not a fixed text.</summary>
+    public string? Title { get; init; }
+
     /// <summary>The button comes with this step of the tutorial. None: it is there at once, or its offer shows it.</summary>
     public TutorialStep From { get; init; }
 
@@ -221,8 +224,8 @@ public sealed class Features
 
         // ---- offers; each button waits for its offer ----
 
-        Feature Offer(Panel? popup, string icon, string name, Action? open = null, Func<bool>? comes = null) =>
-            Add(new(popup) { Place = Place.Right, Icon = "ui/home/" + icon, Name = name, RunsOut = true, Open = open, ComesByItself = comes });
+        Feature Offer(Panel? popup, string icon, string name, Action? open = null, Func<bool>? comes = null, string? title = null) =>
+            Add(new(popup) { Place = Place.Right, Icon = "ui/home/" + icon, Name = name, Title = title, RunsOut = true, Open = open, ComesByItself = comes });
         var packs = lobby.valuePackPopup;
         Action Pack(IAPValuePackType type) => () => packs.OrNone()?.Show(type);
 
@@ -233,7 +236,7 @@ public sealed class Features
         Add(new(lobby.endlessGoodiesPopup) { ComesByItself = home.ShowEndlessGoodies });
         foreach (var offer in lobby.timedOffers)
         {
-            Offer(offer, offer.Icon, "home_offer", () => offer.SetUp(true, true, null), comes: () => offer.IsDue && home.PutForward(offer));
+            Offer(offer, offer.Icon, "home_offer", () => offer.SetUp(true, true, null), comes: () => offer.IsDue && home.PutForward(offer), title: offer.Title);
         }
         Campaigns = Offer(lobby.crmButtonControl, "surprise-offer", "home_offer", home.ShowCampaigns, comes: home.ShowCampaign);
         EventShop = Add(new(lobby.LiveOpsShop) { Place = Place.Right, Icon = "ui/home/event-shop", Name = "home_event_shop" });

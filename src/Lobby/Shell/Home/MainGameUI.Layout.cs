@@ -81,7 +81,7 @@ public sealed partial class MainGameUI
             {
                 continue;
             }
-            var button = feature.Button = column.Add(feature.Icon, Texts.Of(feature.Name)).Hidden(!feature.IsAlwaysThere);
+            var button = feature.Button = column.Add(feature.Icon, feature.Title ?? Texts.Of(feature.Name)).Hidden(!feature.IsAlwaysThere);
             button.AddListener(feature.Go);
             if (feature.RunsOut)
             {
