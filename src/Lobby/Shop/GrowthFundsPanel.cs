@@ -73,7 +73,7 @@ public sealed partial class GrowthFundsPanel : Panel
             GameDataManager.growthFundsDataUser = reply.data;
             LoadDataUI();
             Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, player => GameDataManager.Instance!.ReloadLoginData(player), () => { });
-        }, null));
+        }, null), [new BaseRewardData { type = ResourceType.Gem, value = Packages[packId == Premium ? 1 : 2].rewardDatas.Where(reward => reward.type == ResourceType.Gem).Sum(reward => reward.value) }]);
 
     public void ClickReward(int packId, int level, Button button)
     {
@@ -213,17 +213,22 @@ public sealed class GrowthFundsItem : Component
     public SceneObject popupClaimed = null!, iconLock = null!, claimedObject = null!, noti = null!;
 
     GrowthFundsPanel panel = null!;
-    int id, level;
+    int id, level, row;
 
     /// <summary>It can be taken now.</summary>
     public bool IsReady { get; private set; }
 
     public override void OnStarted() => thisBtn.AddListener(() => panel.ClickReward(id, level, thisBtn));
 
-    public void Place(int column, int row) => thisBtn.Element.Place(GrowthFundsPanel.ColumnX(column), GrowthFundsPanel.CellY(row));
+    public void Place(int column, int row)
+    {
+        this.row = row;
+        thisBtn.Element.Place(GrowthFundsPanel.ColumnX(column), GrowthFundsPanel.CellY(row));
+    }
 
     public void SetData(int pack, BaseRewardData reward, GrowthFundsDataUser column)
     {
+        bool isSame = id == pack && level == reward.levelRequired, wasReady = isSame && IsReady, wasLocked = isSame && iconLock.ActiveSelf;
         (id, level) = (pack, reward.levelRequired);
         bool isReached = GameDataManager.LoginData.level >= level, isOpen = isReached && column.status;
         bool isClaimed = isOpen && column.progress?.Contains(level) == true;
@@ -237,7 +242,34 @@ public sealed class GrowthFundsItem : Component
         value.Element.Place(106, IsReady ? 138 : 160);
         noti.SetActive(IsReady);
         claimedObject.SetActive(isClaimed);
-        iconLock.SetActive(!isOpen);
+        if (isClaimed && wasReady)
+        {
+            claimedObject.Children[0].Stamp();
+        }
+        if (isOpen && wasLocked)
+        {
+            OpenLock();
+        }
+        else
+        {
+            iconLock.SetActive(!isOpen);
+        }
+    }
+
+    /// <summary>The column was bought: its locks jump off from top to bottom.</summary>
+    void OpenLock()
+    {
+        var home = iconLock.LocalPosition;
+        Tweens.Value(iconLock, 0, 1, 0.35f, t =>
+        {
+            iconLock.LocalPosition = home + new Vector3(60 * t, 150 * t - 260 * t * t, 0);
+            iconLock.LocalRotation = -120 * t;
+            iconLock.LocalScale = new Vector3(1 - 0.6f * t);
+        }).SetDelay(0.3f + 0.06f * row).SetUnscaled().OnComplete(() =>
+        {
+            iconLock.SetActive(false);
+            (iconLock.LocalPosition, iconLock.LocalRotation, iconLock.LocalScale) = (home, 0, Vector3.One);
+        });
     }
 
     public static GrowthFundsItem Make(EngineObject parent, GrowthFundsPanel panel)

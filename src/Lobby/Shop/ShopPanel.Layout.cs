@@ -238,6 +238,7 @@ public sealed partial class ResourcesItem
     public Label quantity = null!, packName = null!, bonusValue = null!, bonusDescription = null!;
     public Image iconPack = null!, iconBonus = null!;
     ShopPriceValue priceValue = null!;
+    Image soldOut = null!;
     PackCard card = null!;
 
     public static ResourcesItem Make(EngineObject parent)
@@ -256,6 +257,7 @@ public sealed partial class ResourcesItem
         item.bonusValue = pill.Title("", 114, 22, 150, 28);
         item.bonusDescription = button.Caption("", 164, 196, 280, 24).Colour(Kit.NumberText).Hidden();
         item.priceValue = ShopPriceValue.Make(button, 164, 293, 290, 36);
+        item.soldOut = button.Image("ui/common/check", 164, 292, 56, 56).Hidden();
         return button.Object.Add(item);
     }
 
@@ -279,6 +281,7 @@ public sealed partial class ResourcesItem
         bool isSoldOut = price.priceType == CostType.Ads && price.countLimitPerDay <= 0;
         card.Draw(price.priceType is CostType.Free or CostType.Ads, isSoldOut);
         priceValue.SetData(isSoldOut ? null : price, true);
+        soldOut.Hidden(!isSoldOut);
         if (money is not null)
         {
             priceValue.Draw(null, money);
@@ -330,6 +333,10 @@ public sealed partial class SupplyCrateItem
         freeChangeToday.Hidden(!isFree || crateRarity != Rarity.Normal);
         keyBtn.Hidden(!isKey);
         priceBtn.Hidden(isKey);
+        // Alone it stands in the middle.
+        float x = isFree || IsCooling ? 362 : 252;
+        keyBtn.Element.Place(x, 408);
+        priceBtn.Element.Place(x, 408);
         keyBtn.Face!.Sprite = ArtLibrary.Find(hasKeys ? "ui/common/button-gold" : "ui/common/button-blue");
         keyTxt.SetData(Paid, false);
         _priceValue.SetData(Paid, false);

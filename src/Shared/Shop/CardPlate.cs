@@ -118,7 +118,7 @@ public sealed partial class CardPlate
         card.buyBtn = plate.Button(ButtonKind.Gold, " ", Middle, 1052, 420, 156, textSize: 66);
         card.renewBtn = plate.Button(ButtonKind.Blue, Texts.Of("card_renew"), Middle, isSuper ? 988 : 928, 300, isSuper ? 80 : 96);
         card.claimBtn = plate.Button(ButtonKind.Green, Texts.Of("btn_claim"), Middle, isSuper ? 1092 : 1062, 420, isSuper ? 124 : 136);
-        card.claimBtn.Badge(404, 12);
+        card.claimBtn.Badge(404, 12).Hidden(false);
         var done = plate.Image("ui/common/button-grey", Middle, 1080, 420, 100);
         done.BorderScale = 0.8f;
         done.Image("ui/common/check", 76, 46, 66, 66);

@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Globalization;
-
 namespace AshBastion.Game;
 
 /// <summary>The coupon shop is open for a while.</summary>
@@ -9,10 +6,7 @@ public sealed partial class CongratsPopup : Panel
     public Button claimBtn = null!;
     public Label timeText = null!;
 
-    /// <summary>Seconds.</summary>
-    public int timeLeft;
-
-    Routine? timerRoutine;
+    Countdown time = null!;
 
     public override void OnStarted()
     {
@@ -23,23 +17,7 @@ public sealed partial class CongratsPopup : Panel
     public override void Show()
     {
         base.Show();
-        timeLeft = (int)(GameDataManager.LoginData.couponShopExpiry - Clock.UnixSeconds);
-        Draw();
-        timerRoutine?.Stop();
-        timerRoutine = StartRoutine(Countdown());
-    }
-
-    void Draw() => timeText.Text = Texts.Say($"Exprires in : {string.Create(CultureInfo.InvariantCulture, $"{timeLeft / 3600:#00}:{timeLeft % 3600 / 60:00}:{timeLeft % 60:00}")}");
-
-    IEnumerator Countdown()
-    {
-        while (timeLeft > 0)
-        {
-            yield return Wait.Seconds(1);
-            timeLeft--;
-            Draw();
-        }
-        timeText.Text = "00:00:00";
+        time.Run((int)GameDataManager.LoginData.couponShopExpiry);
     }
 
     public void ClaimCongrats()
