@@ -158,7 +158,7 @@ public sealed class LiveOpsShopItem : Component
             cell.showInfoAction = () =>
             {
                 PellowTracking.Track_Client_Click_Item("EventAutumnLeaves", pack.PackId.ToString(CultureInfo.InvariantCulture), pack.TabName, 0, "cash", (float)pack.PackPrice.priceValue);
-                MyBagPopup.OnShowInfo(reward, cell.Object.Position);
+                SceneScreens.Now?.ShowInfo(reward, cell.Object.Position);
             };
         });
     }

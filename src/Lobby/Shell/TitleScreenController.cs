@@ -100,7 +100,18 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
 
     void ISceneScreens.ShowMessage(string message) => OnShowNotifiDialog(message);
 
-    void ISceneScreens.ShowInfo(BaseRewardData reward, Vector3 place) => blockInfo.OrNone()?.OnShow(reward, place);
+    /// <summary>A chest to choose from shows its choice; only the player's own can be opened, from the bag.</summary>
+    void ISceneScreens.ShowInfo(BaseRewardData reward, Vector3 place)
+    {
+        if (reward.itemType == EquipmentType.Choice && choiceChestPopup.OrNone() is { } chest)
+        {
+            chest.ShowInfo(reward, viewOnly: true);
+        }
+        else
+        {
+            blockInfo.OrNone()?.OnShow(reward, place);
+        }
+    }
 
     void ISceneScreens.FlyToCounter(BaseRewardData reward) => SetClaimEffect(reward, Vector3.Zero);
 

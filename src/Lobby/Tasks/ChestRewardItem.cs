@@ -42,7 +42,7 @@ public sealed class ChestRewardItem : Component
         if (milestone.isShowItemIcon)
         {
             _item.SetData(milestone.rewards[0]);
-            _item._button.Interactable = false;     // the chest takes the click
+            _item.canvasGroup.BlocksInput = false;      // the chest takes the click
             _item.canvasGroup.Alpha = isClaimed ? 0.5f : 1;
         }
     }
@@ -56,6 +56,10 @@ public sealed class ChestRewardItem : Component
                 break;
             case TaskStatus.Completed:
                 Goals.Open(_button, key, Burst);
+                break;
+            // A reward that stands there itself needs no tooltip with the same picture.
+            case var _ when _data is { isShowItemIcon: true, rewards: [var only] }:
+                SceneScreens.Now?.ShowInfo(only, _button.Object.Position);
                 break;
             default:
                 tooltip.OnShow(_data, _button.Element.WorldCentre + new Vector2(0, _button.Element.Height / 2 / Canvas.UnitsPerWorldUnit));

@@ -14,6 +14,10 @@ public sealed partial class DailyRewardsPopup : ILayout
         var tooltip = BlockRewards.Build(this);
         milestones = MilestoneBar.Build(box, 522, 310, 964, tooltip, 130);
         milestones.zero = static e => e.milestone[0].conditions[0].conditionValue - Lead;
+        milestones.taskPointTxt.Element.Place(84, 146);
+        milestones.Title(Texts.Say($"{0}\n<size=30>Day").Split('>')[^1], 84, 196, 150, 32).Colour(Kit.NumberText);
+        milestones.iconStar.Get<Element>()!.Size = new Vector2(104);
+        milestones.iconStar.Get<Element>()!.Place(84, 62);
         // A row is a week, and a chest waits at its end.
         var grid = box.Group(522, 870, Week * (CellWidth + 4), 4 * (CellHeight + 8)).Grid(Week, CellWidth, CellHeight, 4, 8, fits: false);
         _dailyRewardsItems = new(() => MakeDay(grid));

@@ -92,6 +92,9 @@ public sealed class GoalTests
         Assert.All(Goals.TasksOf(Goals.Of(EventType.DailyRewards)).Take(Days), day => Assert.Equal(TaskStatus.Claimed, day.status));
         var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal));
         Assert.Empty(asked.Skip(asked.IndexOf(Api.Profile)).Where(path => path != Api.ClaimEventTask).GroupBy(path => path).Where(path => path.Count() > 1).Select(path => path.Key));
+        Input.Click(calendar.milestones.Chests[0]._button);
+        CloseRewards();
+        Assert.Equal(TaskStatus.Claimed, Goals.Of(EventType.DailyRewards)!.milestone[0].status);
         calendar.closeButton!.Press();
         UntilOpen(Lobby.rookieLoginGiftsPopup!);
         Lobby.rookieLoginGiftsPopup!.Hide();
