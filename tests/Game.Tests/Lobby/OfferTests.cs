@@ -73,7 +73,16 @@ public sealed class OfferTests
         WholeGame.Run(3);
         Assert.False(IsOpen(Lobby.kickStartPack299Popup));
         Assert.True(Home.kickStart299MainGameUI!.Object.ActiveSelf);
-        Home.kickStart299MainGameUI.btn.Press();
+        var button = Home.kickStart299MainGameUI.btn;
+        foreach (var more in Find.All<Button>().Where(more => more.GetInChildren<Label>()?.Text == Texts.Of("home_more")))
+        {
+            if (!button.Object.ActiveInHierarchy)
+            {
+                more.Press(); // its column is full
+                WholeGame.Run(0.3f);
+            }
+        }
+        button.Press();
         WholeGame.Until(() => IsOpen(Lobby.kickStartPack299Popup), "the offer behind its button");
     }
 
