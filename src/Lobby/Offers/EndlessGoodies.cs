@@ -131,8 +131,7 @@ public sealed class EndlessGoodiesControl : Panel, ILayout
                 }
             }
             closeButton.Interactable = true;
-            GameDataManager.Instance!.ReloadLoginData(reply.user);
-            Lobby.showRewardItemsPanel.OrNone()?.SetData(reply.rewardData, $"EndlessGoodies_pack_{itemClaim.packId}");
+            Lobby.Receive(reply.user, reply.rewardData, $"EndlessGoodies_pack_{itemClaim.packId}");
         });
     }
 

@@ -168,8 +168,7 @@ public sealed class ValuePackPopup : Panel, ILayout
         Hide();
         if (reply.data is [var bought, ..])
         {
-            GameDataManager.Instance!.ReloadLoginData(bought.loginData);
-            Lobby.showRewardItemsPanel.OrNone()?.SetData(bought.itemList, packData!.packName);
+            Lobby.Receive(bought.loginData, bought.itemList, packData!.packName);
         }
     }
 

@@ -83,8 +83,7 @@ public sealed partial class ChoiceChestPopup : Panel
     {
         Hide();
         Lobby.myBagPopup.OrNone()?.Hide();
-        GameDataManager.Instance!.ReloadLoginData(reply.data.user);
-        Lobby.showRewardItemsPanel.OrNone()?.SetData(reply.data.Rewards, $"Choose chest {chestData.itemType}");
+        Lobby.Receive(reply.data.user, reply.data.Rewards, $"Choose chest {chestData.itemType}");
     }
 }
 

@@ -73,11 +73,7 @@ public abstract class ShopItem : Component
     /// <summary>Shows what was granted, and the shop as it is now.</summary>
     protected void Granted(BuyPackDataResponse reply, string source)
     {
-        if (reply.data.userData is { } player)
-        {
-            GameDataManager.Instance!.ReloadLoginData(player);
-        }
-        Lobby?.showRewardItemsPanel.OrNone()?.SetData(reply.data.rewards, source);
+        Lobby?.Receive(reply.data.userData, reply.data.rewards, source);
         Reload();
         if (priceData?.priceType == CostType.IAP)
         {
