@@ -6,7 +6,6 @@ namespace AshBastion.Game;
 public sealed partial class EquipmentLevelUpPopup : Panel
 {
     const string PointerPreference = "TutorialStep.TargetEquipmentEquip";
-    const int OfferPause = 22 * 60 * 60;
 
     public Button equipBtn = null!, levelUpBtn = null!, maxLevelBtn = null!, downBtn = null!;
     public Label rarityTxt = null!, itemNameTxt = null!, itemDescriptionTxt = null!, levelTxt = null!;
@@ -249,21 +248,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     }
 
     /// <summary>Offers more resources, if an offer is live and was not shown lately.</summary>
-    public void CheckNeedMoreUpgrade()
-    {
-        int now = ToolHelper.GetCurrentTime();
-        if (Lobby?.needMoreUpgradePopup.Alive() != true)
-        {
-            return;
-        }
-        Protocol_Set.Protocol_GetTimedOffer_Request(Api.NeedMoreUpgrade, true, reply =>
-        {
-            if (reply.data is [var offer, ..] && (offer.Expiry is not { } end || now >= end + OfferPause))
-            {
-                Lobby?.needMoreUpgradePopup.OrNone()?.SetUp(true, false, null);
-            }
-        }, () => Log.Trace("No offer to level up"));
-    }
+    public void CheckNeedMoreUpgrade() => Lobby?.needMoreUpgradePopup.OrNone()?.Help();
 
     // ---- a reward's card ----
 

@@ -33,7 +33,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
     public virtual bool IsDue => false;
 
     /// <param name="check">Only looks. Otherwise the offer begins if it may.</param>
-    void Ask(bool check, Action<TimedOfferData?> answer, Action failed) =>
+    protected void Ask(bool check, Action<TimedOfferData?> answer, Action failed) =>
         Protocol_Set.Protocol_GetTimedOffer_Request(Path, check, reply => answer(reply.data?.FirstOrDefault()), failed);
 
     /// <summary>It comes without having been asked for.</summary>

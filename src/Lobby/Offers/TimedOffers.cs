@@ -42,9 +42,19 @@ public sealed class PurpleGauntletPopup : PopupInteration2_3_Base
 public abstract class ShortageOffer : PopupInteration2_3_Base
 {
     const int JustBegun = 7186, JustBegunShort = 1786;      // seconds left of two hours, of half an hour
+    const int Pause = 22 * 60 * 60;
 
     protected override int Light => 0xffb53e;
     protected override string Source => "OutOfGold";
+
+    /// <summary>Something was too dear: shows the offer, unless there was one lately.</summary>
+    public void Help() => Ask(true, last =>
+    {
+        if (last is not null && (last.Expiry is not { } end || ServerTime.Now >= end + Pause))
+        {
+            SetUp(true, false, null);
+        }
+    }, () => Log.Trace("No offer for who cannot pay"));
 
     protected override bool OpensByItself()
     {

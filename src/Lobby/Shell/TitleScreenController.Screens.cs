@@ -117,14 +117,14 @@ public sealed partial class TitleScreenController
 
     // ---- timed offers that something else than the clock brings ----
 
-    public PopupInteration2_3_Base? purpleGauntletPopup => Offer<PurpleGauntletPopup>();
-    public PopupInteration2_3_Base? outOfGoldPopup => Offer<OutOfGoldPopup>();
-    public PopupInteration2_3_Base? needMoreUpgradePopup => Offer<NeedMoreUpgradePopup>();
-    public PopupInteration2_3_Base? kickStartPack299Popup => Offer<KickStartPack299Control>();
-    public PopupInteration2_3_Base? kickStartPack499Popup => Offer<KickStartPack499Control>();
+    public PurpleGauntletPopup? purpleGauntletPopup => Offer<PurpleGauntletPopup>();
+    public OutOfGoldPopup? outOfGoldPopup => Offer<OutOfGoldPopup>();
+    public NeedMoreUpgradePopup? needMoreUpgradePopup => Offer<NeedMoreUpgradePopup>();
+    public KickStartPack299Control? kickStartPack299Popup => Offer<KickStartPack299Control>();
+    public KickStartPack499Control? kickStartPack499Popup => Offer<KickStartPack499Control>();
 
     /// <summary>Makes a screen that needs no field here.</summary>
     public T Popup<T>() where T : Panel, new() => furtherPopups.Panel<T>();
 
-    PopupInteration2_3_Base? Offer<T>() where T : PopupInteration2_3_Base => timedOffers.Find(offer => offer is T);
+    T? Offer<T>() where T : PopupInteration2_3_Base => timedOffers.OfType<T>().FirstOrDefault();
 }

@@ -70,7 +70,6 @@ public sealed partial class SupplyCrateItem : ShopItem
 /// <summary>Supplies open once or ten times, and promise something for patience.</summary>
 public sealed partial class SuppliesItem : ShopItem
 {
-
     public override void OnStarted()
     {
         x1Btn.AddListener(() => OnBuy(data.price[0]));

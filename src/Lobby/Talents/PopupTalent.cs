@@ -5,8 +5,6 @@ namespace AshBastion.Game;
 /// <summary>Tells about a talent beside it, and sells it.</summary>
 public sealed partial class PopupTalent : Component
 {
-    const int OfferPause = 22 * 60 * 60;
-
     public Label name = null!;
     public Label effectChange = null!, description = null!;
 
@@ -113,21 +111,7 @@ public sealed partial class PopupTalent : Component
     }
 
     /// <summary>Offers gold, if an offer is live and was not shown lately.</summary>
-    public static void CheckHaveOutOfGold()
-    {
-        int now = ToolHelper.GetCurrentTime();
-        if (Lobby?.outOfGoldPopup.Alive() != true)
-        {
-            return;
-        }
-        Protocol_Set.Protocol_GetTimedOffer_Request(Api.OutOfGold, true, reply =>
-        {
-            if (reply.data is [var offer, ..] && (offer.Expiry is not { } end || now >= end + OfferPause))
-            {
-                Lobby?.outOfGoldPopup.OrNone()?.SetUp(true, false, null);
-            }
-        }, () => Log.Trace("No offer of gold"));
-    }
+    public static void CheckHaveOutOfGold() => Lobby?.outOfGoldPopup.OrNone()?.Help();
 
     // ---- buying ----
 

@@ -128,7 +128,6 @@ public sealed partial class Song
 
     Sound Finish(Tape[] song, int length)
     {
-
         Parallel.For(0, 2, side =>
         {
             Span<float> ear = song[side].Samples;
