@@ -145,12 +145,12 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
     IEnumerator Flip(LotteryFlipCardData reply)
     {
         SetBusy(true);
+        ShowOpened(reply.TotalOpenItem);
         var tile = lotteryCards.Find(card => card.IsAt(reply.OpenItem));
         if (tile is not null)
         {
             yield return Wait.For(tile.FlipItem(reply.OpenItem));
         }
-        ShowOpened(reply.TotalOpenItem);
         int lines = reply.RewardLine?.Count ?? 0;
         if (lines > 0 && !skipAnimation.IsOn)
         {

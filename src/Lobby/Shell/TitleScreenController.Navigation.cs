@@ -77,6 +77,7 @@ public sealed partial class TitleScreenController
         var header = Header.Instance;
         var home = mainGameUI.OrNone();
         var bag = (home?.myBagBtn.OrNone() ?? home?.btnMenu.OrNone())?.Object.Position ?? fallback;
+        var live = currentLiveOps.OrNone() is { Object.ActiveInHierarchy: true } open ? open : null;
         var type = data.itemType == EquipmentType.All ? EquipmentType.Random : data.itemType;
         var currency = icons.LoadIconCurrency(data.type);
         int token = GameDataManager.runningEvent ?? data.itemId, tokens = data.value <= MostCopies ? data.value : 5;
@@ -92,8 +93,8 @@ public sealed partial class TitleScreenController
             ResourceType.EXP => (header.levelUser.Object.Position, currency, MostCopies),
             ResourceType.PatrolGold => (header.iconGold.Position, icons.LoadIconCurrency(ResourceType.Gold), data.value),
             ResourceType.Material => (bag, data.currentRarity < Rarity.Epic ? icons.LoadIconMaterial_Excellent(type) : icons.LoadIconMaterial_Epic(type), data.value),
-            ResourceType.EventToken => (bag, icons.LoadLiveOpsTokenIcon(token), tokens),
-            ResourceType.EventTicket => (bag, icons.LoadLiveOpsTicketIcon(token), tokens),
+            ResourceType.EventToken => (live?.token.Object.Position ?? bag, icons.LoadLiveOpsTokenIcon(token), tokens),
+            ResourceType.EventTicket => (live?.ticket.Object.Position ?? bag, icons.LoadLiveOpsTicketIcon(token), tokens),
             _ => (fallback, currency, MostCopies),
         };
     }

@@ -27,6 +27,9 @@ public sealed class MilestoneBar : Component
 
     public IReadOnlyList<ChestRewardItem> Chests => _chestRewardItems;
 
+    /// <summary>Whoever comes sees it fill.</summary>
+    public override void OnActivated() => shownEvent = "";
+
     public void Draw(EventData e)
     {
         var goals = e.milestone.ConvertAll(task => task.conditions[0].conditionValue);
