@@ -31,6 +31,15 @@ public sealed partial class TitleScreenController
         {
             (feature.Screen.OrNone() as OfferPopup)?.Delivered(item);
         }
+        if (item == ShopChapterPackItem.KickStart)
+        {
+            shopPanel.OrNone()?.ChapterPack.KickStartBought();
+        }
+        if (item == PiggyBank.Last)
+        {
+            PiggyBank.IsOver = true;
+            mainGameUI.OrNone()?.UpdatePiggyBankIcon();
+        }
         bool isFirst = delivered.Count == 0;
         delivered.AddRange(RewardsIn(reply["data"]));
         Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, player =>
@@ -41,6 +50,7 @@ public sealed partial class TitleScreenController
                 StartRoutine(ShowDelivered());
             }
             shopPanel.OrNone()?.OnLoadShop();
+            mainGameUI.OrNone()?.LookForMonthlyCards();
             OnCheckNotification();
         }, null);
     }

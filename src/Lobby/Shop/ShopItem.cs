@@ -198,7 +198,7 @@ public sealed partial class ResourcesItem : ShopItem
 public sealed partial class ShopChapterPackItem : ShopItem
 {
     const int Worth = 6;        // times its price, bought one by one
-    const int KickStart = 3000221;
+    public const int KickStart = 3000221;
 
     public override PriceData? GetPrice(List<PriceData> prices) => prices.FirstOrDefault();
 

@@ -170,6 +170,7 @@ public sealed partial class ShopPackReceivedPanel : Panel, IFullScreen
             _items[i].Hidden();
             Light(i, null);
         }
+        closeBtn.Hidden();
         Show();
         StopAllRoutines();
         StartRoutine(ShowItems(rewards));
@@ -184,6 +185,9 @@ public sealed partial class ShopPackReceivedPanel : Panel, IFullScreen
             _items[i].ShowWithTweenScale();
             yield return Wait.Seconds(NextCell);
         }
+        closeBtn.Hidden(false);
+        closeBtn.Object.LocalScale = new Vector3(0.6f);
+        Tweens.Scale(closeBtn.Object, 1, 0.16f).SetEase(Ease.OutBack).SetUnscaled();
     }
 
     public void OnClose()

@@ -57,6 +57,12 @@ public sealed class ShopTests
         Press(Lobby.firstPurchaseGiftPanel.claimBtn);
         WholeGame.Until(() => !Lobby.firstPurchaseGiftPanel.Object.ActiveInHierarchy, "the gift", 20);
         Assert.Equal(gems + 60 + 200, Login.gem);
+
+        Lobby.mainGameUI.ShowMonthlyCardPanel();
+        WholeGame.Until(() => card.claimed.ActiveInHierarchy, "the cards again");
+        game.Later = DateTimeOffset.UtcNow.Date.AddDays(1).AddSeconds(-3) - DateTimeOffset.UtcNow.DateTime;
+        Lobby.shopPanel!.OnLoadShop();      // any answer tells what time it is
+        WholeGame.Until(() => card.claimBtn.Object.ActiveSelf, "the gems of the next day", 900);
     }
 
     static List<T> Items<T>() where T : ShopItem => Lobby.shopPanel!.Object.GetAllInChildren<T>(includeInactive: true).ToList();
