@@ -82,17 +82,16 @@ public sealed class BattleTests : BattleTest
     [Fact]
     public void Nothing_is_left_of_a_battle()
     {
-        long first = 0;
-        for (int i = 0; i < 8; i++)
+        // A battle that ends amid a wave holds some megabytes more than another: the fullest of each four are compared.
+        long before = Fullest(), after = Fullest();
+        Assert.InRange(after - before, long.MinValue, 1_000_000);
+
+        static long Fullest() => Enumerable.Range(0, 4).Max(seed =>
         {
-            Start(seed: i % 4, strength: 5); // the second time it meets nothing new
+            Start(seed: seed, strength: 5);
             Trial.Run(40);
-            if (i == 3)
-            {
-                first = GC.GetTotalMemory(true);
-            }
-        }
-        Assert.InRange(GC.GetTotalMemory(true) - first, long.MinValue, 2_000_000);
+            return GC.GetTotalMemory(true);
+        });
     }
 }
 
