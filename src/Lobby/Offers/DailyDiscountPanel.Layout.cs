@@ -2,13 +2,11 @@ namespace AshBastion.Game;
 
 public sealed partial class DailyDiscountPanel : ILayout
 {
-    const float BarLeft = 90, BarWidth = 770;
-
-    Image bg = null!, fill = null!;
-    Label title = null!, days = null!;
+    Image bg = null!;
+    Label title = null!;
+    MilestoneDiscountUIController milestoneCtrl = null!;
     Countdown time = null!;
     Cells<PackDiscountUIController> rows = null!;
-    Cells<DiscountMilestone> milestones = null!;
     readonly TabItem[] tabs = new TabItem[3];
 
     void ILayout.Build()
@@ -29,10 +27,7 @@ public sealed partial class DailyDiscountPanel : ILayout
         }
         var frame = box.Frame(520, 1056, 1040, 1168);
 
-        var bar = frame.Inset(520, 153, 960, 246);
-        days = bar.Caption("", 480, 32, 900, 30).Colour(Kit.QuietText);
-        fill = bar.Bar("energy", BarLeft + BarWidth / 2, 124, BarWidth + 20, 44);
-        milestones = new(() => DiscountMilestone.Make(bar));
+        milestoneCtrl = MilestoneDiscountUIController.Make(frame, 520, 153);
 
         var list = frame.ScrollColumn(520, 714, 980, 840, 14);
         rows = new(() => PackDiscountUIController.Make(list));

@@ -59,14 +59,7 @@ public sealed partial class DailyDiscountPanel : Panel
             EventTab.Arrange(tabs[i]);
             tabs[i].IsClaimable = data.packsDiscount.Exists(pack => (int)pack.packType == i && IsForFilm(pack));
         }
-        days.Text = Texts.Of("discount_days") + " " + data.total_day.ToString(CultureInfo.InvariantCulture);
-        var goals = data.totalDaysPurchase.ConvertAll(milestone => milestone.taskName);
-        fill.FillAmount = goals.Count == 0 ? 0 : MilestoneBar.EvenShare(data.total_day, goals);
-        milestones.Fill(data.totalDaysPurchase, (cell, milestone, i) =>
-        {
-            cell.Object.Get<Element>()!.Place(BarLeft + BarWidth * (i + 1f) / goals.Count, 132);
-            cell.Draw(milestone, Collect);
-        });
+        milestoneCtrl.Init(data.total_day, data.totalDaysPurchase, Collect);
         if (packs is [{ refreshTime: > 0 } first, ..])
         {
             time.Run(fetched + (int)first.refreshTime, Refresh);
@@ -178,6 +171,38 @@ public sealed class PackDiscountUIController : Component
         };
         pack.value = pack.tag.Paragraph("", 79, 76, 120, 80, 32).Centred().Bold();
         return row.Object.Add(pack);
+    }
+}
+
+/// <summary>Days with a purchase fill a bar that leads to presents.</summary>
+public sealed class MilestoneDiscountUIController : Component
+{
+    const float BarLeft = 90, BarWidth = 770;
+
+    Label days = null!;
+    Image fill = null!;
+    Cells<DiscountMilestone> milestones = null!;
+
+    public void Init(int totalDays, List<MileStone> data, Action<DiscountMilestone, MileStone> collect)
+    {
+        days.Text = Texts.Of("discount_days") + " " + totalDays.ToString(CultureInfo.InvariantCulture);
+        fill.FillAmount = data.Count == 0 ? 0 : MilestoneBar.EvenShare(totalDays, data.ConvertAll(milestone => milestone.taskName));
+        milestones.Fill(data, (cell, milestone, i) =>
+        {
+            cell.Object.Get<Element>()!.Place(BarLeft + BarWidth * (i + 1f) / data.Count, 132);
+            cell.Draw(milestone, collect);
+        });
+    }
+
+    public static MilestoneDiscountUIController Make(EngineObject frame, float x, float y)
+    {
+        var bar = frame.Inset(x, y, 960, 246);
+        return bar.Object.Add(new MilestoneDiscountUIController
+        {
+            days = bar.Caption("", 480, 32, 900, 30).Colour(Kit.QuietText),
+            fill = bar.Bar("energy", BarLeft + BarWidth / 2, 124, BarWidth + 20, 44),
+            milestones = new(() => DiscountMilestone.Make(bar)),
+        });
     }
 }
 
