@@ -74,8 +74,9 @@ public sealed class LiveOpsGeneralLogin : Component, ILiveOpsSection
         var place = page.Layer("Sign-in");
         place.Object.SetActive(false);
         var free = place.Image("ui/liveops/day-free", 235, 763, 418, 180);
-        free.Paragraph(Texts.Of("liveops_days_signed"), 140, 86, 236, 90, 36).Centred().Left();
+        free.Paragraph(Texts.Of("liveops_days_signed"), 148, 86, 224, 90, 36).Centred().Left();
         var paid = place.Image("ui/liveops/day-mega", 812, 763, 484, 180);
+        paid.Image("ui/common/glow", 88, 68, 340, 340).Colour(0xffb04a, 0.5f);
         paid.Image("ui/liveops/mega-emblem", 88, 68, 210, 210).Object.Add(new Nudging { way = new Vector2(0, 6) });
         paid.Title(Texts.Of("liveops_mega_row"), 324, 42, 280, 31);
         var login = new LiveOpsGeneralLogin
@@ -202,9 +203,9 @@ public sealed class LiveOpsGeneralLoginItem : Component
         var row = parent.Group(0, 0, 1060, height, "Day");
         var item = new LiveOpsGeneralLoginItem
         {
-            active = row.Image("ui/common/glow", 225, 92, 620, 330).Colour(0x7dff5a, 0.55f).Object,
-            topLine = row.Image("ui/liveops/login-line", 505, height / 4, 36, height / 2),
-            botLine = row.Image("ui/liveops/login-line", 505, height * 0.75f, 36, height / 2),
+            active = row.Image("ui/common/glow", 225, 92, 620, 330).Colour(0x7dff5a, 0.9f).Object,
+            topLine = row.Image("ui/liveops/login-line", 505, height / 4, 48, height / 2 + 2),
+            botLine = row.Image("ui/liveops/login-line", 505, height * 0.75f, 48, height / 2 + 2),
         };
         item.knot = row.Image("ui/liveops/login-block", 505, height / 2, 102, 102);
         item.countDay = item.knot.Title("", 51, 52, 80, 46);
@@ -223,6 +224,7 @@ public sealed class LiveOpsGeneralLoginItem : Component
         item.megaItem = new(() =>
         {
             var cell = paid.Group(0, 0, 134, 134, "Paid");
+            cell.Image("ui/common/glow", 67, 67, 230, 200).Colour(0xff8a3a, 0.55f);
             var made = new PaidCell
             {
                 item = cell.SmallItem(67, 67, 134, 32),

@@ -105,7 +105,7 @@ public sealed partial class LiveOpsGeneralLottery
         if (isReward)
         {
             card.locked = front.Image("ui/common/lock", size - 22, 22, 50, 50).Object;
-            card.taken = front.Image("ui/common/check", size - 34, size - 34, 56, 56).Object;
+            card.taken = front.Image("ui/common/check", size - 36, size - 40, 64, 64).Object;
         }
         card.whileImg = place.Image("ui/liveops/tile-white", half, half, size, size).Hidden();
         card.smailGlow = place.Image("ui/liveops/tile-glow-small", half, half, 200, 200).Hidden();

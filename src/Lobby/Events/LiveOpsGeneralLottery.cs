@@ -253,6 +253,7 @@ public sealed class LiveOpsGeneralLotteryCard : Component
             taken!.SetActive(isOpen);
             rays.OrNone()?.SetActive(!isOpen);
             rewardItem.canvasGroup.Alpha = isOpen ? 0.55f : 1;
+            rewardItem.valueTxt.Enabled = !isOpen;
             ring.Sprite = ArtLibrary.Find(isOpen ? "ui/liveops/line-reward-taken" : data.Tier == "S" ? "ui/liveops/line-reward-ready" : "ui/liveops/line-reward");
         }
     }
