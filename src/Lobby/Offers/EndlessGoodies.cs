@@ -112,7 +112,8 @@ public sealed class EndlessGoodiesControl : Panel, ILayout
     {
         expiry = reply.Expiry;
         items.Remove(itemClaim);
-        closeButton!.Interactable = false;
+        int taken = itemClaim.packId;
+        closeButton!.Interactable = defaultCloseBtn!.Interactable = false;
         Tweens.Scale(itemClaim.Object, 0, Step).SetEase(Ease.InBack).SetUnscaled().OnComplete(() =>
         {
             items.Add(itemClaim);
@@ -130,8 +131,12 @@ public sealed class EndlessGoodiesControl : Panel, ILayout
                     Tweens.MoveLocal(items[i].Object, place, Step).SetEase(Ease.OutCubic).SetUnscaled();
                 }
             }
-            closeButton.Interactable = true;
-            Lobby.Receive(reply.user, reply.rewardData, $"EndlessGoodies_pack_{itemClaim.packId}");
+            // First the chain is seen to move on.
+            Tweens.Call(2 * Step, () =>
+            {
+                closeButton.Interactable = defaultCloseBtn.Interactable = true;
+                Lobby.Receive(reply.user, reply.rewardData, $"EndlessGoodies_pack_{taken}");
+            }, Lobby.Object).SetUnscaled();
         });
     }
 
@@ -200,6 +205,7 @@ public sealed class EndlessGoodiesItem : Component
         });
         priceTxt.Text = isFree ? Texts.Of("btn_free") : IAPManager.instance.OrNone()?.FindIapPack_Price(data.packId) ?? "";
         film.Hidden(kind != CostType.Ads);
+        buyBtn.Interactable = true;     // a locked one would keep the colour that it gets now
         buyBtn.Face!.Sprite = ArtLibrary.Find(kind switch { CostType.IAP => "ui/common/button-gold", CostType.Ads => "ui/common/button-blue", _ => "ui/common/button-green" });
         buyBtn.Interactable = isFirst;
     }
