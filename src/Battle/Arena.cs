@@ -11,7 +11,9 @@ public static class Arena
     public static ObjectPooler? Pool => ObjectPooler.SharedInstance.OrNone();
 
     /// <summary>Pools that weapons make for themselves bear the names of their templates.</summary>
-    public static string TagOf(string template) => template[(template.LastIndexOf('/') + 1)..];
+    public static string TagOf(string template) => tags.TryGetValue(template, out string? tag) ? tag : tags[template] = template[(template.LastIndexOf('/') + 1)..];
+
+    static readonly Dictionary<string, string> tags = new(StringComparer.Ordinal);     // asked for with every shot
 
     /// <summary>Credits a skill with what it dealt.</summary>
     public static void Credit(int idSkill, float damage) => SkillGenerator.Instance.OrNone()?.AddSkillDamage(idSkill, damage);
@@ -68,11 +70,11 @@ public static class Arena
         }
         o.LocalScale = new Vector3(scale);
         o.SetActive(true);
-        host.StartDelayMethod(seconds, () =>
+        host.StartDelayMethod(seconds, Once.With(o, static o =>
         {
             o.LocalScale = Vector3.One;
             o.Park();
-        });
+        }));
     }
 
     /// <summary>Back under the pool and off.</summary>

@@ -9,7 +9,7 @@ public sealed class SpawnFromObjectPool : Component
     /// <summary>Rolls the gem of a mob by the weights of its record.</summary>
     public void SpawnExp(int idMob)
     {
-        if (GameDataManager.enemy?.listMob?.Find(m => m.id == idMob) is not { } mob)
+        if (MobOf(idMob) is not { } mob)
         {
             return;
         }
@@ -30,6 +30,18 @@ public sealed class SpawnFromObjectPool : Component
             }
             draw -= weights[i];
         }
+    }
+
+    static Mob? MobOf(int id)
+    {
+        foreach (var mob in GameDataManager.enemy?.listMob ?? [])
+        {
+            if (mob.id == id)
+            {
+                return mob;
+            }
+        }
+        return null;
     }
 
     void DropGem(XPType type)

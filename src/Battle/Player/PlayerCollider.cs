@@ -98,7 +98,7 @@ public sealed class PlayerCollider : Component
     {
         if (Arena.Spawn("HitBlood", playerController.Position2) is { } blood)
         {
-            playerController.StartDelayMethod(0.8f, () => blood.SetActive(false));
+            playerController.StartDelayMethod(0.8f, Once.With(blood, static blood => blood.SetActive(false)));
         }
     }
 

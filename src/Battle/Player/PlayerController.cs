@@ -461,7 +461,7 @@ public sealed class PlayerController : StateMachine
         if (detectTrap <= 0)
         {
             detectTrap = 0;
-            reduceHealth.Stop();
+            reduceHealth?.Stop();
             reduceHealth = null;
         }
     }

@@ -119,6 +119,8 @@ public sealed class IdleState : PlayerState
 
 public sealed class ShootingState : PlayerState
 {
+    IEnumerable? waitForReload;
+
     public override void Enter()
     {
         base.Enter();
@@ -146,12 +148,12 @@ public sealed class ShootingState : PlayerState
     {
         if (amount == 0)
         {
-            StartRoutine(WaitForReload());
+            StartRoutine(waitForReload ??= WaitForReload());
         }
     }
 
     /// <summary>The last shot's pause still counts.</summary>
-    IEnumerator WaitForReload()
+    IEnumerable WaitForReload()
     {
         StopHearingAmmo();
         ReloadKey.Started.Remove(OnReloadAction);
@@ -170,6 +172,8 @@ public sealed class ShootingState : PlayerState
 public sealed class ReloadState : PlayerState
 {
     Routine? reloading;
+    IEnumerable? reload;
+    float time;
 
     public override void Enter()
     {
@@ -184,7 +188,7 @@ public sealed class ReloadState : PlayerState
         gun.SetAnimationTrigger("Reload");
         if (gun.Kind.ReloadSound is not SoundName.None and var sound)
         {
-            this.StartDelayMethod(0.5f, () => Arena.Play(sound));
+            this.StartDelayMethod(0.5f, Once.With(sound, static sound => Arena.Play(sound)));
         }
     }
 
@@ -205,12 +209,13 @@ public sealed class ReloadState : PlayerState
     void Begin(float from)
     {
         reloading = null;
-        var routine = StartRoutine(Reloading(from));
+        time = from;
+        var routine = StartRoutine(reload ??= Reloading());
         // With nothing to wait for it has ended already.
         reloading = routine.IsRunning ? routine : null;
     }
 
-    IEnumerator Reloading(float time)
+    IEnumerable Reloading()
     {
         var bar = owner.ammoReloadBar.OrNone();
         bar?.Object.SetActive(true);

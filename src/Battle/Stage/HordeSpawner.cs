@@ -373,12 +373,10 @@ public sealed partial class HordeSpawner : Component
         return null;
     }
 
-    Life LifeOf(AIComponent ai, Health health)
+    Life LifeOf(AIComponent ai, Health health) => lives.TryGetValue(ai, out var life) ? life : lives[ai] = NewLife(ai, health);
+
+    Life NewLife(AIComponent ai, Health health)
     {
-        if (lives.TryGetValue(ai, out var life))
-        {
-            return life;
-        }
         var made = new Life();
         made.Skill = () => SkillEnemySummon.Cast(made.LastSkill, ai, playerTransform);
         made.Gold = () => DropGold(health);
@@ -404,7 +402,7 @@ public sealed partial class HordeSpawner : Component
             totalElitessActive--;
             ScatterGold(ai.Position, made.Coins, 2, 2, 30);
         };
-        return lives[ai] = made;
+        return made;
     }
 
     /// <summary>Coins around a place, each worth the amount.</summary>

@@ -100,7 +100,7 @@ public sealed class BurnSystem : Component
     void AddStack(BurnTarget entry, int damage)
     {
         entry.damage += damage;
-        this.StartDelayMethod(burnDuration, () => entry.damage -= damage);
+        this.StartDelayMethod(burnDuration, Once.With((entry, damage), static x => x.entry.damage -= x.damage));
     }
 
     IEnumerator Burning(SceneObject target, Health health, int damage)

@@ -40,6 +40,7 @@ public class MolotovBurn : Component
     public bool checkGadgetSkill;
 
     Tween? fade;
+    Action<Color>? paint;
 
     Drawable? Picture => Object.Children.Count > 1 ? Object.Children[1].Get<Drawable>() : null;
 
@@ -92,7 +93,7 @@ public class MolotovBurn : Component
         if (Picture is { } picture)
         {
             picture.Color = beginColor;
-            fade = Tweens.Value(Object, beginColor, endColor, FadeTime, c => picture.Color = c).SetDelay(timeOpacity);
+            fade = Tweens.Value(Object, beginColor, endColor, FadeTime, paint ??= c => Picture!.Color = c).SetDelay(timeOpacity);
         }
     }
 

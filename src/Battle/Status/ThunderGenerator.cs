@@ -77,13 +77,13 @@ public sealed class ThunderGenerator : Component
             return;
         }
         recipe.piercing--;
-        this.StartDelayMethod(recipe.lifeTimeDuration, () =>
+        this.StartDelayMethod(recipe.lifeTimeDuration, Once.With((me: this, fromObject, targetObject, to, recipe, poolTag), static x =>
         {
-            if (Arena.Enemies?.GetClosestAI(to, ChainReach, false, except: fromObject) is { } next)
+            if (Arena.Enemies?.GetClosestAI(x.to, ChainReach, false, except: x.fromObject) is { } next)
             {
-                GenerateLightning(targetObject, next, recipe, poolTag, true);
+                x.me.GenerateLightning(x.targetObject, next, x.recipe, x.poolTag, true);
             }
-        });
+        }));
     }
 }
 

@@ -290,19 +290,19 @@ public sealed class Gun : Component
         }
         if (trigger == "Reload")
         {
-            this.StartDelayMethod(Math.Max(0, reloadDuration - 0.5f), () => Trigger(trigger));
+            this.StartDelayMethod(Math.Max(0, reloadDuration - 0.5f), Once.With((me: this, trigger), static x => x.me.Trigger(x.trigger)));
         }
         else
         {
             Trigger(trigger);
         }
+    }
 
-        void Trigger(string state)
+    void Trigger(string state)
+    {
+        foreach (var animator in gunAnimators)
         {
-            foreach (var animator in gunAnimators)
-            {
-                animator.OrNone()?.SetTrigger(state);
-            }
+            animator.OrNone()?.SetTrigger(state);
         }
     }
 

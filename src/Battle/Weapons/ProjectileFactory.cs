@@ -39,8 +39,8 @@ public sealed class ProjectileFactory : Component
         {
             missile.Target = targetenemy;
         }
-        shot.SetUpPrivateData(recipe, direction, position);
         recipe.damageMultiplier = damageMultiplier;
+        shot.SetUpPrivateData(recipe, direction, position);
         if (rotate)
         {
             var way = shot.vector;

@@ -1,7 +1,7 @@
 namespace AshBastion.Game;
 
-/// <summary>Everything that a shooter decides about one shot.</summary>
-public sealed class ProjectileRecipe
+/// <summary>Everything that a shooter decides about one shot. Whoever keeps it has a copy of his own.</summary>
+public struct ProjectileRecipe()
 {
     public string objectPoolTag = "";
     public float damage;

@@ -267,7 +267,7 @@ public sealed class BulletGlyph : Spawn
     {
         if (player.Alive())
         {
-            Bursts.Fire(player.gun, Position, numOfBullets, damageMultiplier, recipe => recipe.size *= 0.5f);
+            Bursts.Fire(player.gun, Position, numOfBullets, damageMultiplier, static recipe => recipe with { size = recipe.size * 0.5f });
         }
     }
 }
@@ -275,15 +275,14 @@ public sealed class BulletGlyph : Spawn
 static class Bursts
 {
     /// <summary>A ring of the gun's own bullets, weaker in the push.</summary>
-    public static void Fire(Gun gun, Vector3 from, int bullets, float multiplier, Action<ProjectileRecipe> adapt)
+    public static void Fire(Gun gun, Vector3 from, int bullets, float multiplier, Func<ProjectileRecipe, ProjectileRecipe> adapt)
     {
         var first = Rng.UnitDirection;
         for (int i = 0; i < bullets; i++)
         {
             var recipe = gun.GetProjectileRecipe();
             recipe.knockback *= 0.1f;
-            adapt(recipe);
-            ProjectileFactory.SharedInstance.SpawnProjectile(recipe, first.Rotated(360f * i / bullets), from, multiplier, true);
+            ProjectileFactory.SharedInstance.SpawnProjectile(adapt(recipe), first.Rotated(360f * i / bullets), from, multiplier, true);
         }
     }
 }
@@ -315,11 +314,7 @@ public sealed class ShootBulletsOnDeath : BattleListener
         yield return null;
         if (tag == Tags.Enemy && GetInParents<PlayerController>() is { } player)
         {
-            Bursts.Fire(player.gun, place, numOfBullets, damageMultiplier, recipe =>
-            {
-                recipe.size = 0.5f;
-                recipe.projectileSpeed *= 0.35f;
-            });
+            Bursts.Fire(player.gun, place, numOfBullets, damageMultiplier, static recipe => recipe with { size = 0.5f, projectileSpeed = recipe.projectileSpeed * 0.35f });
         }
         yield return null;
         yield return null;

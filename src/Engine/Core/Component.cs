@@ -89,6 +89,9 @@ public abstract class Component : EngineObject
     /// </summary>
     public Routine StartRoutine(IEnumerator steps) => Routines.Start(this, steps);
 
+    /// <summary>Keep the steps and start them again: they run from their beginning, and nothing new is made for it.</summary>
+    public Routine StartRoutine(IEnumerable steps) => Routines.Start(this, steps.GetEnumerator());
+
     public void StopRoutine(Routine? routine) => routine?.Stop();
 
     public void StopAllRoutines() => Routines.StopOf(this);

@@ -16,8 +16,8 @@ public sealed class Wait
     internal Kind kind;
     internal float seconds;
     internal Func<bool>? condition;
-    internal Tween? tween;
-    internal Routine? routine;
+    internal Tween tween;
+    internal Routine routine;
 
     /// <summary>Scaled time; 0 still ends on a later frame.</summary>
     public static Wait Seconds(float seconds) => Set(Kind.Scaled, seconds);
@@ -55,41 +55,85 @@ public sealed class Wait
 }
 
 /// <summary>Handle of a routine.</summary>
-public sealed class Routine
+public readonly struct Routine
 {
-    internal Component? host;
-    internal IEnumerator steps = null!;
-    internal Stack<IEnumerator>? outer;
-    internal Wait.Kind waiting;
-    internal double until;
-    internal long waitedSince;
-    internal Func<bool>? condition;
-    internal Tween? tween;
-    internal Routine? other;
+    readonly Running? running;
+    readonly int life;
 
-    public bool IsRunning { get; internal set; }
+    internal Routine(Running running) => (this.running, life) = (running, running.Life);
 
-    public void Stop() => IsRunning = false;
+    public bool IsRunning => running is { IsRunning: true } && running.Life == life;
+
+    public void Stop()
+    {
+        if (IsRunning)
+        {
+            running!.IsRunning = false;
+        }
+    }
+}
+
+/// <summary>The routine itself, used again for the next one.</summary>
+sealed class Running
+{
+    public Component? host;
+    public IEnumerator steps = null!;
+    public readonly Stack<IEnumerator> outer = new();
+    public Wait.Kind waiting;
+    public double until;
+    public long waitedSince;
+    public Func<bool>? condition;
+    public Tween tween;
+    public Routine other;
+
+    /// <summary>Grows with every end: older handles mean nothing then.</summary>
+    public int Life { get; private set; }
+
+    public bool IsRunning { get; set; }
+
+    public void End()
+    {
+        Life++;
+        IsRunning = false;
+        (steps as IDisposable)?.Dispose();
+        while (outer.Count > 0)
+        {
+            (outer.Pop() as IDisposable)?.Dispose();
+        }
+        (host, steps, condition, tween, other) = (null, null!, null, default, default);
+    }
 }
 
 static class Routines
 {
-    static readonly List<Routine> running = [];
+    static readonly List<Running> running = [];
+    static readonly Stack<Running> spare = new();
 
     public static Routine Start(Component host, IEnumerator steps)
     {
-        var routine = new Routine { host = host, steps = steps };
-        if (!host.Object.Alive() || !host.Object.ActiveInHierarchy || host.IsDestroyed)
+        var routine = spare.Count > 0 ? spare.Pop() : new Running();
+        (routine.host, routine.steps) = (host, steps);
+        var handle = new Routine(routine);
+        if (host.Object.Alive() && host.Object.ActiveInHierarchy && !host.IsDestroyed)
         {
-            return routine;
+            routine.IsRunning = true;
+            Advance(routine);
         }
-        routine.IsRunning = true;
-        Advance(routine);
         if (routine.IsRunning)
         {
             running.Add(routine);
         }
-        return routine;
+        else
+        {
+            PutBack(routine);
+        }
+        return handle;
+    }
+
+    static void PutBack(Running routine)
+    {
+        routine.End();
+        spare.Push(routine);
     }
 
     public static void StopOf(Component host)
@@ -127,11 +171,15 @@ static class Routines
             {
                 running[to++] = running[i];
             }
+            else
+            {
+                PutBack(running[i]);
+            }
         }
         running.RemoveRange(to, running.Count - to);
     }
 
-    static bool IsDue(Routine r) => r.waiting switch
+    static bool IsDue(Running r) => r.waiting switch
     {
         Wait.Kind.EndOfFrame => true,
         _ when r.waitedSince >= Time.Frame => false, // a wait always ends on a later frame
@@ -139,11 +187,11 @@ static class Routines
         Wait.Kind.Scaled => Time.Now >= r.until && Time.Scale > 0,
         Wait.Kind.Real => Time.Real >= r.until,
         Wait.Kind.Until => r.condition!(),
-        Wait.Kind.Tween => !r.tween!.IsRunning,
-        _ => !r.other!.IsRunning,
+        Wait.Kind.Tween => !r.tween.IsRunning,
+        _ => !r.other.IsRunning,
     };
 
-    static void Advance(Routine r)
+    static void Advance(Running r)
     {
         try
         {
@@ -151,8 +199,9 @@ static class Routines
             {
                 if (!r.steps.MoveNext())
                 {
-                    if (r.outer is { Count: > 0 })
+                    if (r.outer.Count > 0)
                     {
+                        (r.steps as IDisposable)?.Dispose();
                         r.steps = r.outer.Pop();
                         continue;
                     }
@@ -161,7 +210,7 @@ static class Routines
                 }
                 if (r.steps.Current is IEnumerator inner)
                 {
-                    (r.outer ??= new()).Push(r.steps);
+                    r.outer.Push(r.steps);
                     r.steps = inner;
                     continue;
                 }
@@ -181,7 +230,7 @@ static class Routines
                 r.waiting = wait.kind;
                 r.until = wait.seconds + (wait.kind == Wait.Kind.Real ? Time.Real : Time.Now) - 1e-6;
                 (r.condition, r.tween, r.other) = (wait.condition, wait.tween, wait.routine);
-                (wait.condition, wait.tween, wait.routine) = (null, null, null);
+                (wait.condition, wait.tween, wait.routine) = (null, default, default);
                 break;
             case Routine other:
                 (r.waiting, r.other) = (Wait.Kind.Routine, other);

@@ -53,109 +53,188 @@ public static class Eases
 
 /// <summary>
 /// A running change of a value. The start value is taken when it starts to run, after its delay.
-/// Ends without a word when its target is destroyed.
+/// Ends without a word when its target is destroyed. This is only its handle: what runs is used again for the next one,
+/// because a battle begins hundreds a second.
 /// </summary>
-public sealed class Tween
+public readonly struct Tween
 {
-    internal SceneObject? target;
-    internal Action<float>? apply;
-    internal Action? begin;
-    internal float duration, delay, played;
-    internal int loops = 1;
-    internal bool unscaled, pingPong, begun, inSequence;
-    internal long since;
-    internal Func<float, float>? curve;
-    internal List<(float At, Tween Step)>? steps;
-    internal float length;
-    Ease ease = Ease.OutQuad;
-    Action? completed, started;
-    Action<float>? updated;
+    readonly Motion? motion;
+    readonly int life;
+
+    internal Tween(Motion motion) => (this.motion, life) = (motion, motion.Life);
+
+    internal Motion? Motion => motion is { } m && m.Life == life ? m : null;
 
     /// <summary>False once it ended or was cancelled.</summary>
-    public bool IsRunning { get; internal set; } = true;
+    public bool IsRunning => Motion is { IsRunning: true };
 
     public Tween SetEase(Ease value)
     {
-        ease = value;
+        Motion?.ease = value;
         return this;
     }
 
     /// <summary>An own curve over 0 to 1; it may overshoot.</summary>
     public Tween SetEase(Func<float, float> value)
     {
-        curve = value;
+        Motion?.curve = value;
         return this;
     }
 
     public Tween SetDelay(float seconds)
     {
-        delay = seconds;
+        Motion?.delay = seconds;
         return this;
     }
 
     public Tween SetUnscaled(bool value = true)
     {
-        unscaled = value;
+        Motion?.unscaled = value;
         return this;
     }
 
     /// <summary>Plays so many times, -1 for ever; with <paramref name="backAndForth"/> every second time backwards.</summary>
     public Tween SetLoops(int count, bool backAndForth = false)
     {
-        (loops, pingPong) = (count, backAndForth);
+        if (Motion is { } m)
+        {
+            (m.loops, m.pingPong) = (count, backAndForth);
+        }
         return this;
     }
 
     public Tween OnStart(Action action)
     {
-        started += action;
+        Motion?.started += action;
         return this;
     }
 
     /// <summary>Called after each change with the eased progress.</summary>
     public Tween OnUpdate(Action<float> action)
     {
-        updated += action;
+        Motion?.updated += action;
         return this;
     }
 
     public Tween OnComplete(Action action)
     {
-        completed += action;
+        Motion?.completed += action;
         return this;
     }
 
     /// <summary>Ends it where it stands; its completion does not run.</summary>
-    public void Cancel() => IsRunning = false;
+    public void Cancel() => Motion?.IsRunning = false;
 
     // ---- sequences ----
 
     /// <summary>Adds a step after all others.</summary>
-    public Tween Append(Tween step) => Insert(length, step);
+    public Tween Append(Tween step) => Insert(Motion?.length ?? 0, step);
 
     /// <summary>Adds a step that begins together with the one before.</summary>
-    public Tween Join(Tween step) => Insert(steps is { Count: > 0 } ? steps[^1].At : 0, step);
+    public Tween Join(Tween step) => Insert(Motion is { steps: { Count: > 0 } steps } ? steps[^1].At : 0, step);
 
     public Tween Insert(float at, Tween step)
     {
-        step.inSequence = true;
-        (steps ??= []).Add((at, step));
-        length = Math.Max(length, at + step.delay + step.Length);
+        if (Motion is { } m && step.Motion is { } part)
+        {
+            part.inSequence = m.isSequence = true;
+            m.steps.Add((at, part));
+            m.length = Math.Max(m.length, at + part.delay + part.Length);
+        }
         return this;
     }
 
     public Tween AppendInterval(float seconds)
     {
-        length += seconds;
+        Motion?.length += seconds;
         return this;
     }
 
     public Tween AppendCallback(Action action) => Append(Tweens.Call(0, action));
+}
 
-    float Length => steps is not null ? length : duration * Math.Max(1, loops);
+/// <summary>What a tween changes.</summary>
+enum MotionKind : byte { Nothing, Number, Followed, Color, Scale, ScaleX, ScaleY, Local, LocalX, LocalY, Place, Rotation }
+
+/// <summary>The tween itself. Where it stands and what it changes are plain fields: functions that remember them would be garbage.</summary>
+sealed class Motion
+{
+    public SceneObject? target;
+    public MotionKind kind;
+    public Vector3 from, to;
+    public Color fromColor, toColor;
+    public Func<float>? get;
+    public Action<float>? set;
+    public Action<Color>? setColor;
+    public float duration, delay, played, length;
+    public int loops;
+    public bool unscaled, pingPong, begun, inSequence, isSequence;
+    public Func<float, float>? curve;
+    public readonly List<(float At, Motion Step)> steps = [];
+    public Ease ease;
+    public Action? completed, started;
+    public Action<float>? updated;
+
+    /// <summary>Grows with every end: older handles mean nothing then.</summary>
+    public int Life { get; private set; }
+
+    public bool IsRunning { get; set; }
+
+    public float Length => isSequence ? length : duration * Math.Max(1, loops);
+
+    public void Begin(SceneObject? newTarget, MotionKind newKind, float seconds)
+    {
+        (target, kind, duration, loops, ease, IsRunning) = (newTarget, newKind, seconds, 1, Ease.OutQuad, true);
+        (delay, played, length) = (0, 0, 0);
+        unscaled = pingPong = begun = inSequence = isSequence = false;
+    }
+
+    public void End()
+    {
+        Life++;
+        IsRunning = false;
+        target = null;
+        (get, set, setColor, curve) = (null, null, null, null);
+        (completed, started, updated) = (null, null, null);
+        steps.Clear();
+    }
+
+    public void TakeStart()
+    {
+        switch (kind)
+        {
+            case MotionKind.Followed: from.X = get!(); break;
+            case MotionKind.Scale: from = target!.LocalScale; break;
+            case MotionKind.ScaleX: from.X = target!.LocalScale.X; break;
+            case MotionKind.ScaleY: from.X = target!.LocalScale.Y; break;
+            case MotionKind.Local: from = target!.LocalPosition; break;
+            case MotionKind.LocalX: from.X = target!.LocalPosition.X; break;
+            case MotionKind.LocalY: from.X = target!.LocalPosition.Y; break;
+            case MotionKind.Place: from = target!.Position; break;
+            case MotionKind.Rotation: from.X = target!.LocalRotation; break;
+        }
+    }
+
+    public void Apply(float t)
+    {
+        float number = from.X + (to.X - from.X) * t;
+        switch (kind)
+        {
+            case MotionKind.Number or MotionKind.Followed: set!(number); break;
+            case MotionKind.Color: setColor!(Color.Lerp(fromColor, toColor, t)); break;
+            case MotionKind.Scale: target!.LocalScale = Vector3.LerpPrecise(from, to, t); break;
+            case MotionKind.ScaleX: target!.LocalScale = target.LocalScale with { X = number }; break;
+            case MotionKind.ScaleY: target!.LocalScale = target.LocalScale with { Y = number }; break;
+            case MotionKind.Local: target!.LocalPosition = Vector3.LerpPrecise(from, to, t); break;
+            case MotionKind.LocalX: target!.LocalPosition = target.LocalPosition with { X = number }; break;
+            case MotionKind.LocalY: target!.LocalPosition = target.LocalPosition with { Y = number }; break;
+            case MotionKind.Place: target!.Position = Vector3.LerpPrecise(from, to, t); break;
+            case MotionKind.Rotation: target!.LocalRotation = number; break;
+        }
+    }
 
     /// <summary>Moves on by some seconds; false when it is over.</summary>
-    internal bool Advance(float seconds)
+    public bool Advance(float seconds)
     {
         if (!IsRunning || target is { IsDestroyed: true })
         {
@@ -175,14 +254,14 @@ public sealed class Tween
         if (!begun)
         {
             begun = true;
-            begin?.Invoke();
+            TakeStart();
             started?.Invoke();
         }
         played += seconds;
-        if (steps is not null)
+        if (isSequence)
         {
             AdvanceSteps(seconds);
-            if (!IsRunning || played < length - 1e-6f || steps.Any(static s => s.Step.IsRunning))
+            if (!IsRunning || played < length - 1e-6f || HasRunningStep())
             {
                 return IsRunning;
             }
@@ -198,7 +277,7 @@ public sealed class Tween
                 t = 1 - t;
             }
             float eased = curve is not null ? curve(t) : ease.At(t);
-            apply?.Invoke(eased);
+            Apply(eased);
             updated?.Invoke(eased);
             if (!over || !IsRunning)
             {
@@ -213,7 +292,7 @@ public sealed class Tween
     void AdvanceSteps(float seconds)
     {
         // By index: a step's callback may append to the sequence.
-        for (int i = 0; i < steps!.Count; i++)
+        for (int i = 0; i < steps.Count; i++)
         {
             var (at, step) = steps[i];
             if (step.IsRunning && played >= at - 1e-6f)
@@ -222,6 +301,18 @@ public sealed class Tween
             }
         }
     }
+
+    bool HasRunningStep()
+    {
+        foreach (var (_, step) in steps)
+        {
+            if (step.IsRunning)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
 }
 
 /// <summary>
@@ -229,88 +320,103 @@ public sealed class Tween
 /// </summary>
 public static class Tweens
 {
-    static readonly List<Tween> running = [];
+    static readonly List<Motion> running = [], over = [];
+    static readonly Stack<Motion> spare = new();
 
     /// <summary>A number that runs from one value to another.</summary>
-    public static Tween Value(SceneObject? target, float from, float to, float seconds, Action<float> apply) =>
-        Start(target, seconds, t => apply(from + (to - from) * t));
+    public static Tween Value(SceneObject? target, float from, float to, float seconds, Action<float> apply)
+    {
+        var m = Take(target, MotionKind.Number, seconds);
+        (m.from.X, m.to.X, m.set) = (from, to, apply);
+        return Start(m);
+    }
 
-    public static Tween Value(SceneObject? target, Color from, Color to, float seconds, Action<Color> apply) =>
-        Start(target, seconds, t => apply(Color.Lerp(from, to, t)));
+    public static Tween Value(SceneObject? target, Color from, Color to, float seconds, Action<Color> apply)
+    {
+        var m = Take(target, MotionKind.Color, seconds);
+        (m.fromColor, m.toColor, m.setColor) = (from, to, apply);
+        return Start(m);
+    }
 
     /// <summary>Like Value, with the start taken when it begins to run.</summary>
     public static Tween To(SceneObject? target, Func<float> get, float to, float seconds, Action<float> apply)
     {
-        float from = 0;
-        return Start(target, seconds, t => apply(from + (to - from) * t), () => from = get());
+        var m = Take(target, MotionKind.Followed, seconds);
+        (m.get, m.to.X, m.set) = (get, to, apply);
+        return Start(m);
     }
 
-    public static Tween Scale(SceneObject target, Vector3 to, float seconds)
-    {
-        var from = Vector3.One;
-        return Start(target, seconds, t => target.LocalScale = Vector3.LerpPrecise(from, to, t), () => from = target.LocalScale);
-    }
+    public static Tween Scale(SceneObject target, Vector3 to, float seconds) => Change(target, MotionKind.Scale, to, seconds);
 
     public static Tween Scale(SceneObject target, float to, float seconds) => Scale(target, new Vector3(to), seconds);
 
-    public static Tween ScaleX(SceneObject target, float to, float seconds) =>
-        To(target, () => target.LocalScale.X, to, seconds, v => target.LocalScale = target.LocalScale with { X = v });
+    public static Tween ScaleX(SceneObject target, float to, float seconds) => Change(target, MotionKind.ScaleX, new Vector3(to), seconds);
 
-    public static Tween ScaleY(SceneObject target, float to, float seconds) =>
-        To(target, () => target.LocalScale.Y, to, seconds, v => target.LocalScale = target.LocalScale with { Y = v });
+    public static Tween ScaleY(SceneObject target, float to, float seconds) => Change(target, MotionKind.ScaleY, new Vector3(to), seconds);
 
-    public static Tween MoveLocal(SceneObject target, Vector3 to, float seconds)
-    {
-        var from = Vector3.Zero;
-        return Start(target, seconds, t => target.LocalPosition = Vector3.LerpPrecise(from, to, t), () => from = target.LocalPosition);
-    }
+    public static Tween MoveLocal(SceneObject target, Vector3 to, float seconds) => Change(target, MotionKind.Local, to, seconds);
 
-    public static Tween MoveLocalX(SceneObject target, float to, float seconds) =>
-        To(target, () => target.LocalPosition.X, to, seconds, v => target.LocalPosition = target.LocalPosition with { X = v });
+    public static Tween MoveLocalX(SceneObject target, float to, float seconds) => Change(target, MotionKind.LocalX, new Vector3(to), seconds);
 
-    public static Tween MoveLocalY(SceneObject target, float to, float seconds) =>
-        To(target, () => target.LocalPosition.Y, to, seconds, v => target.LocalPosition = target.LocalPosition with { Y = v });
+    public static Tween MoveLocalY(SceneObject target, float to, float seconds) => Change(target, MotionKind.LocalY, new Vector3(to), seconds);
 
-    public static Tween Move(SceneObject target, Vector3 to, float seconds)
-    {
-        var from = Vector3.Zero;
-        return Start(target, seconds, t => target.Position = Vector3.LerpPrecise(from, to, t), () => from = target.Position);
-    }
+    public static Tween Move(SceneObject target, Vector3 to, float seconds) => Change(target, MotionKind.Place, to, seconds);
 
     /// <summary>Turns to an angle in degrees.</summary>
-    public static Tween Rotate(SceneObject target, float to, float seconds) =>
-        To(target, () => target.LocalRotation, to, seconds, v => target.LocalRotation = v);
+    public static Tween Rotate(SceneObject target, float to, float seconds) => Change(target, MotionKind.Rotation, new Vector3(to), seconds);
 
     /// <summary>Calls an action after some time.</summary>
     public static Tween Call(float seconds, Action action, SceneObject? target = null) =>
-        Start(target, 0, null, null, true).SetDelay(seconds).OnComplete(action);
+        Start(Take(target, MotionKind.Nothing, 0)).SetDelay(seconds).OnComplete(action);
 
     /// <summary>An empty sequence: append and join steps to it.</summary>
     public static Tween Sequence(SceneObject? target = null)
     {
-        var sequence = Start(target, 0, null, null, true);
-        sequence.steps = [];
-        return sequence;
+        var m = Take(target, MotionKind.Nothing, 0);
+        m.isSequence = true;
+        return Start(m);
     }
 
-    static Tween Start(SceneObject? target, float seconds, Action<float>? apply, Action? begin = null, bool quiet = false)
+    static Tween Change(SceneObject target, MotionKind kind, Vector3 to, float seconds)
     {
-        var tween = new Tween { target = target, apply = apply, begin = begin, duration = seconds, since = Time.Frame };
-        if (seconds <= 0 && !quiet)
+        var m = Take(target, kind, seconds);
+        m.to = to;
+        return Start(m);
+    }
+
+    static Motion Take(SceneObject? target, MotionKind kind, float seconds)
+    {
+        var m = spare.Count > 0 ? spare.Pop() : new Motion();
+        m.Begin(target, kind, seconds);
+        return m;
+    }
+
+    static Tween Start(Motion m)
+    {
+        if (m.duration <= 0 && m.kind != MotionKind.Nothing)
         {
-            begin?.Invoke();
-            apply?.Invoke(1); // no time: the value stands at once, not one frame later
+            m.TakeStart();
+            m.Apply(1); // no time: the value stands at once, not one frame later
         }
-        if (target is not null)
+        if (m.target is { } target)
         {
             target.tweens++;
         }
-        running.Add(tween);
-        return tween;
+        running.Add(m);
+        return new Tween(m);
     }
 
-    public static bool IsTweening(SceneObject target) =>
-        target.tweens > 0 && running.Exists(t => t.IsRunning && ReferenceEquals(t.target, target));
+    public static bool IsTweening(SceneObject target)
+    {
+        for (int i = 0; target.tweens > 0 && i < running.Count; i++)
+        {
+            if (running[i].IsRunning && ReferenceEquals(running[i].target, target))
+            {
+                return true;
+            }
+        }
+        return false;
+    }
 
     /// <summary>Ends all tweens of an object; no completion runs.</summary>
     public static void Cancel(SceneObject target)
@@ -362,13 +468,34 @@ public static class Tweens
             if (t.IsRunning && !t.inSequence)
             {
                 running[to++] = t;
+                continue;
             }
-            else if (t.target is not null)
+            if (t.target is { } target)
             {
-                t.target.tweens--;
+                target.tweens--;
+            }
+            if (!t.inSequence)
+            {
+                over.Add(t);
             }
         }
         running.RemoveRange(to, running.Count - to);
+        // Only now: a step can still have stood in the list when its sequence ended.
+        foreach (var t in over)
+        {
+            PutBack(t);
+        }
+        over.Clear();
+    }
+
+    static void PutBack(Motion m)
+    {
+        foreach (var (_, step) in m.steps)
+        {
+            PutBack(step);
+        }
+        m.End();
+        spare.Push(m);
     }
 
     /// <summary>Ends the tweens that belong to no object, such as delayed calls of a scene that is gone.</summary>

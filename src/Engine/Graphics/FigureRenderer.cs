@@ -534,22 +534,22 @@ public sealed class FigureRenderer : Drawable
         {
             lock (known)
             {
-                if (known.TryGetValue(sprite, out Rig? rig))
-                {
-                    return rig;
-                }
-                rig = known[sprite] = new Rig { sprite = sprite };
-                rig.Limbs = [.. sprite.Layers.Select(l => LimbOf(l.Id))];
-                rig.IsCreature = rig.Limbs.Any(l => l is Limb.Body or Limb.LegA or Limb.LegB or Limb.Head);
-                if (!rig.IsCreature)
-                {
-                    Array.Fill(rig.Limbs, Limb.Still);
-                }
-                rig.Carriers = [.. sprite.Layers.Select(l => rig.IndexOf(l.On))];
-                rig.GunPivot = sprite.Layer("gun")?.Pivot;
-                rig.Hand = ArtLibrary.Has("weapons/hero_arm") ? ArtLibrary.Find("weapons/hero_arm")!.Layer("hand")?.Pivot ?? default : default;
-                return rig;
+                return known.TryGetValue(sprite, out Rig? rig) ? rig : known[sprite] = Learn(sprite);
             }
+        }
+
+        static Rig Learn(Sprite sprite)
+        {
+            var rig = new Rig { sprite = sprite, Limbs = [.. sprite.Layers.Select(l => LimbOf(l.Id))] };
+            rig.IsCreature = rig.Limbs.Any(l => l is Limb.Body or Limb.LegA or Limb.LegB or Limb.Head);
+            if (!rig.IsCreature)
+            {
+                Array.Fill(rig.Limbs, Limb.Still);
+            }
+            rig.Carriers = [.. sprite.Layers.Select(l => rig.IndexOf(l.On))];
+            rig.GunPivot = sprite.Layer("gun")?.Pivot;
+            rig.Hand = ArtLibrary.Has("weapons/hero_arm") ? ArtLibrary.Find("weapons/hero_arm")!.Layer("hand")?.Pivot ?? default : default;
+            return rig;
         }
 
         public int IndexOf(string id)

@@ -14,7 +14,7 @@ public static class Preferences
 
     static readonly Lock gate = new();
     static SortedDictionary<string, object>? values;                    // int, float or string
-    static string loadedFrom = "";
+    static string folder = "", loadedFrom = "";
     static bool changed, saveIsDue;
 
     static Preferences()
@@ -127,8 +127,8 @@ public static class Preferences
 
     static SortedDictionary<string, object> Values()
     {
-        string path = DataFolder.File(FileName);
-        if (values is not null && path == loadedFrom)
+        // Asked for in every frame: the path of the file is made only where the folder is another one.
+        if (values is not null && DataFolder.Path == folder)
         {
             return values;
         }
@@ -138,7 +138,8 @@ public static class Preferences
             Save();         // the data folder has changed
         }
 
-        loadedFrom = path;
+        folder = DataFolder.Path;
+        string path = loadedFrom = DataFolder.File(FileName);
         changed = saveIsDue = false;
         return values = SafeFile.Read(path, Parse) ?? new(StringComparer.Ordinal);
     }

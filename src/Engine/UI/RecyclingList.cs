@@ -121,11 +121,12 @@ public sealed class RecyclingList : Component
             done?.Invoke();
             return;
         }
-        jump = Tweens.To(Object, () => Offset, to, seconds, v => Offset = v).SetEase(Ease.Linear).SetUnscaled();
+        var way = Tweens.To(Object, () => Offset, to, seconds, v => Offset = v).SetEase(Ease.Linear).SetUnscaled();
         if (done is not null)
         {
-            jump.OnComplete(done);
+            way.OnComplete(done);
         }
+        jump = way;
     }
 
     public override void OnStarted()

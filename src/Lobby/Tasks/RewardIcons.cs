@@ -31,12 +31,12 @@ public static class RewardIcons
             then();
             return;
         }
-        Tween? wait = null;
+        Tween wait = default;
         wait = Tweens.Value(what, 0, 1, 1, _ =>
         {
             if (!AreShown)
             {
-                wait!.Cancel();
+                wait.Cancel();
                 then();
             }
         }).SetLoops(-1).SetUnscaled();

@@ -30,6 +30,7 @@ public static partial class UtilityGame
     /// <summary>Short form of an amount: 9999, 12.3K, 1.2M. It is cut, not rounded, so that nobody sees more than he has.</summary>
     public static string ConvertKMT(double num) => num switch
     {
+        >= 0 and < 1e4 when num == (int)num => counted[(int)num] ??= num.ToString(CultureInfo.InvariantCulture),
         < 1e4 => num.ToString(CultureInfo.InvariantCulture),
         < 1e6 => Short(num, 1e3, "K"),
         < 1e9 => Short(num, 1e6, "M"),
@@ -37,8 +38,19 @@ public static partial class UtilityGame
         _ => Short(num, 1e12, "T"),
     };
 
-    static string Short(double num, double unit, string suffix) =>
-        (Math.Floor(num / (unit / 10)) / 10).ToString("0.#", CultureInfo.InvariantCulture) + suffix;
+    /// <summary>A battle counts its kills and coins through them again and again.</summary>
+    static readonly string?[] counted = new string[10000];
+    static (double Cut, string Suffix, string Text) last;
+
+    static string Short(double num, double unit, string suffix)
+    {
+        double cut = Math.Floor(num / (unit / 10));
+        if (last.Cut != cut || last.Suffix != suffix)
+        {
+            last = (cut, suffix, (cut / 10).ToString("0.#", CultureInfo.InvariantCulture) + suffix);
+        }
+        return last.Text;
+    }
 
     /// <summary>Reads a list such as "Resources:Gold:100~Artifact:7:1".</summary>
     public static List<Item> GetItemsFromString(string data) => [.. data.Split('~').Select(piece => new Item(piece))];

@@ -132,12 +132,12 @@ public sealed class AudioManager : Component
 
     public void StopMusicFade()
     {
-        if (_musicFadeCR is not { IsRunning: true })
+        if (_musicFadeCR is not { IsRunning: true } fade)
         {
             return;
         }
 
-        _musicFadeCR.Stop();
+        fade.Stop();
         _musicFadeCR = null;
         musicSource.Volume = MusicLevel;
     }

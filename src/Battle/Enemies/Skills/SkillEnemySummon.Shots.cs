@@ -24,12 +24,14 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>One shot from the caster's muzzle, as it stands when the time is over.</summary>
-    public IEnumerator SetData(EnemySkill r, AIComponent ai, Vector2 direction, float time, bool rotateBullet, bool isBossProjectile)
+    public IEnumerator SetData(EnemySkill r, AIComponent ai, Vector2 direction, float time, bool rotateBullet, bool isBossProjectile) =>
+        Extensions.Delay(time, Once.With((r, ai, direction, rotateBullet, isBossProjectile), static x => Shoot(x.r, x.ai, x.direction, x.rotateBullet, x.isBossProjectile)));
+
+    static void Shoot(EnemySkill r, AIComponent ai, Vector2 direction, bool rotateBullet, bool isBossProjectile)
     {
-        yield return Wait.Seconds(time);
         if (Take(r?.bulletType, ai.specialPoint.Position2) is not { } shot)
         {
-            yield break;
+            return;
         }
         Fires(ai, r!.size);
         if (r.bursts > 0)

@@ -78,9 +78,9 @@ public abstract class ResultPopup : UITweener
 
     void OnBonus()
     {
-        if (tweenArrow is not null)
+        if (tweenArrow is { } arrow)
         {
-            tweenArrow.Cancel();
+            arrow.Cancel();
             bonusReward.bonus_value = BonusAt(randomReward.Children[0].LocalPosition.X);
         }
         if (bonusReward.bonus_value == 0)

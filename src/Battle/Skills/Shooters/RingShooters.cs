@@ -146,8 +146,8 @@ public sealed class BadgeShooter : RingShooter
             {
                 Tweens.Cancel(badge);
                 badge.LocalScale = new Vector3(0.01f);
-                Tweens.Scale(badge, recipe.size, Grow).SetEase(Ease.OutBack).OnComplete(() =>
-                    Tweens.Scale(badge, 0, Grow).SetDelay(recipe.lifeTimeDuration - 2 * Grow));
+                Tweens.Scale(badge, recipe.size, Grow).SetEase(Ease.OutBack).OnComplete(Once.With((badge, rest: recipe.lifeTimeDuration - 2 * Grow), static x =>
+                    Tweens.Scale(x.badge, 0, Grow).SetDelay(x.rest)));
             }
             onShoot.Invoke();
             Next();

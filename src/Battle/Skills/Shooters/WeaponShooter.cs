@@ -51,27 +51,19 @@ public sealed class WeaponShooter : Shooter
                 }
                 break;
             case GunPattern.Lash:
-                this.StartDelayMethod(SwingDelay, () => Strike(recipe, aim));
+                this.StartDelayMethod(SwingDelay, Once.With((me: this, recipe, aim), static x => x.me.Strike(x.recipe, x.aim)));
                 break;
             case GunPattern.Cuts:
-                this.StartDelayMethod(ThrowDelay, () =>
-                {
-                    recipe.size *= 2;
-                    for (int i = 0; i < numProjectiles; i++)
-                    {
-                        var way = Fan(aim, spread, i, numProjectiles);
-                        this.StartDelayMethod(0, () => Announce(Spawn(recipe, way)));
-                    }
-                });
+                this.StartDelayMethod(ThrowDelay, Once.With((me: this, recipe, aim, numProjectiles, spread), static x => x.me.Cut(x.recipe, x.aim, x.numProjectiles, x.spread)));
                 break;
             case GunPattern.Slash:
-                this.StartDelayMethod(ThrowDelay, () => Spawn(recipe, aim));
+                this.StartDelayMethod(ThrowDelay, Once.With((me: this, recipe, aim), static x => x.me.Spawn(x.recipe, x.aim)));
                 break;
             case GunPattern.TwinCuts:
-                this.StartDelayMethod(SwingDelay, () => ThrowNeons(recipe, aim, spread));
+                this.StartDelayMethod(SwingDelay, Once.With((me: this, recipe, aim, spread), static x => x.me.ThrowNeons(x.recipe, x.aim, x.spread)));
                 break;
             case GunPattern.Hole:
-                this.StartDelayMethod(ThrowDelay, () => FireHole(recipe, aim));
+                this.StartDelayMethod(ThrowDelay, Once.With((me: this, recipe, aim), static x => x.me.FireHole(x.recipe, x.aim)));
                 break;
             case GunPattern.Pair:
                 var ahead = direction.XY();
@@ -95,7 +87,7 @@ public sealed class WeaponShooter : Shooter
         if (blast.OrNone() is { } flash)
         {
             flash.SetActive(true);
-            this.StartDelayMethod(FlashTime, () => flash.SetActive(false));
+            this.StartDelayMethod(FlashTime, Once.With(flash, static flash => flash.SetActive(false)));
         }
     }
 
@@ -124,6 +116,15 @@ public sealed class WeaponShooter : Shooter
         strike.SetUpPrivateData(recipe, aim, Position);
         strike.Object.Rotation = aim.Angle() - 90;
         strike.Object.SetActive(true);
+    }
+
+    void Cut(ProjectileRecipe recipe, Vector2 aim, int cuts, float spread)
+    {
+        recipe.size *= 2;
+        for (int i = 0; i < cuts; i++)
+        {
+            this.StartDelayMethod(0, Once.With((me: this, recipe, way: Fan(aim, spread, i, cuts)), static x => x.me.Announce(x.me.Spawn(x.recipe, x.way))));
+        }
     }
 
     void ThrowNeons(ProjectileRecipe recipe, Vector2 aim, float spread)

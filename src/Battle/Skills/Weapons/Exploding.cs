@@ -150,6 +150,9 @@ public sealed class MissileProjectile : LoadedProjectile, IMissile
     public Vector2 Target { get; set; }
 
     SceneObject? currentMissileTarget;
+    Vector2 from, bend, to;         // of its arc
+    Action<float>? fly;
+    Action? land;
 
     public override void SetUpPrivateData(ProjectileRecipe recipe, Vector2 direction, Vector3 position)
     {
@@ -159,25 +162,27 @@ public sealed class MissileProjectile : LoadedProjectile, IMissile
 
     public void MoveToDirection(ProjectileRecipe recipe, Vector2 u)
     {
-        var from = Position2;
-        var to = Target != Vector2.Zero ? Target : AIController.SharedInstance!.Player.Position2 + u * Rng.Range(4f, 6f);
+        from = Position2;
+        to = Target != Vector2.Zero ? Target : AIController.SharedInstance!.Player.Position2 + u * Rng.Range(4f, 6f);
         float side = Rng.Range(0, 2) == 0 ? -1 : 1;
-        var bend = from + u * Rng.Range(0f, 3f) + side * new Vector2(u.Y, -u.X);
+        bend = from + u * Rng.Range(0f, 3f) + side * new Vector2(u.Y, -u.X);
         float time = 3 / Math.Max(recipe.projectileSpeed, 0.01f);
         vector = Vector2.Zero; // the arc alone moves it
         Tweens.Cancel(Object);
         SpawnMissileTarget(to, time);
-        Tweens.Value(Object, 0, 1, time, t =>
+        Tweens.Value(Object, 0, 1, time, fly ??= Fly).SetEase(Ease.Linear).OnComplete(land ??= SpawnExplosive);
+    }
+
+    /// <summary>A cubic curve with both control points in one place.</summary>
+    void Fly(float t)
+    {
+        float s = 1 - t;
+        Position2 = s * s * s * from + 3 * s * t * bend + t * t * t * to;
+        var ahead = 3 * (s * s * (bend - from) + t * t * (to - bend));
+        if (ahead.LengthSquared() > 1e-6f)
         {
-            // A cubic curve with both control points in one place.
-            float s = 1 - t;
-            Position2 = s * s * s * from + 3 * s * t * bend + t * t * t * to;
-            var ahead = 3 * (s * s * (bend - from) + t * t * (to - bend));
-            if (ahead.LengthSquared() > 1e-6f)
-            {
-                Object.Rotation = ahead.Angle();
-            }
-        }).SetEase(Ease.Linear).OnComplete(SpawnExplosive);
+            Object.Rotation = ahead.Angle();
+        }
     }
 
     public override void PhysicsTick() { } // it flies over their heads
