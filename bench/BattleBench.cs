@@ -9,7 +9,7 @@ using Microsoft.Xna.Framework;
 static class BattleBench
 {
     const int Shots = 300, Gems = 800, Elites = 6;
-    const int WarmUp = 3600, Frames = 3600;     // pools grow to their full size first
+    const int WarmUp = 10_800, Frames = 3600;   // pools grow to their full size first, and counters to where they are short
     const int Drawn = 10;                       // times fewer where a processor has to draw
 
     /// <param name="garbage">Tells of what kinds the memory is that a frame leaves behind.</param>

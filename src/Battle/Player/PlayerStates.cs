@@ -6,8 +6,13 @@ namespace AshBastion.Game;
 public abstract class PlayerState : State
 {
     protected PlayerController owner = null!;
-    Action<int>? ammoHandler;
-    EventHandler<bool>? toggleHandler;
+
+    // Made once: the states change with every magazine.
+    readonly Action fire, reload;
+    readonly Action<int> ammoChanged;
+    readonly EventHandler<bool> toggled;
+
+    protected PlayerState() => (fire, reload, ammoChanged, toggled) = (OnFireAction, OnReloadAction, OnAmmoChanged, (_, disabled) => OnDisableToggleChange(disabled));
 
     protected Gun gun => owner.gun;
     protected Ammo ammo => owner.ammo;
@@ -17,32 +22,39 @@ public abstract class PlayerState : State
 
     protected override void AddListeners()
     {
-        ammo.OnAmmoChanged.Add(ammoHandler = OnAmmoChanged);
-        owner.disableAction.ToggleEvent += toggleHandler = (_, disabled) => OnDisableToggleChange(disabled);
+        ammo.OnAmmoChanged.Add(ammoChanged);
+        owner.disableAction.ToggleEvent += toggled;
     }
 
     protected override void RemoveListeners()
     {
-        if (ammoHandler is not null)
+        ammo.OnAmmoChanged.Remove(ammoChanged);
+        owner.disableAction.ToggleEvent -= toggled;
+    }
+
+    protected void StopHearingAmmo() => ammo.OnAmmoChanged.Remove(ammoChanged);
+
+    protected void HearKeys(bool fires, bool reloads)
+    {
+        if (fires)
         {
-            ammo.OnAmmoChanged.Remove(ammoHandler);
-            ammoHandler = null;
+            Fire.Started.Add(fire);
         }
-        if (toggleHandler is not null)
+        if (reloads)
         {
-            owner.disableAction.ToggleEvent -= toggleHandler;
-            toggleHandler = null;
+            ReloadKey.Started.Add(reload);
         }
     }
 
-    protected void StopHearingAmmo()
+    protected void StopHearingKeys()
     {
-        if (ammoHandler is not null)
-        {
-            ammo.OnAmmoChanged.Remove(ammoHandler);
-            ammoHandler = null;
-        }
+        Fire.Started.Remove(fire);
+        ReloadKey.Started.Remove(reload);
     }
+
+    protected virtual void OnFireAction() { }
+
+    protected virtual void OnReloadAction() { }
 
     protected virtual void OnAmmoChanged(int amount) { }
 
@@ -60,8 +72,7 @@ public sealed class IdleState : PlayerState
     public override void Enter()
     {
         base.Enter();
-        Fire.Started.Add(OnFireAction);
-        ReloadKey.Started.Add(OnReloadAction);
+        HearKeys(fires: true, reloads: true);
         owner.moveSpeedMultiplier = 1;
         owner.faceMouse = false;
         StartRoutine(StartToShoot());
@@ -70,8 +81,7 @@ public sealed class IdleState : PlayerState
     public override void Exit()
     {
         base.Exit();
-        Fire.Started.Remove(OnFireAction);
-        ReloadKey.Started.Remove(OnReloadAction);
+        StopHearingKeys();
     }
 
     /// <summary>Goes on when the state is left; only a player whose hands are tied stays as he is.</summary>
@@ -84,7 +94,7 @@ public sealed class IdleState : PlayerState
         }
     }
 
-    void OnFireAction()
+    protected override void OnFireAction()
     {
         if (PauseController.isPaused)
         {
@@ -100,7 +110,7 @@ public sealed class IdleState : PlayerState
         }
     }
 
-    void OnReloadAction()
+    protected override void OnReloadAction()
     {
         if (!PauseController.isPaused && !ammo.fullOnAmmo)
         {
@@ -124,7 +134,7 @@ public sealed class ShootingState : PlayerState
     public override void Enter()
     {
         base.Enter();
-        ReloadKey.Started.Add(OnReloadAction);
+        HearKeys(fires: false, reloads: true);
         gun.StartShooting();
         owner.faceMouse = true;
     }
@@ -132,11 +142,11 @@ public sealed class ShootingState : PlayerState
     public override void Exit()
     {
         base.Exit();
-        ReloadKey.Started.Remove(OnReloadAction);
+        StopHearingKeys();
         gun.StopShooting();
     }
 
-    void OnReloadAction()
+    protected override void OnReloadAction()
     {
         if (!PauseController.isPaused)
         {
@@ -156,7 +166,7 @@ public sealed class ShootingState : PlayerState
     IEnumerable WaitForReload()
     {
         StopHearingAmmo();
-        ReloadKey.Started.Remove(OnReloadAction);
+        StopHearingKeys();
         do
         {
             yield return Wait.EndOfFrame;
@@ -178,7 +188,7 @@ public sealed class ReloadState : PlayerState
     public override void Enter()
     {
         base.Enter();
-        Fire.Started.Add(OnFireAction);
+        HearKeys(fires: true, reloads: false);
         owner.moveSpeedMultiplier = 1;
         owner.faceMouse = false;
         if (reloading is null)
@@ -195,7 +205,7 @@ public sealed class ReloadState : PlayerState
     public override void Exit()
     {
         base.Exit();
-        Fire.Started.Remove(OnFireAction);
+        StopHearingKeys();
         gun.SetAnimationTrigger("Still");
     }
 
@@ -254,7 +264,7 @@ public sealed class ReloadState : PlayerState
         owner.ammoReloadBar.OrNone()?.Object.SetActive(false);
     }
 
-    void OnFireAction()
+    protected override void OnFireAction()
     {
         if (!ammo.outOfAmmo && !PauseController.isPaused)
         {

@@ -7,40 +7,72 @@ namespace AshBastion.Engine;
 public abstract class ListenerList<TAction> where TAction : Delegate
 {
     TAction[] listeners = [];
+    int calls;      // that run now
 
-    public int Count => listeners.Length;
+    public int Count { get; private set; }
 
-    public void Add(TAction action) => listeners = [.. listeners, action];
+    public void Add(TAction action)
+    {
+        Own(Count + 1);
+        listeners[Count++] = action;
+    }
 
     public void Remove(TAction action)
     {
-        int at = Array.IndexOf(listeners, action);
+        int at = Array.IndexOf(listeners, action, 0, Count);
         if (at >= 0)
         {
-            listeners = [.. listeners[..at], .. listeners[(at + 1)..]];
+            Own(Count);
+            Array.Copy(listeners, at + 1, listeners, at, --Count - at);
+            listeners[Count] = null!;
         }
     }
 
-    public void Clear() => listeners = [];
+    public void Clear() => (listeners, Count, calls) = ([], 0, 0);
 
-    protected TAction[] Snapshot => listeners;
+    /// <summary>A call that runs now goes on with the list as it was; otherwise a change makes nothing new.</summary>
+    void Own(int size)
+    {
+        if (calls > 0 || size > listeners.Length)
+        {
+            var copy = new TAction[Math.Max(size, listeners.Length)];
+            Array.Copy(listeners, copy, Count);
+            (listeners, calls) = (copy, 0);
+        }
+    }
 
-    protected bool StillBound(TAction[] snapshot, TAction action) =>
-        ReferenceEquals(snapshot, listeners) || Array.IndexOf(listeners, action) >= 0;
+    protected TAction[] Begin(out int count)
+    {
+        calls++;
+        count = Count;
+        return listeners;
+    }
+
+    protected bool StillBound(TAction[] called, TAction action) =>
+        ReferenceEquals(called, listeners) || Array.IndexOf(listeners, action, 0, Count) >= 0;
+
+    protected void End(TAction[] called)
+    {
+        if (ReferenceEquals(called, listeners) && calls > 0)
+        {
+            calls--;
+        }
+    }
 }
 
 public sealed class EventList : ListenerList<Action>
 {
     public void Invoke()
     {
-        var all = Snapshot;
-        foreach (var action in all)
+        var called = Begin(out int count);
+        for (int i = 0; i < count; i++)
         {
-            if (StillBound(all, action))
+            if (StillBound(called, called[i]))
             {
-                action();
+                called[i]();
             }
         }
+        End(called);
     }
 }
 
@@ -48,14 +80,15 @@ public class EventList<T> : ListenerList<Action<T>>
 {
     public void Invoke(T value)
     {
-        var all = Snapshot;
-        foreach (var action in all)
+        var called = Begin(out int count);
+        for (int i = 0; i < count; i++)
         {
-            if (StillBound(all, action))
+            if (StillBound(called, called[i]))
             {
-                action(value);
+                called[i](value);
             }
         }
+        End(called);
     }
 }
 
@@ -63,13 +96,14 @@ public sealed class EventList<T1, T2> : ListenerList<Action<T1, T2>>
 {
     public void Invoke(T1 first, T2 second)
     {
-        var all = Snapshot;
-        foreach (var action in all)
+        var called = Begin(out int count);
+        for (int i = 0; i < count; i++)
         {
-            if (StillBound(all, action))
+            if (StillBound(called, called[i]))
             {
-                action(first, second);
+                called[i](first, second);
             }
         }
+        End(called);
     }
 }

@@ -158,7 +158,7 @@ public sealed class AudioManager : Component
 
             if (++numberHitMonster == FloodLimit)
             {
-                this.StartDelayMethod(FloodPause, () => numberHitMonster = 0);
+                this.StartDelayMethod(FloodPause, Once.With(this, static sounds => sounds.numberHitMonster = 0));
             }
         }
         if (soundName == SoundName.EXP_Pick_Up)
@@ -170,7 +170,7 @@ public sealed class AudioManager : Component
 
             if (++numberEXPPickUp == FloodLimit)
             {
-                this.StartDelayMethod(FloodPause, () => numberEXPPickUp = 0);
+                this.StartDelayMethod(FloodPause, Once.With(this, static sounds => sounds.numberEXPPickUp = 0));
             }
         }
         if (soundName == SoundName.None || Element(soundName) is not { } element)

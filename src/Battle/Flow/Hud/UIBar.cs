@@ -42,6 +42,8 @@ public sealed class UIBar : Component
         ShowSum();
     }
 
+    static readonly string?[] percents = new string?[101];
+
     void ShowSum()
     {
         float sum = 0;
@@ -55,7 +57,7 @@ public sealed class UIBar : Component
         if (percent is not null && whole != shownPercent)
         {
             shownPercent = whole;
-            percent.Text = whole + "%";
+            percent.Text = whole is >= 0 and <= 100 ? percents[whole] ??= whole + "%" : whole + "%";
         }
     }
 
