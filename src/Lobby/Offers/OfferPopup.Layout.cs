@@ -5,6 +5,7 @@ public abstract partial class OfferPopup : ILayout
     const float CellSize = 232;
 
     Countdown time = null!;
+    Image rays = null!, scene = null!, hero = null!;
 
     /// <summary>Light behind the cells, in the colour of their rarity.</summary>
     Cells<Image> glows = null!;
@@ -22,16 +23,27 @@ public abstract partial class OfferPopup : ILayout
 
     protected Image Box { get; private set; } = null!;
 
+    /// <summary>For a popup that serves several offers.</summary>
+    protected void Redraw()
+    {
+        rays.Colour(Light, 0.5f);
+        scene.Sprite = ArtLibrary.Find("ui/offers/scene-" + Scene);
+        hero.Sprite = ArtLibrary.Find("ui/offers/hero-" + Art);
+    }
+
     void ILayout.Build() => Build();
 
     protected virtual void Build()
     {
         defaultCloseBtn = this.Cover(0x150c26, 0.82f).Object.Add(new Button { PressMove = 0 });
-        this.Image("ui/common/glow-rays", 540, 760, 2300, 2300).Colour(Light, 0.5f).Object.Add(new Turning { speed = 4 });
+        rays = this.Image("ui/common/glow-rays", 540, 760, 2300, 2300);
+        rays.Object.Add(new Turning { speed = 4 });
         Box = this.Frame(540, 959 + Extra / 2, 992, 1138 + Extra);
         Box.Object.Add(new GeneralPopupTweener { duration = 0.22f });
-        Box.Image("ui/offers/scene-" + Scene, 496, 302, 948, 560);
-        Box.Image("ui/offers/hero-" + Art, 496, 202, 1080, 760).Object.Add(new StandsAndBreathes { height = 760 });
+        scene = Box.Image(null, 496, 302, 948, 560);
+        hero = Box.Image(null, 496, 202, 1080, 760);
+        hero.Object.Add(new StandsAndBreathes { height = 760 });
+        Redraw();
         packName = Box.Ribbon("", 496, 588, 800, 66);
         Box.Inset(496, 826 + Extra, 904, 280);
         var behind = Box.Group(496, 826 + Extra, 904, 280, "Glow");

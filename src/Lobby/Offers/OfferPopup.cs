@@ -26,7 +26,7 @@ public abstract partial class OfferPopup : Panel
 
     /// <summary>An offer or what it brought is before the player's eyes: the next one waits.</summary>
     public static bool IsAnyOpen => Opened.Exists(static panel => panel.Alive() && panel.Object.ActiveInHierarchy
-        && panel is OfferPopup or CRMPopupBase or ValuePackPopup or EndlessGoodiesControl or ShowRewardItemsPanel or LevelUpPanel or NewFeaturePopup);
+        && panel is OfferPopup or CRMPopupBase or EndlessGoodiesControl or ShowRewardItemsPanel or LevelUpPanel or NewFeaturePopup);
 
     /// <summary>A pack was delivered without this screen: a payment that had been cut off.</summary>
     public abstract void Delivered(int item);

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace AshBastion.Game;
 
 public enum IAPValuePackType
@@ -95,33 +93,26 @@ public static class ValuePackManager
 }
 
 /// <summary>One of the three value packs.</summary>
-public sealed class ValuePackPopup : Panel, ILayout
+public sealed class ValuePackPopup : OfferPopup
 {
-    public Label namePopup = null!, priceTxt = null!, timeLeftTxt = null!;
-    public Button buyBtn = null!;
-    public Cells<BasicItem> items = null!;
-
-    Image picture = null!, rays = null!;
-    Countdown time = null!;
     IAPValuePackData? packData;
-    ValuePackTheme? theme;
+    ValuePackTheme theme = ValuePackTheme.All[0];
 
-    static TitleScreenController Lobby => TitleScreenController.instance!;
+    protected override string Art => theme.Art;
+    protected override int Light => theme.Light;
 
-    OfferButton? MainButton => theme?.Feature(Lobby.mainGameUI!.features).Offer.OrNone();
-
-    public override void OnStarted()
-    {
-        base.OnStarted();
-        buyBtn.AddListener(BuyPack);
-    }
+    OfferButton? MainButton => theme.Feature(Lobby.mainGameUI!.features).Offer.OrNone();
 
     public void Show(IAPValuePackType type)
     {
-        theme = ValuePackTheme.Of(type);
-        theme?.Fetch(pack =>
+        if (ValuePackTheme.Of(type) is not { } chosen)
         {
-            if (this != null && theme?.Type == type && !Object.ActiveInHierarchy)
+            return;
+        }
+        theme = chosen;
+        theme.Fetch(pack =>
+        {
+            if (this != null && theme == chosen && !Object.ActiveInHierarchy)
             {
                 Preferences.SetInt(theme.Key, 1);
                 LoadUI(pack);
@@ -132,64 +123,48 @@ public sealed class ValuePackPopup : Panel, ILayout
     public void LoadUI(IAPValuePackData data)
     {
         packData = data;
+        Redraw();
+        Draw(data.packName, data.packID, data.itemList.FindAll(reward => reward.value > 0), (int)theme.End(data));
         Show();
-        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-        picture.Sprite = ArtLibrary.Find("ui/offers/" + theme!.Art);
-        rays.Colour(theme.Light, 0.45f);
-        namePopup.Text = Texts.Say(data.packName);
-        priceTxt.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(data.packID) ?? "";
-        items.Fill(data.itemList.FindAll(reward => reward.value > 0), (cell, reward) =>
-        {
-            cell.SetDataUI(reward, true);
-            cell.ActiveShowInforReward(reward);
-        });
-        time.Run((int)theme.End(data), () =>
-        {
-            MainButton?.Hide();
-            Hide();
-        });
-        PellowTracking.Track_Client_Trigger_Iam(data.packID);
-        PellowTracking.Track_Client_Click_Item("main_menu", data.packID.ToString(CultureInfo.InvariantCulture), "", 0, "cash", data.packPrice.value);
+        TrackShown(data.packID, data.packPrice.value);
     }
 
-    public void BuyPack()
+    protected override void OutDateEvent()
     {
-        if (packData is { } pack && theme is { } sold)
+        MainButton?.Hide();
+        Hide();
+    }
+
+    public override void Buy()
+    {
+        if (packData is { } pack)
         {
-            Transaction.ForMoney(buyBtn, pack.packID, () => Protocol_Set.Protocol_BuyIAPValuePack_Request<IAPValuePackBuyRespone>(pack.packID, sold.Path, OnBuyPack, null), pack.itemList);
+            Transaction.ForMoney(buyBtn, pack.packID, () => Protocol_Set.Protocol_BuyIAPValuePack_Request<IAPValuePackBuyRespone>(pack.packID, theme.Path, OnBuyPack, null), pack.itemList);
         }
     }
 
     void OnBuyPack(IAPValuePackBuyRespone reply)
     {
-        Preferences.DeleteKey(theme!.Key);
-        theme.LastEnd = 0;
-        MainButton?.Hide();
-        Hide();
+        Forget();
         if (reply.data is [var bought, ..])
         {
-            Lobby.Receive(bought.loginData, bought.itemList, packData!.packName);
+            Granted(bought.loginData, bought.itemList, packData!.packName);
         }
     }
 
-    void ILayout.Build()
+    public override void Delivered(int item)
     {
-        rays = Popups.Ground(this, 700);
-        var box = this.Frame(540, 950, 1040, 1000);
-        box.Object.Add(new GeneralPopupTweener { duration = 0.22f });
-        picture = box.Image("ui/offers/value-care", 520, 212, 980, 360);
-        namePopup = box.Paragraph("", 270, 190, 400, 200, 62).Bold();
-        box.Inset(520, 570, 940, 300);
-        var cells = box.Group(520, 570, 920, 240, "Rewards");
-        cells.Row(40, fits: false).X = Along.Middle;
-        items = new(() => cells.Item(size: 232));
-        box.Image("ui/common/timer", 330, 790, 52, 52);
-        timeLeftTxt = box.Caption("", 590, 792, 440, 34).Left().Colour(0xffe27a);
-        time = Countdown.On(timeLeftTxt, seconds => Texts.Say($"Time Left: {Countdown.Units(seconds)}"));
-        buyBtn = box.Button(ButtonKind.Gold, " ", 520, 950, 520, 184, textSize: 84);
-        buyBtn.Object.Add(new Breathing());
-        priceTxt = Kit.TextOf(buyBtn)!;
-        closeButton = box.CloseButton(1004, 30);
-        gamepadDefaultSelectable = buyBtn;
+        if (packData?.packID == item)
+        {
+            Forget();
+            Hide();
+        }
+    }
+
+    void Forget()
+    {
+        Preferences.DeleteKey(theme.Key);
+        theme.LastEnd = 0;
+        MainButton?.Hide();
     }
 }
