@@ -31,6 +31,9 @@ public sealed class Canvas : Component
     /// <summary>What was switched off and is still fading, with the time at which it is gone.</summary>
     static readonly Dictionary<SceneObject, double> leaving = [];
 
+    /// <summary>What lies whole behind something opaque: it works on, but nobody has to draw it.</summary>
+    public static HashSet<SceneObject> Covered { get; } = [];
+
     static List<SceneObject> unseen = [];
 
     /// <summary>Lets an object that was just switched off fade from the screen. It is as it was, but for that picture: nothing in it works or can be pressed.</summary>
@@ -181,6 +184,10 @@ public sealed class Canvas : Component
         var children = o.Children;
         for (int i = 0; i < children.Count; i++)
         {
+            if (Covered.Count > 0 && Covered.Contains(children[i]))
+            {
+                continue;
+            }
             if (children[i].ActiveSelf)
             {
                 Draw(children[i], painter, alpha, shift, view);

@@ -55,8 +55,7 @@ public sealed class EventHead : Component
 
     public static EventHead Build(Panel panel)
     {
-        // Beside the canvas a wide window goes on showing the home screen's scene.
-        panel.Image("ui/home/background", 540, 960, 1080, 1920).Blocks();
+        panel.Backdrop();
         var sky = panel.Plate(540, 30, 1080, 60, 0x24154e);
         var scene = panel.Puppet("ui/liveops/header-3000003", 540, 354, 1080, 620);
         return scene.Object.Add(new EventHead { sky = sky, scene = scene });

@@ -17,6 +17,8 @@ public static class RewardIcons
     /// <summary>The colour of a cell's ground, for a glow round it.</summary>
     public static int LightOf(BasicItem cell) => rarities[Math.Clamp((cell.bg.Sprite?.Path[^1] ?? '1') - '1', 0, rarities.Length - 1)];
 
+    public static void Backdrop(this Panel screen) => screen.Image("ui/home/background", 540, 960, 1080, 1920).Blocks().Object.Add(new Backdrop());
+
     /// <summary>A list that goes on below the screen ends in the shade.</summary>
     public static void ListEnd(this EngineObject parent) => parent.Image("ui/common/fade", 540, 1856, 1076, 128);
 

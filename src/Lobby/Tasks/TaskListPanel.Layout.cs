@@ -11,7 +11,7 @@ public abstract partial class TaskListPanel
     /// <param name="tabs">Icon, if any, and name.</param>
     protected void Build(string picture, IReadOnlyList<(string? Icon, string Name)> tabs)
     {
-        this.Image("ui/home/background", 540, 960, 1080, 1920).Blocks();
+        this.Backdrop();
         var head = this.Group(540, 330, 1080, 660, "Head");
         head.Image("ui/common/rays", 226, 386, 2000, 2000).Colour(0xffe08a, 0.34f).Object.Add(new Spinning { spin = new Vector3(0, 0, 4) });
         head.Image(picture, 222, 326, 316, 316);
@@ -98,6 +98,34 @@ public static class EventTab
             picture.Element.Size = new Vector2(icon);
             picture.Element.Place(left + icon / 2, middle - 2);
             picture.Alpha = isOn ? 1 : 0.8f;
+        }
+    }
+}
+
+/// <summary>The ground of a screen that lets nothing of the home screen through. Beside the canvas a wide window goes on showing its scene.</summary>
+public sealed class Backdrop : Component
+{
+    /// <summary>One of these screens may open before the last one has closed.</summary>
+    static int shown;
+
+    static Backdrop() => World.WasReset += () =>
+    {
+        shown = 0;
+        Canvas.Covered.Clear();
+    };
+
+    public override void OnActivated()
+    {
+        shown++;
+        var lobby = TitleScreenController.instance!;
+        Canvas.Covered.UnionWith([lobby.modeSelectPanel!.Object, lobby.bottomTabGroup.Object]);
+    }
+
+    public override void OnDeactivated()
+    {
+        if (--shown == 0)
+        {
+            Canvas.Covered.Clear();
         }
     }
 }

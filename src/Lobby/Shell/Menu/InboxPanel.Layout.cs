@@ -6,7 +6,7 @@ public sealed partial class InboxPanel : ILayout
 
     void ILayout.Build()
     {
-        this.Image("ui/home/background", 540, 960, 1080, 1920).Blocks();
+        this.Backdrop();
         this.Image("ui/common/glow-rays", 226, 386, 1100, 1100).Colour(0xffffff, 0.6f).Object.Add(new Spinning { spin = new Vector3(0, 0, 4) });
         box = this.Puppet("ui/inbox/mailbox", 226, 378, 390, 390);
         box.Object.Add(new Waving { box = box });
