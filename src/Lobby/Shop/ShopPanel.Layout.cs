@@ -68,6 +68,8 @@ public sealed partial class ShopPanel : ILayout
                 Tweens.Value(group, 0, 1, 0.18f, t => fade.Alpha = t).SetDelay(0.05f * number++).SetUnscaled();
             }
         }
+        var list = new Vector3(0, 960 - (Top + Bottom) / 2, 0);
+        Tweens.Value(scroll.Object, 0, 1, 0.28f, t => scroll.Object.LocalPosition = list - new Vector3(0, 40 * (1 - t), 0)).SetEase(Ease.OutCubic).SetUnscaled();
         var home = new Vector3(0, 960 - 204, 0);
         awning.Object.LocalPosition = home;
         Tweens.Value(awning.Object, 0, 1, 0.5f, t => awning.Object.LocalPosition = home - new Vector3(0, 24 * MathF.Sin(t * MathF.PI * 1.5f) * (1 - t), 0)).SetUnscaled();
@@ -303,7 +305,7 @@ public sealed partial class SupplyCrateItem
         bool isPlain = rarity == Rarity.Normal;
         var card = row.Image($"ui/shop/crate-card-{(int)rarity}", x, 238, 504, 476).Named("Crate");
         var item = new SupplyCrateItem { crateRarity = rarity };
-        item.picture = card.Image($"Shop/supply_crate_{(int)rarity}", 252, 152, 196, 196).Object.Add(new Hopping());
+        item.picture = card.Image($"Shop/supply_crate_{(int)rarity}", 252, 156, 184, 184).Object.Add(new Hopping());
         card.Title(Texts.Of(isPlain ? "shop_crate_plain" : "shop_crate_better"), 252, 46, 440, 38);
         item.infoTxt = card.Paragraph(isPlain ? Texts.Of("shop_crate_plain_text") : "", 252, isPlain ? 296 : 305, 470, isPlain ? 66 : 118, 24).Centred().Outlined();
         item.freeChangeToday = card.Caption("", 252, 350, 460, 25).Colour(Kit.NumberText);
