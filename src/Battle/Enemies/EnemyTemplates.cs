@@ -284,7 +284,7 @@ public static class EnemyTemplates
         o.Layer = Layers.BossAndEnemyShot;
         o.Interpolated = true;
         var body = new SceneObject("Body", o) { LocalScale = new Vector3(scale) };
-        body.Add(new SpriteRenderer(picture, DrawLayer.Effect));
+        body.Add(new SpriteRenderer(picture, DrawLayer.Effect + 6)); // nothing of the player's may hide what hurts him
         if (spins)
         {
             body.Add(new Spinning { spin = new Vector3(0, 0, 420) });

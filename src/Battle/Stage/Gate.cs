@@ -134,7 +134,8 @@ public sealed class GatePointer : Component
         var high = new Vector2(Canvas.Width / 2 - Side, Canvas.Height / 2 - Top);
         var edge = Vector2.Clamp(at, low, high);
         var away = at - edge;
-        if (away.Length() < 60)
+        // Behind the clock one still sees its light and its frame.
+        if (Math.Abs(away.X) < 60 && away.Y is > -60 and < 290)
         {
             return;
         }
@@ -156,7 +157,7 @@ public sealed class ClearFloorNotice : Component
     public void Show()
     {
         // Floors that are done, of all; the HUD counts those that lie behind the running one.
-        tmp_progress.Text = GameController.instance.OrNone()?.stageProgress.OrNone() is { } progress ? $"{progress.currentFloor + 1}/{progress.totalFloor}" : "";
+        tmp_progress.Text = GameController.instance.OrNone()?.stageProgress.OrNone() is { } progress ? $"{Texts.Of("battle_floor_cleared")} {progress.currentFloor + 1}/{progress.totalFloor}" : "";
         Tweens.Cancel(Object);
         Object.SetActive(true);
         // It leaves the gunner to be seen, who may stand right under the upper wall.

@@ -11,6 +11,9 @@ public sealed class Pop : Component
     /// <summary>Share of its time after which it fades.</summary>
     public float fadeAfter = 0.5f;
 
+    /// <summary>Opacity until then. What comes often lets through what lies behind it.</summary>
+    public float strength = 1;
+
     /// <summary>Degrees a second.</summary>
     public float spin;
 
@@ -44,7 +47,7 @@ public sealed class Pop : Component
     {
         float t = time / seconds, left = 1 - t;
         Object.LocalScale = new Vector3(from + (to - from) * (1 - left * left * left));
-        float alpha = t < fadeAfter ? 1 : (1 - t) / (1 - fadeAfter);
+        float alpha = strength * (t < fadeAfter ? 1 : (1 - t) / (1 - fadeAfter));
         picture.Color = new Color(picture.Color, (int)(alpha * 255));
     }
 

@@ -97,10 +97,9 @@ public static class BattleHud
         var notice = place.Layer("Floor cleared");
         notice.Object.SetActive(false);
         var band = notice.Image("ui/common/ribbon", 540, 560, 860, 152);
-        band.Title(Texts.Of("battle_floor_cleared"), 430, 70, 640, 64);
         game.clearFloorNotice = notice.Object.Add(new ClearFloorNotice
         {
-            tmp_progress = notice.Title("", 540, 690, 900, 56),
+            tmp_progress = band.Title("", 430, 70, 640, 64),
             canvasGroup = notice.Object.Add(new CanvasGroup { BlocksInput = false }),
         });
 

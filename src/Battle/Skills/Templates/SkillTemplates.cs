@@ -221,7 +221,7 @@ public static partial class SkillTemplates
         Missile(1120003, SoundName.Black_Hawk, "PF_BlackHawk", "weapons/missile_hawk", Violet, clockwise: false, size: 0.9f);
         Missile(1120004, SoundName.White_Eagle, "PF_WhiteEagle", "weapons/missile_eagle", Color.White, clockwise: true, size: 1.5f); // fewer and heavier
         Templates.Add(Weapons + "MissileMark", o => Picture(o, "weapons/missile_mark", DrawLayer.Decal + 6, 60).Get<SpriteRenderer>()!.Color = new Color(255, 255, 255, 200));
-        Blast("MissileExplosion", Color.White, 0.35f);
+        Blast("MissileExplosion", Color.White, 0.35f, strength: 0.7f);
 
         Templates.Add($"{Skills}PF_Skill_1120014", o =>
         {
@@ -270,11 +270,11 @@ public static partial class SkillTemplates
     });
 
     /// <summary>Hurts everybody in reach once; its scale is its reach.</summary>
-    static void Blast(string name, Color tint, float seconds, float shake = 0) => Templates.Add(Weapons + name, o =>
+    static void Blast(string name, Color tint, float seconds, float shake = 0, float strength = 1) => Templates.Add(Weapons + name, o =>
     {
         o.Add(new Harmful { isUseFixedUpdate = true });
         var frame = new SceneObject("Frame", o);
-        var picture = Pop.Make(frame, "effects/explosion", new Pop { seconds = seconds, from = 0.35f, to = 1, fadeAfter = 0.55f });
+        var picture = Pop.Make(frame, "effects/explosion", new Pop { seconds = seconds, from = 0.35f, to = 1, fadeAfter = 0.55f, strength = strength });
         picture.Get<SpriteRenderer>()!.Color = tint;
         picture.Get<Pop>()!.whole = o;
         o.Add(new BlastSize { picture = frame });
