@@ -30,6 +30,7 @@ static class ResultLayout
     {
         var panel = canvas.Panel<ResultPanel>();
         panel.Object.Add<Confetti>();
+        panel.Object.Add<Fireworks>();
         var popup = new VictoryPopup();
         var content = Common(panel, popup, "end_victory", "ui/battle/victory", out var facts);
         content.Object.Add<VictoryEmblem>().picture = content.GetInChildren<Puppet>(true)!;
@@ -140,6 +141,45 @@ public sealed class Confetti : Component
             {
                 o.LocalPosition = new Vector3(Rng.Range(-540f, 540f), Canvas.Height / 2 + 60, 0);
             }
+        }
+    }
+}
+
+/// <summary>They burst beside the emblem, half a second apart, and now and then again.</summary>
+public sealed class Fireworks : Component
+{
+    const float Bloom = 0.35f, Fades = 0.7f, Lasts = 1.4f, Again = 3.6f;   // seconds
+
+    static readonly (float X, float Y, float After)[] places = [(190, 240, 0.7f), (890, 190, 1.2f), (200, 170, 2.9f)];
+
+    readonly Image[] pictures = new Image[places.Length];
+    float time;
+
+    public override void OnCreated()
+    {
+        for (int i = 0; i < places.Length; i++)
+        {
+            pictures[i] = Object.Image($"ui/battle/firework-{i + 1}", places[i].X, places[i].Y, 380, 380);
+            pictures[i].BlocksInput = false;
+        }
+    }
+
+    public override void OnActivated() => time = 0;
+
+    public override void FrameTick()
+    {
+        float before = time;
+        time += Time.UnscaledDelta;
+        for (int i = 0; i < places.Length; i++)
+        {
+            float after = places[i].After, age = time < after ? -1 : (time - after) % Again;
+            if (before < after && time >= after)
+            {
+                AudioManager.Instance.PlaySound(SoundName.Lucky_Train_Firework);
+            }
+            pictures[i].Alpha = age < 0 || age > Lasts ? 0 : 1 - Math.Clamp((age - Fades) / (Lasts - Fades), 0, 1);
+            // It opens at once, and then sinks a little.
+            pictures[i].Object.LocalScale = new Vector3(0.15f + 0.85f * Ease.OutCubic.At(Math.Clamp(age / Bloom, 0, 1)) + 0.06f * Math.Max(0, age));
         }
     }
 }
