@@ -38,10 +38,17 @@ public static class PickupTemplates
         Add("PF_ChestEquipment", "pickups/equipment_chest_closed", () => new RewardPickup { typePickUp = CrateType.ChestEquipment });
     }
 
-    /// <summary>Special finds hop into view and bob.</summary>
+    /// <summary>Special finds bob in a light of their own: one finds them among a hundred gems.</summary>
     static void Add(string path, string picture, Func<Pickup> make) => Templates.Add(path, o =>
     {
-        Base(o, picture);
+        var found = Base(o, picture);
+        if (found.Sprite?.WorldSize is { X: < 1.5f } size)
+        {
+            found.Size = size * 1.25f;
+        }
+        var light = new SceneObject("Light", o);
+        light.Add(new SpriteRenderer("effects/boss-light", DrawLayer.Pickup - 1) { Size = new Vector2(3.4f), Color = Color.White.WithAlpha(0.6f) });
+        light.Add(new Spinning { spin = new Vector3(0, 0, 25) });
         o.Add(make());
         o.Add(new ScaleBounce { scaleTo = new Vector3(1.12f), bouncePerSecond = 2 });
     });

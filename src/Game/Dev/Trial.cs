@@ -90,7 +90,7 @@ public static class Trial
     /// <c>skills=1120003,1120021</c> gives skills, each at its highest level; <c>worn=2110000</c> an item with all its powers.
     /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, techparts, evolution, defeat, victory,
     /// revive, card, gold, roll, skills, warning, crowd,
-    /// gate, danger, death, bossdeath, burst, loading, dark, floor, video.
+    /// finds, gate, danger, death, bossdeath, burst, loading, dark, floor, video.
     /// </summary>
     public static void Open(string[] args)
     {
@@ -158,7 +158,7 @@ public static class Trial
             }
             skills.AddSkillDamage(id, damage);
         }
-        if (screen is not ("gate" or "danger" or "death" or "bossdeath"))
+        if (screen is not ("finds" or "gate" or "danger" or "death" or "bossdeath"))
         {
             Own(1110000, 2, 5200);
             Own(1120006, 4, 3100);
@@ -214,6 +214,15 @@ public static class Trial
             case "warning": Map.warning!.Children[0].SetActive(true); break;
             case "crowd": Map.warning!.Children[1].SetActive(true); break;
             case "danger": Player.playerHealth.HPChange(-0.75f * Player.playerHealth.maxHP); break;
+            case "finds":
+                string[] finds = ["PF_HPPickup", "PF_Magnet", "PF_MagnetGold", "PF_Bomb", "PF_Mushroom", "PF_Chili", "PF_Design", "PF_GadGet", "PF_ChestEquipment"];
+                for (int i = 0; i < finds.Length; i++)
+                {
+                    var find = Templates.Make(finds[i])!;
+                    find.Position2 = Player.Position2 + Vec.FromAngle(40 * i) * 5;
+                    find.SetActive(true);
+                }
+                break;
             case "gate": Horde.CheatClearOpenDoor(); break;
             case "death": Player.playerHealth.AutoKill(true); break;
             case "bossdeath": AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)?.Get<Health>()?.AutoKill(true); break;
