@@ -52,6 +52,7 @@ public sealed partial class LiveOpsGeneralPanel : ILayout
         panelTab[0].ListEnd();
         panelTab[2].ListEnd();
         closeButton = this.CloseButton(1006, 90);
+        gamepadDefaultSelectable = tabItem[0]._button;
 
         confirmUnlockLogin = this.Panel<LiveOpsGeneralConfirmUnlockLogin>();
         buyManyItemPopup = this.Panel<BuyManyItemPopup>();

@@ -114,11 +114,12 @@ public sealed class ChestRewardItem : Component
         }
     }
 
+    /// <param name="lights">Lies behind all chests, so that none shines over its neighbour.</param>
     /// <param name="x">Middle of the chest on its bar; the bar lies at its feet.</param>
-    public static ChestRewardItem Build(EngineObject parent, float x, float barTop, float size)
+    public static ChestRewardItem Build(EngineObject parent, EngineObject lights, float x, float barTop, float size)
     {
         var place = parent.Group(x, barTop - size / 2 + 10, size, size, "Chest");
-        var glow = place.Image("ui/common/glow-rays", size / 2, size / 2, size * 1.9f, size * 1.9f);
+        var glow = lights.Image("ui/common/glow-rays", x, barTop - size / 2 + 10, size * 1.9f, size * 1.9f);
         glow.Object.Add(new Spinning { spin = new Vector3(0, 0, 14) });
         var button = place.Area(size / 2, size / 2, size + 16, size + 20);
         var item = button.SmallItem(size / 2 + 8, size / 2 + 4, size * 0.88f);

@@ -44,6 +44,7 @@ public sealed partial class MainQuestPopup : Panel
         {
             ShowAsOneStep(quest);
             strip.UpdateData(quest);
+            gamepadDefaultSelectable = quest.status == TaskStatus.Completed ? btnClaim : btnGoTo;
         }
         strip.Object.SetActive(CurrentQuest is not null && Lobby.mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is not { Object.ActiveInHierarchy: true });
         if (!Object.ActiveInHierarchy || isFallen)

@@ -21,6 +21,7 @@ public sealed class MilestoneBar : Component
     public Func<EventData, int> zero = static _ => 0;
 
     readonly List<ChestRewardItem> _chestRewardItems = [];
+    Element lights = null!;
     float width, chestSize;
     int shownPoints = -1;
     string shownEvent = "";
@@ -38,16 +39,18 @@ public sealed class MilestoneBar : Component
             float rank = goals.Count > 1 ? i / (goals.Count - 1f) : 1;
             if (i == _chestRewardItems.Count)
             {
-                _chestRewardItems.Add(ChestRewardItem.Build(this, 0, BarTop, chestSize * (0.78f + 0.22f * rank)));
+                _chestRewardItems.Add(ChestRewardItem.Build(this, lights, 0, BarTop, chestSize * (0.78f + 0.22f * rank)));
             }
             var chest = _chestRewardItems[i];
             var place = chest.Object.Get<Element>()!;
             place.Place(From + width * ShareOf(goals[i], goals, zero(e)), place.PlaceInParent.Y);
+            chest.glow.Get<Element>()!.Place(place.PlaceInParent.X, place.PlaceInParent.Y);
             chest.SetData(e.milestone[i], Goals.KeyOf(e, e.milestone[i]), blockRewards, 1 + (int)MathF.Round(4 * rank));
         }
         for (int i = 0; i < _chestRewardItems.Count; i++)
         {
             _chestRewardItems[i].Object.SetActive(i < goals.Count);
+            _chestRewardItems[i].glow.SetActive(i < goals.Count && _chestRewardItems[i].glow.ActiveSelf);
         }
         Grow(e, ShareOf(e.taskPoint, goals, zero(e)));
     }
@@ -109,6 +112,7 @@ public sealed class MilestoneBar : Component
             iconStar = star.Object,
             taskPointTxt = box.Title("", 84, 176, 150, 60).Colour(Kit.NumberText),
             milestoneProgress = box.Bar("energy", From + width / 2, BarTop + Height / 2, width + 2 * Lead, Height),
+            lights = box.Group(w / 2, 116, w, 232, "Lights"),
             blockRewards = blockRewards,
             width = width,
             chestSize = chestSize,

@@ -38,6 +38,7 @@ public abstract partial class TaskListPanel
         body.ListEnd();
         tooltip.Object.MoveToLastSibling();
         closeButton = this.CloseButton(1010, 196, 88);
+        gamepadDefaultSelectable = _tabItems[0]._button;
     }
 
     protected virtual TabItem MakeTab(EngineObject parent, string? icon, string name, float x, float y, float w) => EventTab.Build(parent, icon, name, x, y, w, new TabItem());
