@@ -12,7 +12,16 @@ public sealed class AIController : Component
 
     public static AIController? SharedInstance;
 
-    static AIController() => World.WasReset += () => SharedInstance = null;
+    static AIController()
+    {
+        World.WasReset += () => SharedInstance = null;
+        Scenes.Changed += _ =>
+        {
+            // One enemy left in them would hold the whole battle.
+            around.Clear();
+            touched.Clear();
+        };
+    }
 
     /// <summary>Every active enemy, in the order of activation.</summary>
     public static List<AIComponent> aiComponents = [];

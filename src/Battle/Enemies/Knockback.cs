@@ -5,6 +5,8 @@ public sealed class Knockback : Component
 {
     static readonly List<SceneObject> found = [];
 
+    static Knockback() => Scenes.Changed += _ => found.Clear();
+
     /// <summary>Part of the tag of what is pushed.</summary>
     public string hitTag = "Enemy";
 

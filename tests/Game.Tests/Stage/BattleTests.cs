@@ -82,15 +82,18 @@ public sealed class BattleTests : BattleTest
     [Fact]
     public void Nothing_is_left_of_a_battle()
     {
-        // A battle that ends amid a wave holds some megabytes more than another: the fullest of each four are compared.
-        long before = Fullest(), after = Fullest();
+        var battles = new List<WeakReference>();
+        long before = Fullest(), after = Fullest(); // the second time they meet nothing new
         Assert.InRange(after - before, long.MinValue, 1_000_000);
 
-        static long Fullest() => Enumerable.Range(0, 4).Max(seed =>
+        long Fullest() => Enumerable.Range(0, 4).Max(seed =>
         {
             Start(seed: seed, strength: 5);
             Trial.Run(40);
-            return GC.GetTotalMemory(true);
+            battles.Add(new WeakReference(GameController.instance));
+            long held = GC.GetTotalMemory(true);
+            Assert.Single(battles, battle => battle.IsAlive);
+            return held;
         });
     }
 }

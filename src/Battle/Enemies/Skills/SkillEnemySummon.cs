@@ -9,7 +9,11 @@ public sealed partial class SkillEnemySummon : Component
 {
     public static SkillEnemySummon? instance;
 
-    static SkillEnemySummon() => World.WasReset += () => instance = null;
+    static SkillEnemySummon()
+    {
+        World.WasReset += () => instance = null;
+        Scenes.Changed += _ => blasted.Clear();
+    }
 
     static PlayerController Player => AIController.SharedInstance!.Player;
     static ObjectPooler Pool => ObjectPooler.SharedInstance!;
