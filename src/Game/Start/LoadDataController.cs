@@ -319,6 +319,7 @@ public sealed partial class LoadDataController : Component
             }
         }
         GameDataManager.segmentID = ABTestManager.RemoteInt("default_ab_test_version", 1001);
+        UIControllerSegment.Dress();
         GameDataManager.segmentTestVariationID = variation;
         Protocol_Set.Protocol_PostABTestSegment_Request(variation, reply =>
         {

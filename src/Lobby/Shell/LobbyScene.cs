@@ -16,7 +16,6 @@ public static partial class LobbyScene
 
     static void Build()
     {
-        UIControllerSegment.Dress();
         new SceneObject("Day").Add(new DailyResetPrefs());
         var lobby = new TitleScreenController();
         Wings.Build();

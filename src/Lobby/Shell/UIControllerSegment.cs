@@ -2,7 +2,7 @@ using System.Collections.ObjectModel;
 
 namespace AshBastion.Game;
 
-/// <summary>One test group of players sees the lobby by moonlight.</summary>
+/// <summary>One test group of players sees the game by moonlight.</summary>
 public static class UIControllerSegment
 {
     const int Moonlight = 1002;
@@ -29,6 +29,6 @@ public static class UIControllerSegment
 
     static UIControllerSegment() => World.WasReset += () => ArtLibrary.Skin = ReadOnlyDictionary<string, string>.Empty;
 
-    /// <summary>Before the lobby's screens are built.</summary>
+    /// <summary>Before any screen is built.</summary>
     public static void Dress() => ArtLibrary.Skin = GameDataManager.segmentID == Moonlight ? skin : ReadOnlyDictionary<string, string>.Empty;
 }
