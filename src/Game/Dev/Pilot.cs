@@ -148,7 +148,7 @@ public sealed class Pilot : Component
             return way = (goal - at).Length() > 0.7f ? (goal - here).Unit() : Vector2.Zero;
         }
         Look(at);
-        var mark = Player.gun.Kind.Aim == GunAim.Nearest ? Vector2.Zero : AIController.GetClosestAIPos(here) is var enemy && enemy != Vector2.Zero ? enemy - here : Vector2.Zero;
+        var mark = Player.gun.Kind.Aim == GunAim.Nearest ? Vector2.Zero : Mark(here);
         if (mark != Vector2.Zero && TurnsTo(at, mark) is { } turn)
         {
             return turn;
@@ -180,6 +180,15 @@ public sealed class Pilot : Component
             }
         }
         return way = chosen;
+    }
+
+    /// <summary>The closest enemy, or the boss in reach while nothing else is upon him.</summary>
+    static Vector2 Mark(Vector2 here)
+    {
+        const float Upon = 2.5f;
+        var closest = AIController.GetClosestAIPos(here) is var enemy && enemy != Vector2.Zero ? enemy - here : Vector2.Zero;
+        return closest.Length() > Upon && AIController.aiComponents.Find(e => e.enemyType == EnemyType.Boss) is { } boss && (boss.Position2 - here).Length() < Reach() + 1
+            ? boss.Position2 - here : closest;
     }
 
     /// <summary>
@@ -279,8 +288,9 @@ public sealed class Pilot : Component
             eagerness = 3;
             return gate.Position2;
         }
+        var boss = AIController.aiComponents.Find(enemy => enemy.enemyType == EnemyType.Boss);
         SceneObject? nearest = null;
-        float least = float.MaxValue;
+        float least = boss is null ? float.MaxValue : 5; // a gem in a corner must not keep him from the fight
         foreach (var gem in gems)
         {
             float distance = (gem.Position2 - at).Length() - (gem.Get<SkillChest>() is null ? 0 : 12);
@@ -294,9 +304,9 @@ public sealed class Pilot : Component
             eagerness = 0.8f; // the last ones may be held somewhere: they have to be looked for
             return last.Position2;
         }
-        if (nearest is null && AIController.aiComponents.Find(enemy => enemy.enemyType == EnemyType.Boss) is { } boss && (boss.Position2 - at).Length() > Reach() * 0.9f)
+        if (nearest is null && boss is not null && (boss.Position2 - at).Length() > Reach() * (Player.gun.Kind.Aim == GunAim.Nearest ? 0.9f : 0.75f))
         {
-            eagerness = 1.2f; // whoever fights at arm's length has to go there
+            eagerness = Player.gun.Kind.Aim == GunAim.Nearest ? 1.2f : 2; // whoever fights at arm's length has to go there
             return boss.Position2;
         }
         eagerness = nearest is null ? 0.15f : 0.8f;
@@ -429,6 +439,7 @@ public sealed class Pilot : Component
         threats.Clear();
         flying.Clear();
         float stride = Player.Stride(Vector2.UnitX).X;
+        bool bold = Reach() < 9; // whoever fights at arm's length stays near a boss
         foreach (var enemy in AIController.aiComponents)
         {
             var speed = enemy.moveComponent?.vector ?? Vector2.Zero;
@@ -441,7 +452,7 @@ public sealed class Pilot : Component
             {
                 EnemyType.Mob => (2.4f, 2.2f),
                 EnemyType.Elite => (4, 3),
-                _ => (5, 7),
+                _ => (5, bold ? 3.5f : 7),
             };
             Add(enemy.Position2, speed, reach, weight, speed.Length() < stride);
             if (enemy.arrowAttack.OrNone() is { ActiveInHierarchy: true } lane && lane.Get<ArrowSkillBoss>() is { } charge)
