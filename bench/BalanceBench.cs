@@ -129,7 +129,7 @@ static class BalanceBench
         var jobs = new Queue<string[]>();
         foreach (var (stage, gun) in stages.SelectMany(s => guns.Select(g => (s, g))))
         {
-            const int Batch = 5;
+            const int Batch = 10; // a process needs its first seconds to get fast
             for (int seed = 1; seed <= seeds; seed += Batch)
             {
                 jobs.Enqueue(["balance", "one", $"{stage}", $"{seed}", $"{Math.Min(seeds, seed + Batch - 1)}", strength, $"{gun}", lives ? "lives" : "life"]);
