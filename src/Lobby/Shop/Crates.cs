@@ -58,7 +58,7 @@ public sealed partial class SupplyCrateItem : ShopItem
                 Rarity.Excellent => "BuyExecutiveCrateRewardVideo",
                 _ => "",
             };
-            Buy(price == Film ? adsBtn : keyBtn, price, placement, OnUpdateBuy);
+            Buy(price == Film ? adsBtn : price.priceType == CostType.Key ? keyBtn : priceBtn, price, placement, OnUpdateBuy);
         }
     }
 

@@ -6,6 +6,9 @@ public sealed partial class ShopPanel : ILayout
 
     Image awning = null!;
 
+    /// <summary>Where the server did not tell what is sold.</summary>
+    Button retry = null!;
+
     void ILayout.Build()
     {
         this.Image("ui/talents/background", 540, 960).Blocks().Colour(0xb9a8e6);
@@ -37,6 +40,11 @@ public sealed partial class ShopPanel : ILayout
         couponGemContent = pill.Hidden().Object;
         _goldPack = Grid(list, Texts.Say("Gold"), 344, 358, ResourcesItem.Make);
 
+        retry = this.Button(ButtonKind.Blue, Texts.Of("btn_retry"), 540, 1200, 420, 140, Open).Hidden();
+        foreach (var (_, view) in Views)
+        {
+            view.Hidden();      // until it is known what it sells
+        }
         awning = this.Image("ui/shop/awning", 540, 204);
         awning.Object.Name = "Awning";
     }

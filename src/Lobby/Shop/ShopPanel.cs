@@ -37,11 +37,13 @@ public sealed partial class ShopPanel : Panel
         goal = () => 0;
         Scroll();
         Enter();
-        if (shopDataResponse is null)
-        {
-            Lobby?.loadingPanel.OrNone()?.OnLoad();
-        }
-        Protocol_Set.Protocol_GetShopInfo_Request(reply => OnLoadShopData(reply, true));
+        Open();
+    }
+
+    void Open()
+    {
+        retry.Hidden();
+        Protocol_Set.Protocol_GetShopInfo_Request(reply => OnLoadShopData(reply, true), () => retry.Hidden(shopDataResponse is not null));
     }
 
     public void OnLoadShop() => Protocol_Set.Protocol_GetShopInfo_Request(reply => OnLoadShopData(reply, false));
@@ -49,6 +51,7 @@ public sealed partial class ShopPanel : Panel
     public void OnLoadShopData(ShopDataResponse reply, bool isCheckTutorial)
     {
         shopDataResponse = reply;
+        retry.Hidden();
         foreach (var (group, view) in Views)
         {
             view.SetData(reply.data?.Find(data => data.groupId == group));
@@ -66,7 +69,6 @@ public sealed partial class ShopPanel : Panel
             goal = null;
             this.StartDelayMethod(0, () => TutorialManager.Instance?.OnCheckTutorial(TutorialStep.TargetShopCrate));
         }
-        Lobby?.loadingPanel.OrNone()?.Hide();
         this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Shop);
     }
 

@@ -39,7 +39,7 @@ public sealed partial class Protocol_Set
 
     // ---- shop ----
 
-    public static void Protocol_GetShopInfo_Request(Action<ShopDataResponse> success) => Get(Api.Shop, success);
+    public static void Protocol_GetShopInfo_Request(Action<ShopDataResponse> success, Action? failure = null) => Get(Api.Shop, success, failure);
 
     /// <param name="priceData">None completes the purchase that the preference "packId" names.</param>
     public static void Protocol_ShopBuy_Request<T>(PackageType groupId, int packId, PriceData? priceData, Action<T> success, Action? failCallback) where T : notnull
