@@ -120,7 +120,7 @@ public sealed partial class MapInitializer : Component
         {
             return 2;
         }
-        if (segment.ReviveMonthlyCard && GameDataManager.MonthlyCard is { Count: > 1 } cards && cards[1].expiryDate > Clock.UnixSeconds)
+        if (segment.ReviveMonthlyCard && GameDataManager.MonthlyCard is { Count: > 1 } cards && cards[1].expiryDate > ServerTime.Now)
         {
             GameController.instance.OrNone()?.numberRevivalFree = 2;
         }

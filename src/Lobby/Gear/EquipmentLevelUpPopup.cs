@@ -61,7 +61,11 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     {
         Lobby?.uiTutorial.OrNone()?.Hide();
         Hide();
-        onChanged = false;
+        if (onChanged)
+        {
+            onChanged = false;
+            Lobby?.mainGameUI.OrNone()?.ShowIAPAndEvent();      // a campaign may wait for the better item
+        }
     }
 
     // ---- drawing ----

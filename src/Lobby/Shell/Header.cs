@@ -85,36 +85,27 @@ public sealed partial class Header : SceneSingleton<Header>
             lobby.levelUpPanel.OrNone()?.Show();
         }
         int level = PlayerDataPrefs.levelPlayer;
-        fillLevel.FillAmount = login.exp / Math.Max(1, RequiredAt(level - 1));
+        fillLevel.FillAmount = ShareOfLevel(level);
         levelUser.Text = level.ToString(CultureInfo.InvariantCulture);
     }
 
-    static float RequiredAt(int row) =>
-        GameDataManager.playerAccountLevelData?.config is { Count: > 0 } rows ? rows[Math.Clamp(row, 0, rows.Count - 1)].exp_required : 1;
+    /// <summary>How much of a level's experience the player has.</summary>
+    static float ShareOfLevel(int level) => GameDataManager.playerAccountLevelData?.config is { Count: > 0 } rows
+        ? GameDataManager.LoginData.exp / Math.Max(1, rows[Math.Clamp(level - 1, 0, rows.Count - 1)].exp_required) : 0;
 
     /// <summary>Fills the bar up to the current experience; level by level where there were several.</summary>
     /// <param name="checkFxExp">At once.</param>
     public void LevelUpFX(bool checkFxExp)
     {
-        var login = GameDataManager.LoginData;
         int level = PlayerDataPrefs.levelPlayer;
-        float needed = Math.Max(1, RequiredAt(level));
-        float start = (fillLevel.FillAmount >= 1 ? 0 : fillLevel.FillAmount) * needed;
-        bool isBehind = level < login.level;
-        if (isBehind)
-        {
-            start = 1;
-        }
+        var login = GameDataManager.LoginData;
+        float from = fillLevel.FillAmount >= 1 ? 0 : fillLevel.FillAmount, to = level < login.level ? 1 : ShareOfLevel(level);
         levelUser.Text = level.ToString(CultureInfo.InvariantCulture);
         levelCount?.Cancel();
-        levelCount = Tweens.Value(Object, start, login.exp, checkFxExp ? 0.5f : 0.4f, exp => fillLevel.FillAmount = exp / needed)
+        levelCount = Tweens.Value(Object, from, to, checkFxExp ? 0.5f : 0.4f, share => fillLevel.FillAmount = share)
             .SetDelay(checkFxExp ? 0 : 1)
             .OnComplete(() =>
             {
-                if (start == 1)
-                {
-                    fillLevel.FillAmount = 1;
-                }
                 if (PlayerDataPrefs.levelPlayer < GameDataManager.LoginData.level)
                 {
                     Lobby?.levelUpPanel.OrNone()?.Show();
@@ -122,6 +113,7 @@ public sealed partial class Header : SceneSingleton<Header>
                 else
                 {
                     checkLevelUpFx = false;
+                    UpdateResources();      // the levels have brought gems
                 }
             });
     }
@@ -160,7 +152,7 @@ public sealed partial class Header : SceneSingleton<Header>
         DrawEnergy(energy, data.maxEnergy);
         if (energy < data.maxEnergy)
         {
-            GameDataManager.Instance!.CountEnergy(Reachability.IsReachable ? data.timeNextDay - Clock.UnixSeconds : EnergyTime);
+            GameDataManager.Instance!.CountEnergy(Reachability.IsReachable ? data.timeNextDay - ServerTime.Now : EnergyTime);
         }
         else
         {

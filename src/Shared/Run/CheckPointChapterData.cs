@@ -79,6 +79,7 @@ public sealed class CheckPointChapterData
         point.skillWeapon = skills.Find(s => s.id == gun)?.Clone();
         point.skillData = skills.ConvertAll(s => s.Clone());
         SaveToLocal();
+        PellowTracking.Track_Client_Reach_Checkpoint(stage, point);
         return true;
     }
 

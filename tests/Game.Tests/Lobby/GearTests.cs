@@ -119,6 +119,17 @@ public sealed class GearTests
         Assert.False(Lobby.networkErrorPanel!.Object.ActiveInHierarchy);        // a second claim would be refused
         Assert.Equal(gold + 24 * 3000, Login.gold);
         Assert.False(Lobby.patrolPanel.claimBtn.Interactable);
+
+        // Level after level is celebrated, and the bar above shows what they have brought.
+        Assert.True(Login.level > 2);
+        Lobby.showRewardItemsPanel!.Hide();
+        WholeGame.Until(() =>
+        {
+            Lobby.levelUpPanel!.Hide();
+            return !Header.Instance.checkLevelUpFx;
+        }, "the last level");
+        Assert.Equal((Login.level, UtilityGame.ConvertKMT(Login.gem)), (PlayerDataPrefs.levelPlayer, Header.Instance.gemTxt.Text));
+        Assert.Equal(Login.exp / GameDataManager.playerAccountLevelData!.config[Login.level - 1].exp_required, Header.Instance.fillLevel.FillAmount, 0.01f);
     }
 
     [Fact]

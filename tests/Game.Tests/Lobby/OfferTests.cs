@@ -134,6 +134,20 @@ public sealed class OfferTests
     }
 
     [Fact]
+    public void A_campaign_comes_where_its_crates_were_opened()
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000001));
+        UntilOpen(() => DailyShowPopup.IsFree && !Lobby.dailyShowPopup!.IsRunning ? Lobby.modeSelectPanel : null);
+        Lobby.ShowpanelByType(ScreenType.SupplyCrateShop);
+        WholeGame.Run(0.5f);
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.OPEN_CRATE_CRATE] = 1;
+        GameDataManager.CRMTriggerCount["OPEN_CRATE_TIMES_1"] = 25;
+        Home.SetValueCRM(CRMLocationCheckEnum.EXIT_OPEN_CRATE, true);
+        WholeGame.Until(() => IsOpen(Lobby.crmPopupPanel!.popup), "the campaign in the shop");
+        Assert.False(IsOpen(Lobby.modeSelectPanel));
+    }
+
+    [Fact]
     public void Without_offers_nothing_is_asked_for()
     {
         using var game = WholeGame.After(folder, player => Reach(player, 1000001));

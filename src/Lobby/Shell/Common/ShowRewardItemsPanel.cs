@@ -122,7 +122,7 @@ public sealed partial class ShowRewardItemsPanel : Panel
     {
         GameDataManager.Instance!.ReloadLoginData(data);
         var login = GameDataManager.LoginData;
-        int now = Clock.UnixSeconds;
+        int now = ServerTime.Now;
         bool isOpen = now < login.couponShopExpiry && !login.isUseCoupon;
         var button = Lobby.mainGameUI.OrNone()?.couponShopBtn.OrNone();
         button?.Object.SetActive(isOpen);

@@ -29,8 +29,7 @@ public sealed partial class MainGameUI
 
     public void LookForGrowthFund()
     {
-        var progress = Login.dataStage;
-        if (currentTutorialStep >= TutorialStep.UnlockGrowFund && (progress.idStageCurrent > ChapterId.Second || (progress.idStageCurrent == ChapterId.Second && progress.timeSurvived >= 300)))
+        if (currentTutorialStep >= TutorialStep.UnlockGrowFund)
         {
             Protocol_Set.Protocol_GrowthFunds_Request(reply =>
             {

@@ -89,7 +89,20 @@ public sealed partial class MainGameUI
     public void ShowIAPAndEvent()
     {
         LookForOffers();
-        if (IsOpen(Lobby.uiTutorial) || IsOpen(Lobby.newFeaturePopup) || IsOpen(Lobby.ratePopup) || Lobby.dailyShowPopup.OrNone() is { IsRunning: true } || isShowIAPAndEvent || !Object.ActiveInHierarchy)
+        if (IsOpen(Lobby.uiTutorial) || IsOpen(Lobby.newFeaturePopup) || IsOpen(Lobby.ratePopup) || isShowIAPAndEvent)
+        {
+            return;
+        }
+        if (!Object.ActiveInHierarchy)
+        {
+            // On another tab comes only what waits for something that was done right there. At home that would be forgotten.
+            if (CRMLocationCheckEnum > CRMLocationCheckEnum.BACK_MAIN_MENU)
+            {
+                ShowCampaign();
+            }
+            return;
+        }
+        if (Lobby.dailyShowPopup.OrNone() is { IsRunning: true })
         {
             return;
         }
