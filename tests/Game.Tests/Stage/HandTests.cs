@@ -74,6 +74,31 @@ public sealed class HandTests : BattleTest
         Assert.Equal(0, Time.Scale);
     }
 
+    /// <summary>Both buttons have one place.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Other_skills_can_be_had_for_a_film_once_there_are_none_for_free(bool hasTalent)
+    {
+        Start();
+        Find.First<Pilot>()!.Object.Destroy(); // it would choose
+        GameDataManager.GameSegmentSetting.ReRollPerBattle = true;
+        GameDataManager.LoginData.tutorialStep = TutorialStep.TargetEvolveTab;
+        GameDataManager.LoginData.evolve = new() { keyEvolve = hasTalent ? [2] : [] };
+        var game = GameController.instance!;
+        game.playerXP.LevelUp();
+        Trial.Run(1);
+        Assert.Equal((hasTalent, !hasTalent), Shown());
+        if (hasTalent)
+        {
+            game.powerupMenu.refreshBtn.Press();
+            Trial.Run(0.5f);
+            Assert.Equal((false, true), Shown());
+        }
+
+        (bool Free, bool Film) Shown() => (game.powerupMenu.refreshBtn.Object.ActiveInHierarchy, game.powerupMenu.refreshAdsBtn.Object.ActiveInHierarchy);
+    }
+
     [Fact]
     public void Who_lies_dead_gains_no_level_until_he_lives_again()
     {

@@ -113,13 +113,16 @@ public sealed class PowerupMenuState : GameState
         return best;
     }
 
-    /// <summary>Whether another choice can be had for a video. Asking forgets the last press of its button.</summary>
+    /// <summary>
+    /// Whether another choice can be had for a video, once the free one is used: both have the same place. Asking forgets the
+    /// last press of its button.
+    /// </summary>
     public bool CheckShowRefeshAds()
     {
         bool clicked = checkClick;
         checkClick = false;
         return Flags is { } flags
-            && !powerupMenu.refreshBtn.Object.ActiveInHierarchy
+            && !powerupMenu.refreshBtn.Object.ActiveSelf
             && GameDataManager.LoginData.tutorialStep >= TutorialStep.TargetEvolveTab
             && (flags.ReRollPerBattle && !firstTimeBattle || flags.ReRollPerLevel && !clicked || flags.ReRollNoLimit);
     }
@@ -139,9 +142,9 @@ public sealed class PowerupMenuState : GameState
         }
         // The first choices offer weapons only; a refresh must not use one of them up.
         skillGenerator.numActiveSelect--;
+        powerupMenu.refreshBtn.Object.SetActive(false);
         GeneratePowerups(true);
         powerupMenu.Deal();
-        powerupMenu.refreshBtn.Object.SetActive(false);
         owner.powerupRerollButton.OrNone()?.Object.SetActive(false);
         SkillGenerator.CanReroll = false;
     }
