@@ -45,7 +45,6 @@ public sealed class LoadoutInitializer : Component
         }
         AddGadgets(gear);
         playerHealth.maxHP = (int)MathF.Floor(player.stats[StatType.MaxHP].Modify(0));
-        RestoreHealth();
         var hub = GameDataManager.Instance.OrNone();
         if (SkillGenerator.Instance.OrNone() is { } skills)
         {
@@ -58,6 +57,7 @@ public sealed class LoadoutInitializer : Component
                 skills.LoadSkillFromCheckPointData();
             }
         }
+        RestoreHealth(); // after the skills: some raise the maximum, and with it what is left
         ReportStart();
     }
 

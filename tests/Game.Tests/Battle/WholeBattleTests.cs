@@ -60,6 +60,8 @@ public sealed class WholeBattleTests : IDisposable
         {
             Enter(first: true);
             Player.playerHealth.isInvincible.Flip();
+            Player.playerHealth.HP = 5;
+            SkillGenerator.Instance!.OnConfirmUpdateSkill(SkillGenerator.Instance.GetSkillById(1130004)!); // more health, also when he comes back
             Pilot.TakeOver();
             RunUntil(() => MapBeginConfigure.Instance!.currentFloor == 1 && Battle.CurrentState is CombatState && !Battle.changeSceneFlash!.isPlaying, "the second floor");
             var save = SaveSystem.data;
