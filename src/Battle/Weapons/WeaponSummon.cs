@@ -142,7 +142,7 @@ public sealed class OrbitalWeapon : WeaponSummon
 
     public override void LateFrameTick()
     {
-        if (player is null || recipe is not { } made || player.mushroomBonus == bonusMushroom)
+        if (player is null || recipe is null || player.mushroomBonus == bonusMushroom)
         {
             return;
         }
@@ -150,7 +150,7 @@ public sealed class OrbitalWeapon : WeaponSummon
         var values = Base();
         SetDamage(bulletDamageMod.ModifyMultiplier(values.Damage), values.Id);
         orbital.rotationSpeed = projectileSpeed.ModifyMultiplier(values.Speed) * 10;
-        Tweens.Scale(Object, made.size * (bonusMushroom != 1 ? 1.5f : 1), 0.3f);
+        Tweens.Scale(Object, projectileSizeMod.ModifyMultiplier(values.Size), 0.3f); // the mushroom is a part of the stat
     }
 
     public override void OnDestroyed()

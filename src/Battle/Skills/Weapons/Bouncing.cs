@@ -242,14 +242,14 @@ public sealed class PineappleProjectile : Projectile
 
     ImpactEdgeLimit currentScreenEdge;
     float mushroomBonus;
-    Vector3 scale;
+    Vector3 scale;      // without the mushroom
 
     public override void OnActivated()
     {
         base.OnActivated();
         currentScreenEdge = ImpactEdgeLimit.None;
-        scale = Object.LocalScale;
-        mushroomBonus = 0;
+        mushroomBonus = AIController.SharedInstance!.Player.mushroomBonus;
+        scale = Object.LocalScale / mushroomBonus;
     }
 
     public override void FrameTick()
@@ -274,7 +274,7 @@ public sealed class PineappleProjectile : Projectile
             return;
         }
         mushroomBonus = player.mushroomBonus;
-        Tweens.Scale(Object, scale * (mushroomBonus == 1 ? 1 : 1.5f), 0.3f);
+        Tweens.Scale(Object, scale * mushroomBonus, 0.3f);
         AdjustDamage();
     }
 

@@ -133,7 +133,7 @@ public sealed class WhistlingArrowProjectile : Projectile
     SceneObject? _target;
     Vector2 heading = Vector2.UnitX;
     float countTimeForClearTriggedObjs;
-    float mushroomBonus;
+    float mushroomBonus, ownSize;       // without the mushroom
 
     static PlayerController Player => AIController.SharedInstance!.Player;
 
@@ -143,6 +143,7 @@ public sealed class WhistlingArrowProjectile : Projectile
         acceleration = recipe.projectileSpeed;
         heading = direction.Unit();
         mushroomBonus = Player.mushroomBonus;
+        ownSize = recipe.size / mushroomBonus;
     }
 
     public override void OnStarted()
@@ -210,7 +211,7 @@ public sealed class WhistlingArrowProjectile : Projectile
             return;
         }
         mushroomBonus = Player.mushroomBonus;
-        Tweens.Scale(Object, mushroomBonus == 1 ? 1 : 1.5f, 0.3f);
+        Tweens.Scale(Object, ownSize * mushroomBonus, 0.3f);
         AdjustDamage();
     }
 }
