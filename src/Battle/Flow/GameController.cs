@@ -190,7 +190,7 @@ public sealed partial class GameController : StateMachine
                 weapon.SetActive(false);
             }
         }
-        if (CurrentState is not InitState)
+        if (CurrentState is not (null or InitState))
         {
             // Once time runs again: the new weapon begins with a bang.
             this.StartDelayMethod(0.05f, Celebrate);
