@@ -332,10 +332,7 @@ public sealed class PlayerController : StateMachine
         playerHealth.HPChange(hpRevive);
         playerCollider.TakeBackDeath();
         ChangeState<IdleState>();
-        if (!AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss) && GameTimer.SharedInstance.OrNone() is { } clock)
-        {
-            clock.IsPlaying = true;
-        }
+        GameTimer.SharedInstance.OrNone()?.GoOn();
         PauseController.SharedInstance.OrNone()?.UnPause();
         this.ShowOn("Revive", new Vector2(0, 1.2f), 1.5f, attached: false);
         using (var enemies = Arena.Tagged(Tags.Enemy))

@@ -50,6 +50,9 @@ public sealed class GameTimer : Component
 
     public void Stop() => IsPlaying = false;
 
+    /// <summary>After a return to life; not while a boss is there or on his way.</summary>
+    public void GoOn() => IsPlaying = TimerUI.nameBoss.Length == 0;
+
     public string TimeToString() => TimeToString(timer);
 
     public string TimeToString(float seconds) =>

@@ -177,10 +177,7 @@ public static class BackToLife
         player.playerCollider.TakeBackDeath();
         player.ChangeState<IdleState>();
         PauseController.SharedInstance!.UnPause();
-        if (!AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss))
-        {
-            GameTimer.SharedInstance!.IsPlaying = true;
-        }
+        GameTimer.SharedInstance!.GoOn();
         player.ShowOn("Revive", new Vector2(0, 1.2f), 1.5f, attached: false);
         game.flashScreen.OrNone()?.Flash(1, 0.5f);
         Blast(player);
