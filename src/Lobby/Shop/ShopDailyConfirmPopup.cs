@@ -119,6 +119,7 @@ public sealed partial class ShopDailyConfirmPopup : ILayout
         closeButton = frame.CloseButton(822, 140);
         _button = frame.Button(ButtonKind.Gold, "", 430, 792, 560, 184);
         _priceValue = ShopPriceValue.Make(_button, 280, 84, 460, 84, 0x7a2f1c);
+        Gloss.On(_button);
         gamepadDefaultSelectable = _button;
 
         static SceneObject Sign(Image stat, string picture)

@@ -85,6 +85,7 @@ public sealed partial class ShopInsufficientPopup : ILayout
         insufficientTxt = box.Title("", 430, 638, 780, 54);
         goNowBtn = box.Button(ButtonKind.Gold, " ", 430, 792, 600, 184, textSize: 84);
         packTxt = Kit.TextOf(goNowBtn)!;
+        Gloss.On(goNowBtn);
         gamepadDefaultSelectable = goNowBtn;
     }
 }

@@ -69,6 +69,7 @@ public sealed partial class StoreWindow : ILayout
         buttons = row.Object;
         cancelBtn = row.Button(ButtonKind.Blue, Texts.Of("btn_cancel"), 262, 1668, 348, 150, textSize: 54);
         buyBtn = row.Button(ButtonKind.Gold, Texts.Of("btn_buy"), 708, 1668, 496, 176, textSize: 84);
+        Gloss.On(buyBtn);
         closeBtn = row.Button(ButtonKind.Blue, Texts.Of("btn_close"), 540, 1668, 520, 164, textSize: 62).Hidden();
         gamepadDefaultSelectable = buyBtn;
     }
