@@ -306,6 +306,7 @@ public static class EnemyTemplates
         const float Drawn = 100 / Sprite.UnitsPerWorld, Radius = 1.2f;
         Templates.Add(name, o =>
         {
+            o.Tag = Tags.PlayerShot; // bombs and the way to the next floor put out what bears it
             new SceneObject("Burst", o, active: false);
             var body = new SceneObject("Pool", o) { LocalScale = new Vector3(Radius / Drawn) };
             body.Add(new FigureRenderer(picture) { Order = DrawLayer.Decal + 3, Shadow = false });

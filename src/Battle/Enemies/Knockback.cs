@@ -31,10 +31,7 @@ public sealed class Knockback : Component
             return;
         }
         float reach = Math.Abs(Object.LocalScale.X) * radiusTrigger;
-        if (!enemies.GetArenaAI(Position2, reach, false, found))
-        {
-            return;
-        }
+        enemies.GetArenaAI(Position2, reach, false, found);
         for (int i = objectPusheds.Count - 1; i >= 0; i--)
         {
             if (!found.Contains(objectPusheds[i]))

@@ -76,7 +76,13 @@ public static class EquipmentTemplates
         }
         if (dot >= 0)
         {
-            return Set(field.GetValue(owner)!, path[(dot + 1)..], text);
+            object part = field.GetValue(owner)!;
+            if (!Set(part, path[(dot + 1)..], text))
+            {
+                return false;
+            }
+            field.SetValue(owner, part); // it may be a copy
+            return true;
         }
         field.SetValue(owner, field.FieldType == typeof(StatChange[]) ? Array.ConvertAll(text.Split(';'), Change)
             : field.FieldType.IsEnum ? Enum.Parse(field.FieldType, text)

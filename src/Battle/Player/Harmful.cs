@@ -53,10 +53,6 @@ public sealed class Harmful : Component
         }
         float reach = Math.Abs(Object.WorldScale.X) + (player.isBossSpawning ? Arena.Enemies!.bossRadius : 0);
         using var found = Arena.Around(Position2, reach);
-        if (!found.Any)
-        {
-            return;
-        }
         for (int i = _healths.Count - 1; i >= 0; i--)
         {
             if (!found.List.Contains(_healths[i]))

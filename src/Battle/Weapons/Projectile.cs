@@ -240,31 +240,24 @@ public class Projectile : Component
         }
         normalRadius = finalRadiusTrigger = radiusTrigger * Math.Abs(Object.LocalScale.X);
         using var found = Arena.Around(Position2, finalRadiusTrigger);
-        bool any = found.Any;
         if (Arena.Enemies!.hordeSpawner.OrNone()?.currentWave is { boss: > 0 })
         {
-            any |= AddBosses(found.List);
+            AddBosses(found.List);
         }
-        if (any)
-        {
-            Strike(found.List);
-        }
+        Strike(found.List);
     }
 
     /// <summary>Bosses are larger than the point at which they are registered.</summary>
-    bool AddBosses(List<SceneObject> targets)
+    void AddBosses(List<SceneObject> targets)
     {
-        bool any = false;
         using var touching = Arena.Touching(Position2, radiusTrigger);
         foreach (var collider in touching)
         {
             if (collider.Tag == Tags.Boss && !targets.Contains(collider.Object))
             {
                 targets.Add(collider.Object);
-                any = true;
             }
         }
-        return any;
     }
 
     void Strike(List<SceneObject> targets)

@@ -20,6 +20,18 @@ public sealed class EquipmentTests : ArenaTest
         Assert.Equal(powers, string.Join(' ', Live(Player)));
     }
 
+    [Fact]
+    public void TheEmbersOfAPendantBurnWhoIsNear()
+    {
+        Open();
+        Player.disableAction.Flip();
+        LoadoutInitializer.Instance.LoadEquipmentSkill(new EquipmentData { equipmentId = 2110000, currentRarity = Rarity.Excellent });
+        var (near, far) = (Place(1.5f, 0), Place(4, 0));
+        Run(1.2f);
+        Assert.InRange(near.HP, 1, 999);
+        Assert.Equal(1000, far.HP);
+    }
+
     /// <summary>All powers of all items at once, with kills, hurts, meat, steps and a revival.</summary>
     [Fact]
     public void EveryPowerLivesThroughAFightAndLeavesTheLobbysStatsAlone()

@@ -75,6 +75,18 @@ public sealed class PickupTests : ArenaTest
     }
 
     [Fact]
+    public void ABombPutsOutTheFiresOfEnemies()
+    {
+        Open();
+        EnemyTemplates.Add(AshBastion.Server.GameTables.Enemy);
+        var fire = Templates.Make("enemy_fire_pool")!;
+        fire.Get<MolotovBurn>()!.isBoss = true;
+        fire.SetActive(true);
+        new BombPickup().UsePickup(Player.pickupRange);
+        Assert.False(fire.ActiveSelf);
+    }
+
+    [Fact]
     public void WhoSurvivesABombStillCountsWhenHeDies()
     {
         Open();

@@ -30,6 +30,20 @@ public sealed class ShotTests : ArenaTest
         Assert.False(shot.Object.ActiveSelf);
     }
 
+    /// <summary>A boss who stands alone, too.</summary>
+    [Fact]
+    public void AShotThatComesBackHitsAgain()
+    {
+        Open();
+        Player.disableAction.Flip();
+        var enemy = Place(2, 0);
+        var shot = Fire(Recipe(piercing: 99));
+        Run(0.5f);
+        shot.vector = -shot.vector;
+        Run(0.5f);
+        Assert.Equal(980, enemy.HP);
+    }
+
     [Fact]
     public void APooledShotBeginsAnew()
     {
