@@ -157,6 +157,61 @@ public sealed class TimeTests : WorldTest
     }
 
     [Fact]
+    public void What_is_begun_again_makes_no_garbage()
+    {
+        var host = NewHost();
+        var heard = new EventList();
+        int ended = 0;
+        Action end = () => ended++;
+        var steps = Steps();
+        void Begin()
+        {
+            Tweens.Sequence(host.Object).Append(Tweens.Scale(host.Object, 2, 0.05f).OnComplete(end)).Append(Tweens.Move(host.Object, default, 0.02f));
+            host.StartRoutine(steps);
+            heard.Add(end);
+            heard.Invoke();
+            heard.Remove(end);
+            Run(0.1f);
+        }
+        Begin();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Begin();
+        Assert.Equal((0, 6), (GC.GetAllocatedBytesForCurrentThread() - before, ended));
+
+        IEnumerable Steps()
+        {
+            yield return Wait.Seconds(0.03f);
+            ended++;
+        }
+    }
+
+    [Fact]
+    public void An_old_handle_does_not_touch_what_runs_now()
+    {
+        var host = NewHost();
+        int steps = 0;
+        var tween = Tweens.Scale(host.Object, 2, 0.02f);
+        var routine = host.StartRoutine(Wait3());
+        Run(0.2f);
+        Tweens.Scale(host.Object, 5, 0.02f);
+        steps = 0;
+        host.StartRoutine(Wait3());
+        tween.Cancel();
+        routine.Stop();
+        Assert.False(tween.IsRunning || routine.IsRunning);
+        Run(0.2f);
+        Assert.Equal((5, 2), (host.Object.LocalScale.X, steps));
+
+        IEnumerator Wait3()
+        {
+            yield return null;
+            steps++;
+            yield return null;
+            steps++;
+        }
+    }
+
+    [Fact]
     public void A_warm_frame_makes_no_garbage()
     {
         for (int i = 0; i < 200; i++)
