@@ -3,7 +3,7 @@ using System.Globalization;
 namespace AshBastion.Game;
 
 /// <summary>The event's own shop: packs for films and for money, each a few times.</summary>
-public sealed class LiveOpsShop : Panel, ILayout
+public sealed class LiveOpsShop : Panel, ISells, ILayout
 {
     const int Tabs = 3;
 
@@ -72,6 +72,15 @@ public sealed class LiveOpsShop : Panel, ILayout
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         timeLeft.Run(masterPanel.end, Hide);
         SelectTab(1);
+    }
+
+    /// <summary>Also the paid row of the event's days.</summary>
+    public void Delivered(int item)
+    {
+        if (masterPanel.OrNone() is { } master && IAPManager.ClaimOf(item)?.Path is { } path && (path.StartsWith(Api.EventShop, StringComparison.Ordinal) || path.StartsWith(Api.SignInMega, StringComparison.Ordinal)))
+        {
+            master.LookAgain();
+        }
     }
 
     public void SelectTab(int index)

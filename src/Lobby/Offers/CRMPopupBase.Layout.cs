@@ -109,7 +109,7 @@ public sealed class CampaignPack : Component
 }
 
 /// <summary>The campaigns that run, beside the home screen's button for them.</summary>
-public sealed class CRMButtonControl : Panel, ILayout
+public sealed class CRMButtonControl : Panel, ISells, ILayout
 {
     Element parent = null!;
     Cells<EventButton> crmButtons = null!;
@@ -139,6 +139,16 @@ public sealed class CRMButtonControl : Panel, ILayout
         GameDataManager.Instance!.ResetActiveCRM();
         var running = GameDataManager.activeCampaignData;
         Lobby.mainGameUI.OrNone()?.CRMPopupBtn.OrNone()?.ShowUntil(running.Count == 0 ? null : ServerTime.Now + (int)running.Min(CampaignHistory.Left) * 60 + 30, GetBtnCoolDown);
+    }
+
+    public void Delivered(int item)
+    {
+        if (GameDataManager.crmCampaignData?.Find(campaign => campaign.IapPacks?.Exists(pack => pack.packId == item) == true) is { } bought)
+        {
+            CampaignHistory.Bought(bought);
+            Lobby.crmPopupPanel.OrNone()?.popup.Close(bought);
+            GetBtnCoolDown();
+        }
     }
 
     public void SetUpPosition(Vector3 position) => parent.Object.Position = parent.Object.Position with { Y = position.Y };

@@ -92,6 +92,7 @@ public sealed class CRMPopupPanel : Component
         if (running.Count > 1)
         {
             popup.SetData(running[(at + way + running.Count) % running.Count], null);
+            popup.CountShow();
         }
     }
 }
@@ -109,6 +110,17 @@ public sealed partial class CRMPopupBase : Panel
         base.OnStarted();
         nextBtn.AddListener(() => Lobby.crmPopupPanel!.Step(_campaignData!, 1));
         previousBtn.AddListener(() => Lobby.crmPopupPanel!.Step(_campaignData!, -1));
+        closeButton!.AddListener(GoOn);
+        defaultCloseBtn!.AddListener(GoOn);
+    }
+
+    /// <summary>The lesson about the monthly card has waited behind it.</summary>
+    static void GoOn()
+    {
+        if (TutorialManager.Instance?.TutorialStep == TutorialStep.UnlockMonthlyCardSoon)
+        {
+            Lobby.OnCheckTutorial();
+        }
     }
 
     /// <param name="onClose">None: the one of the campaign before stays.</param>
@@ -151,11 +163,26 @@ public sealed partial class CRMPopupBase : Panel
         {
             AnalyticsTracking.Track_Admin_Tool_Campaigns(campaign);
         }
-        CampaignHistory.UpdateTriggerValue(campaign);
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        CountShow();
         Lobby.crmButtonControl.OrNone()?.GetBtnCoolDown();
+    }
+
+    /// <summary>How often it may still come depends on how often it was seen.</summary>
+    public void CountShow()
+    {
+        CampaignHistory.UpdateTriggerValue(_campaignData!);
         Track("open");
+    }
+
+    /// <summary>It is sold; another one may stay.</summary>
+    public void Close(CRMCampaignData campaign)
+    {
+        if (_campaignData?.campaignID == campaign.campaignID)
+        {
+            Hide();
+        }
     }
 
     public override void Hide()
@@ -185,8 +212,7 @@ public sealed partial class CRMPopupBase : Panel
 
     void ClaimReward(CRMCampaignData campaign, CRMCampaignIAPPack pack, CRMPopupDataClaimResponse reply)
     {
-        GameDataManager.CRMTriggerData[GameDataManager.Purchased(campaign.campaignID)] = 1;
-        GameDataManager.SaveCRMLocalData();
+        CampaignHistory.Bought(campaign);
         if (reply.data.user is { } player)
         {
             GameDataManager.Instance!.ReloadLoginData(player);

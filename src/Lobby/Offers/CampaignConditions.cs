@@ -161,6 +161,12 @@ public static class CampaignHistory
 
     static bool IsBought(CRMCampaignData campaign) => Kept.ContainsKey(GameDataManager.Purchased(campaign.campaignID));
 
+    public static void Bought(CRMCampaignData campaign)
+    {
+        Kept[GameDataManager.Purchased(campaign.campaignID)] = 1;
+        GameDataManager.SaveCRMLocalData();
+    }
+
     public static bool IsNew(CRMCampaignData campaign) => FirstShow(campaign) is null;
 
     /// <summary>Minutes that it can still be bought.</summary>

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace AshBastion.Game;
 
 /// <summary>Packs of the day, the week and the month. Days with a purchase lead to presents.</summary>
-public sealed partial class DailyDiscountPanel : Panel
+public sealed partial class DailyDiscountPanel : Panel, ISells
 {
     const string Source = "Daily discount", Placement = "BuyDailyPackRewardVideo";
 
@@ -81,6 +81,14 @@ public sealed partial class DailyDiscountPanel : Panel
             Lobby.mainGameUI.OrNone()?.OnCheckNotificationDailyDiscount(reply);
         }
     });
+
+    public void Delivered(int item)
+    {
+        if (Object.ActiveInHierarchy)
+        {
+            Refresh();
+        }
+    }
 
     void Buy(Button button, PackDiscount pack)
     {

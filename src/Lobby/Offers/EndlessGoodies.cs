@@ -1,7 +1,7 @@
 namespace AshBastion.Game;
 
 /// <summary>A chain of packs without end. Only the first can be taken; then the next one opens.</summary>
-public sealed class EndlessGoodiesControl : Panel, ILayout
+public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
 {
     const float Step = 0.3f;
     static readonly float[] itemPos = [186, 520, 854];
@@ -16,12 +16,6 @@ public sealed class EndlessGoodiesControl : Panel, ILayout
     public int expiry { get; private set; }
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
-
-    public override void OnStarted()
-    {
-        base.OnStarted();
-        closeButton!.AddListener(() => Lobby.OnCheckTutorial());
-    }
 
     /// <param name="notShown">Called where it should come by itself and could not.</param>
     public void SetUp(bool isShow, Action? notShown)
@@ -78,14 +72,24 @@ public sealed class EndlessGoodiesControl : Panel, ILayout
         time.Run(expiry, () =>
         {
             expiry = 0;
-            Protocol_Set.Protocol_GetEndlessGoodies_Request(next =>
-            {
-                if (this != null)
-                {
-                    Take(next.data);
-                }
-            }, Hide);
+            LookAgain(Hide);
         });
+    }
+
+    void LookAgain(Action failed) => Protocol_Set.Protocol_GetEndlessGoodies_Request(next =>
+    {
+        if (this != null)
+        {
+            Take(next.data);
+        }
+    }, failed);
+
+    public void Delivered(int item)
+    {
+        if (expiry > 0 && IAPManager.ClaimOf(item)?.Path == Api.ShopLiveOps)
+        {
+            LookAgain(static () => { });
+        }
     }
 
     public override void Show()
@@ -104,6 +108,7 @@ public sealed class EndlessGoodiesControl : Panel, ILayout
         if (wasOpen)
         {
             Lobby.OnCheckNotification();
+            Lobby.OnCheckTutorial();
         }
     }
 

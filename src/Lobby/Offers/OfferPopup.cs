@@ -2,8 +2,15 @@ using System.Globalization;
 
 namespace AshBastion.Game;
 
+/// <summary>A screen that sells packs.</summary>
+public interface ISells
+{
+    /// <summary>A pack was delivered without it: a payment that had been cut off. What is sold once must not be sold again.</summary>
+    void Delivered(int item);
+}
+
 /// <summary>What all offers look like: a figure that stands out of the frame, the name, what is in it, its end and its price.</summary>
-public abstract partial class OfferPopup : Panel
+public abstract partial class OfferPopup : Panel, ISells
 {
     const int LastMinutes = 600;
 
@@ -28,7 +35,6 @@ public abstract partial class OfferPopup : Panel
     public static bool IsAnyOpen => Opened.Exists(static panel => panel.Alive() && panel.Object.ActiveInHierarchy
         && panel is OfferPopup or CRMPopupBase or EndlessGoodiesControl or ShowRewardItemsPanel or LevelUpPanel or NewFeaturePopup);
 
-    /// <summary>A pack was delivered without this screen: a payment that had been cut off.</summary>
     public abstract void Delivered(int item);
 
     public abstract void Buy();
@@ -80,9 +86,10 @@ public abstract partial class OfferPopup : Panel
     }
 
     /// <summary>Tells the statistics that the pack was seen.</summary>
-    protected static void TrackShown(int packId, float price)
+    /// <param name="message">Its number among the messages; without one, that of the pack.</param>
+    protected static void TrackShown(int packId, float price, int? message = null)
     {
-        PellowTracking.Track_Client_Trigger_Iam(packId);
+        PellowTracking.Track_Client_Trigger_Iam(message ?? packId);
         PellowTracking.Track_Client_Click_Item("main_menu", packId.ToString(CultureInfo.InvariantCulture), "", 0, "cash", price);
     }
 

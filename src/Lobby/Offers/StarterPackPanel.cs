@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace AshBastion.Game;
 
 /// <summary>The first offer for a new player, or the one that takes its place: a piece of equipment, and what to merge it with.</summary>
@@ -53,7 +55,7 @@ public sealed class StarterPackPanel : OfferPopup
             return;
         }
         base.Show();
-        TrackShown(pack.PackId, pack.Price.priceValue);
+        TrackShown(pack.PackId, pack.Price.priceValue, GameDataManager.GameSegmentSetting.BlueRevolver ? null : (int)PellowTracking.IAM_ID.STARTER_PACK);
     }
 
     public override void Buy()
@@ -92,6 +94,11 @@ public sealed class StarterPackPanel : OfferPopup
 
     void OnUpdateClaim(BuyPackDataResponse reply)
     {
+        if (pack is { PackId: var packId })
+        {
+            string product = IAPManager.GetProducIdFromItemId(packId);
+            reply.data.rewards.ForEach(reward => AnalyticsTracking.Track_Buy_Resource(reward.itemId.ToString(CultureInfo.InvariantCulture), reward.type, reward.value, product));
+        }
         pack = null;
         MainButton?.Hide();
         Granted(reply.data.userData, reply.data.rewards, "Starter Pack");

@@ -29,7 +29,7 @@ public sealed partial class TitleScreenController
     {
         foreach (var feature in mainGameUI.OrNone()?.features.All ?? [])
         {
-            (feature.Screen.OrNone() as OfferPopup)?.Delivered(item);
+            (feature.Screen.OrNone() as ISells)?.Delivered(item);
         }
         if (item == ShopChapterPackItem.KickStart)
         {

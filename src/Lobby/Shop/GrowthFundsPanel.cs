@@ -3,7 +3,7 @@ using System.Globalization;
 namespace AshBastion.Game;
 
 /// <summary>A reward for every few account levels, in three columns; two of them are sold.</summary>
-public sealed partial class GrowthFundsPanel : Panel
+public sealed partial class GrowthFundsPanel : Panel, ISells
 {
     const int Premium = 30001032, Super = 30001033;
 
@@ -41,6 +41,18 @@ public sealed partial class GrowthFundsPanel : Panel
         if (wasOpen)
         {
             Lobby.mainGameUI.OrNone()?.LookForGrowthFund();
+        }
+    }
+
+    public void Delivered(int item)
+    {
+        if (Object.ActiveInHierarchy)
+        {
+            Protocol_Set.Protocol_GrowthFunds_Request(reply =>
+            {
+                GameDataManager.growthFundsDataUser = reply.data;
+                LoadDataUI();
+            });
         }
     }
 

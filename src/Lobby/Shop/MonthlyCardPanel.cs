@@ -32,17 +32,25 @@ public sealed class MonthlyCardPanel : Panel, ILayout
 
     void LoadDataUI(List<IAPMonthlyCardData> cards)
     {
-        monthly.SetData(cards[0], hasBetter: CardPlate.DaysLeft(cards[1]) == 0);
-        super.SetData(cards[1]);
+        Draw(monthly, cards[0], hasBetter: CardPlate.DaysLeft(cards[1]) == 0);
+        Draw(super, cards[1]);
+
+        static void Draw(CardPlate plate, IAPMonthlyCardData card, bool hasBetter = false)
+        {
+            if (plate.SetData(card, hasBetter))
+            {
+                plate.Object.AfterRewards(plate.PlayClaimed);
+            }
+        }
     }
 
     /// <summary>Also what was bought elsewhere in the lobby ends here.</summary>
     public static void Changed(MonthlyCardReward reply)
     {
-        Lobby.monthlyCardPanel.OrNone()?.Draw();
         Header.Instance.UpdateResources();
         Lobby.CheckShowButtonSuperMonthlyCard();
         Lobby.showRewardItemsPanel.OrNone()?.SetData(reply.itemList, "MonthlyCard");
+        Lobby.monthlyCardPanel.OrNone()?.Draw();
         Lobby.mainGameUI.OrNone()?.DrawMonthlyCardDot();
     }
 

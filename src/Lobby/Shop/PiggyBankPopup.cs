@@ -3,7 +3,7 @@ using System.Globalization;
 namespace AshBastion.Game;
 
 /// <summary>Battles feed it gems; when it is full, it can be bought for a while.</summary>
-public sealed partial class PiggyBankPopup : Panel
+public sealed partial class PiggyBankPopup : Panel, ISells
 {
     public Button buyBtn = null!;
     public Label headerTxt = null!, valueTxt = null!;
@@ -39,6 +39,18 @@ public sealed partial class PiggyBankPopup : Panel
             AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         }
         UpdatePiggyBank(bank);
+    }
+
+    public void Delivered(int item)
+    {
+        if (item == PiggyBank.Last)
+        {
+            Hide();
+        }
+        else if (Object.ActiveInHierarchy)
+        {
+            Protocol_Set.Protocol_PiggyBank_Request(LoadPiggyBank);
+        }
     }
 
     public void UpdatePiggyBank(PiggyBankUserData bank)

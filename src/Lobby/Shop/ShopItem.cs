@@ -165,17 +165,19 @@ public sealed partial class ResourcesItem : ShopItem
         var (reward, price) = (pack.rewards[0], priceData!);
         bool isGems = group.groupId == PackageType.GemPack, isCoupon = false;
         var setting = GameDataManager.GameSegmentSetting;
-        quantity.Text = Texts.Number(reward.value);
         packName.Text = Texts.Say(reward.type.ToString());
         iconPack.Sprite = LoadResourcesController.Instance.LoadIconResources($"pack_{reward.type.ToString().ToLowerInvariant()}_{pack.packId % 10 - 1}");
         iconBonus.Sprite = LoadResourcesController.Instance.LoadIconCurrency(reward.type);
-        int bonus = pack.isX2Value ? reward.value : 0;
+        int amount = reward.value, bonus = pack.isX2Value ? reward.value : 0;
         if (isGems)
         {
             isCoupon = setting.CouponShop && ServerTime.Now < Login.couponShopExpiry && !Login.isUseCoupon;
             bonus *= setting.gems_pack_bonus_up ? 2 : 1;
-            bonus += isCoupon ? (int)MathF.Ceiling(reward.value / CouponShare) : 0;
+            amount += isCoupon ? (int)MathF.Ceiling(reward.value / CouponShare) : 0;
         }
+        quantity.Text = Texts.Number(amount);
+        priceOld.Text = Texts.Number(reward.value);
+        priceOld.Hidden(!isCoupon);
         bonusValue.Text = $"<color=#a8ff6a>+{Texts.Number(bonus)}</color>";
         bonusValue.Object.Parent!.SetActive(bonus > 0);
         bonusDescription.Text = Texts.Say($"Purchase valuex{3}");

@@ -245,11 +245,12 @@ public sealed partial class DailyShopItem
 
 public sealed partial class ResourcesItem
 {
-    public Label quantity = null!, packName = null!, bonusValue = null!, bonusDescription = null!;
+    public Label priceOld = null!, quantity = null!, packName = null!, bonusValue = null!, bonusDescription = null!;
     public Image iconPack = null!, iconBonus = null!;
     ShopPriceValue priceValue = null!;
     Image soldOut = null!;
     PackCard card = null!;
+    Image strike = null!;
 
     public static ResourcesItem Make(EngineObject parent)
     {
@@ -259,6 +260,8 @@ public sealed partial class ResourcesItem
         glow.Object.Name = "Glow";
         item.quantity = button.Title("", 120, 52, 200, 42);
         item.packName = button.Caption("", 240, 54, 100, 25).Colour(Kit.QuietText);
+        item.priceOld = button.Title("", 50, 54, 80, 27).Colour(Kit.QuietText);
+        item.strike = item.priceOld.Image("ui/common/strike", 40, 18, 80, 22);
         item.iconPack = button.Image(null, 164, 158, 176, 176);
         item.iconPack.KeepsProportions = true;
         var pill = button.Image("ui/common/pill", 164, 232, 200, 46);
@@ -271,10 +274,16 @@ public sealed partial class ResourcesItem
         return button.Object.Add(item);
     }
 
-    /// <summary>Amount and name stand on one line, in the middle.</summary>
+    /// <summary>Amount and name stand on one line, in the middle; with a coupon also what it was without.</summary>
     void Arrange()
     {
-        float number = Math.Min(quantity.PreferredWidth + 6, 190), name = Math.Min(packName.PreferredWidth + 6, 110), left = (328 - number - name - 10) / 2;
+        float old = priceOld.Object.ActiveSelf ? priceOld.PreferredWidth + 6 : 0, gap = old > 0 ? 8 : 0;
+        float name = Math.Min(packName.PreferredWidth + 6, old > 0 ? 64 : 110), number = Math.Min(quantity.PreferredWidth + 6, Math.Min(190, 294 - old - gap - name));
+        float left = (328 - old - gap - number - name - 10) / 2;
+        (priceOld.Element.Width, strike.Element.Width) = (old, old + 10);
+        priceOld.Element.Place(left + old / 2, 56);
+        strike.Element.Place(old / 2, priceOld.Element.Height / 2);
+        left += old + gap;
         (quantity.Element.Width, packName.Element.Width) = (number, name);
         quantity.Element.Place(left + number / 2, 52);
         packName.Element.Place(left + number + 10 + name / 2, 56);

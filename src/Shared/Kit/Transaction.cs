@@ -83,7 +83,7 @@ public sealed class Transaction
         }
         else
         {
-            store.BuyProduct(product, Paid, contents, ids!.Value);
+            store.BuyProduct(product, itemId, Paid, contents, ids!.Value);
         }
 
         void Paid(bool isPaid, string message)

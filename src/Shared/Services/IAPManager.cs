@@ -150,8 +150,9 @@ public sealed partial class IAPManager : Component
     }
 
     /// <summary>Buys a product that no pack of the game is listed under.</summary>
-    public void BuyProduct(string productId, Action<bool, string> callback, IReadOnlyList<BaseRewardData>? contents, (string Path, JsonObject Ids) claim) =>
-        Buy(productId, GetItemIDFromProductID(productId), callback, contents, claim);
+    /// <param name="itemId">What the game itself calls the pack.</param>
+    public void BuyProduct(string productId, int itemId, Action<bool, string> callback, IReadOnlyList<BaseRewardData>? contents, (string Path, JsonObject Ids) claim) =>
+        Buy(productId, itemId, callback, contents, claim);
 
     void Buy(string productId, int item, Action<bool, string> callback, IReadOnlyList<BaseRewardData>? contents, (string Path, JsonObject Ids)? claim)
     {

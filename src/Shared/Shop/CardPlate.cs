@@ -47,11 +47,14 @@ public sealed partial class CardPlate : Component
     }
 
     /// <param name="hasBetter">Another card on the screen is the one to look at.</param>
-    public void SetData(IAPMonthlyCardData data, bool hasBetter = false)
+    /// <returns>Its gems of the day were taken since it was drawn last.</returns>
+    public bool SetData(IAPMonthlyCardData data, bool hasBetter = false)
     {
+        bool wasReady = card is not null && claimBtn.Object.ActiveSelf;
         card = data;
         buyBtn.Face!.Sprite = ArtLibrary.Find(hasBetter ? "ui/common/button-blue" : "ui/common/button-gold");
         Draw();
+        return wasReady && claimed.ActiveSelf;
     }
 
     void Draw()
@@ -82,6 +85,7 @@ public sealed partial class CardPlate
     const float Width = 504, Height = 1190, Middle = Width / 2;
 
     Label atOnce = null!, everyDay = null!;
+    Image dailyGem = null!;
     readonly List<Label> lines = [];
 
     public static CardPlate Make(EngineObject parent, float x, float y, bool isSuper)
@@ -92,8 +96,8 @@ public sealed partial class CardPlate
         plate.Image(isSuper ? "Shop/super_monthly_card" : "Shop/monthly_card", Middle, 232, size, size).Object.Add(new Floating());
         plate.Title(Texts.Of(isSuper ? "card_super" : "card_monthly"), Middle, 432, 460, isSuper ? 42 : 46);
         card.timeleft = plate.Caption("", Middle, 482, 440, 30);
-        card.atOnce = Tile(34 + 107, "card_at_once");
-        card.everyDay = Tile(256 + 107, "card_every_day");
+        (card.atOnce, _) = Tile(34 + 107, "card_at_once");
+        (card.everyDay, card.dailyGem) = Tile(256 + 107, "card_every_day");
 
         // Those who may revive twice by it have one line more.
         bool revives = isSuper && GameDataManager.GameSegmentSetting.ReviveMonthlyCard;
@@ -126,13 +130,22 @@ public sealed partial class CardPlate
         card.claimed = done.Object;
         return plate.Object.Add(card);
 
-        Label Tile(float at, string text)
+        (Label, Image) Tile(float at, string text)
         {
             var tile = plate.Image(isSuper ? "ui/shop/card-row-gold" : "ui/shop/card-row", at, 508 + 87, 214, 174);
             tile.Caption(Texts.Of(text), 107, 28, 196, 27).Colour(Kit.QuietText);
-            tile.Image("Currency/1", 107, 86, 92, 92).KeepsProportions = true;
-            return tile.Title("", 107, 146, 196, 38).Colour(Kit.NumberText);
+            var gem = tile.Image("Currency/1", 107, 86, 92, 92);
+            gem.KeepsProportions = true;
+            return (tile.Title("", 107, 146, 196, 38).Colour(Kit.NumberText), gem);
         }
+    }
+
+    /// <summary>The gem of the day jumps, and the button turns over to its mark.</summary>
+    public void PlayClaimed()
+    {
+        Tweens.Value(dailyGem.Object, 0, 1, 0.4f, t => dailyGem.Object.LocalScale = new Vector3(1 + 0.3f * MathF.Sin(t * MathF.PI))).SetUnscaled();
+        claimed.LocalScale = new Vector3(0, 1, 1);
+        Tweens.ScaleX(claimed, 1, 0.2f).SetEase(Ease.OutBack).SetDelay(0.1f).SetUnscaled();
     }
 }
 

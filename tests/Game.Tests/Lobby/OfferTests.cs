@@ -221,6 +221,23 @@ public sealed class OfferTests
         static int Digits(string text) => int.Parse(string.Concat(text.Where(char.IsDigit)), System.Globalization.CultureInfo.InvariantCulture);
     }
 
+    [Fact]
+    public void What_is_delivered_late_is_not_sold_twice()
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000005));
+        Home.ShowGrowthFundsPanel();
+        UntilOpen(() => Lobby.growthFundsPanel);
+        var buy = ((GrowthFundsPanel)Lobby.growthFundsPanel!).buyPremium;
+        game.Refused = Api.GrowthFunds;
+        buy.Press();
+        WholeGame.Until(() => Find.All<StoreWindow>().Any(window => ((Button)window.gamepadDefaultSelectable!).IsInteractable), "the till");
+        ((Button)Find.All<StoreWindow>()[0].gamepadDefaultSelectable!).Press();
+        WholeGame.Until(() => IsOpen(Lobby.networkErrorPanel), "the comfort");
+        Assert.True(buy.Object.ActiveSelf);
+        game.Refused = "";
+        WholeGame.Until(() => !buy.Object.ActiveSelf, "the news");
+    }
+
     [Theory]
     [InlineData("{\"101_FIRST_TIME_SHOW\": tomorrow")]
     [InlineData("[1, 2]")]
