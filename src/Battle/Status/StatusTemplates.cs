@@ -28,9 +28,10 @@ public static class StatusTemplates
             Sprites = [ArtLibrary.Find("effects/hit")],
             Burst = 6,
             Rate = 0,
-            Lifetime = new Vector2(0.25f, 0.45f),
-            Speed = new Vector2(2, 5),
-            StartSize = new Vector2(0.25f, 0.5f),
+            Radius = 1, // round him: his face is not to be hidden while a crowd bites
+            Lifetime = new Vector2(0.2f, 0.4f),
+            Speed = new Vector2(4, 8),
+            StartSize = new Vector2(0.2f, 0.4f),
             EndSize = 0,
             Gravity = new Vector2(0, -6),
             Color = new Color(0xff, 0x5a, 0x3a),
