@@ -166,6 +166,7 @@ static class FloorArt
         {
             AddWall(root, map.Folder, middle, piece);
         }
+        FurnishRoofs(root, map);
         var looks = new Random(seed);
         foreach (var prop in map.Props)
         {
@@ -188,6 +189,28 @@ static class FloorArt
         var wall = Sprite(root, "wall", folder + "wall-set", middle - new Vector2(0, 0.5f + Shadow * Unit), DrawLayer.Figure);
         wall.Standing = true;
         wall.Part = new Vector4(left / (4 * PitchX), top / (4 * PitchY), (left + Width) / (4 * PitchX), (top + Height) / (4 * PitchY));
+    }
+
+    /// <summary>Something stands on a roof that would be an empty field.</summary>
+    static void FurnishRoofs(SceneObject root, FloorMap map)
+    {
+        const int Closed = 15; // roof on all four sides
+        var inner = map.Walls.Where(wall => wall.Piece == Closed).Select(wall => wall.Middle).ToHashSet();
+        var things = FloorMap.PropsFor(ChapterId.First + map.Chapter).Where(prop => prop.Picture.StartsWith(map.Folder, StringComparison.Ordinal) && prop.Size.X <= 2).ToList();
+        int number = 0;
+        foreach (var corner in inner.Where(at => !inner.Contains(at - Vector2.UnitX) && !inner.Contains(at - Vector2.UnitY)).OrderByDescending(at => at.Y))
+        {
+            int wide = 1, high = 1;
+            for (; inner.Contains(corner + new Vector2(wide, 0)); wide++) { }
+            for (; inner.Contains(corner + new Vector2(0, high)); high++) { }
+            if (things.Count > 0)
+            {
+                // Above the pieces of the roof that lie before it. Nobody can stand there.
+                var foot = corner + new Vector2((wide - 1) / 2f, (high - 1) / 2f - 0.4f);
+                Sprite(root, "prop", things[number++ % things.Count].Picture, foot, DrawLayer.Figure + 1).Standing = true;
+                Sprite(root, "shadow", "effects/shadow", foot + new Vector2(0, 0.12f), DrawLayer.Figure + 1).Size = new Vector2(2.2f, 0.7f);
+            }
+        }
     }
 
     static SpriteRenderer Sprite(SceneObject root, string name, string path, Vector2 at, int order) =>
