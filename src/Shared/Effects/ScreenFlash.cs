@@ -12,7 +12,7 @@ public sealed class ScreenFlash : Component
     public Panel flashPanel;
 
     /// <summary>From this colour a pulse fades to <see cref="endColor"/>, which should be see-through: the panel stays a while.</summary>
-    public Color beginColor = Colors.Rgb(0xc0392b, 0.22f);
+    public Color beginColor = Colors.Rgb(0xc0392b, 0.16f);
     public Color endColor = Colors.Rgb(0xc0392b, 0);
     public Graphic image;
 
