@@ -54,7 +54,14 @@ public sealed class Transaction
             SceneScreens.Now?.ShowMessage("No film can be shown now. Please try again later.");
             return;
         }
-        films.ShowRewardAds(() => Begin(new(button, send, refused, 2)), placement, null);
+        // It holds from the press on: whoever watches must not lose his place to another one.
+        var next = running = new(button, send, refused, 2);
+        button.OrNone()?.Interactable = false;
+        films.ShowRewardAds(() =>
+        {
+            next.GiveUp();
+            Begin(next);
+        }, placement, null, next.GiveUp);
     }
 
     /// <summary>
@@ -99,6 +106,15 @@ public sealed class Transaction
             next.unanswered = 1;
             next.wasRefused = true;
             next.Answered();
+        }
+    }
+
+    void GiveUp()
+    {
+        if (ReferenceEquals(running, this))
+        {
+            running = null;
+            button.OrNone()?.Interactable = true;
         }
     }
 

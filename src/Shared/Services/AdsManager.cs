@@ -13,7 +13,10 @@ public sealed class AdsManager : Component
     static AdsManager() => World.WasReset += () => instance = null;
 
     /// <summary>What the running video is watched for.</summary>
-    Action? rewardAdsRewardedCallback;
+    Action? rewardAdsRewardedCallback, notWatched;
+
+    /// <summary>Earned, but the video still covers the game.</summary>
+    Action? due;
     string? AdsLocation;
     int rewardedRetryAttempt;
     bool isReady, isLoading;
@@ -74,9 +77,10 @@ public sealed class AdsManager : Component
 
     // ---- showing ----
 
-    /// <param name="reward">Run once, when the video was watched to its end.</param>
+    /// <param name="reward">Run once, when the video was watched to its end and the player is back.</param>
     /// <param name="placement">Where it was offered.</param>
-    public void ShowRewardAds(Action reward, string placement, string? buttonName)
+    /// <param name="notWatched">Run when there is no video, or when it was closed too early.</param>
+    public void ShowRewardAds(Action reward, string placement, string? buttonName, Action? notWatched = null)
     {
         AdsLocation = placement;
         PellowTracking.Track_Client_VideoAd(placement, "click", Ad_Revenue);
@@ -89,9 +93,10 @@ public sealed class AdsManager : Component
         {
             Log.Info("No rewarded video is available.");
             LoadRewardVideoAds();
+            notWatched?.Invoke();
             return;
         }
-        rewardAdsRewardedCallback = reward;
+        (rewardAdsRewardedCallback, this.notWatched) = (reward, notWatched);
         isReady = false;
         film = RewardedFilm.Play(OnWatched, OnClosed);
         PellowTracking.Track_Client_VideoAd(placement, "show", Ad_Revenue);
@@ -100,7 +105,7 @@ public sealed class AdsManager : Component
     void OnWatched()
     {
         var (reward, placement) = (rewardAdsRewardedCallback, AdsLocation);
-        (rewardAdsRewardedCallback, AdsLocation) = (null, null);
+        (rewardAdsRewardedCallback, notWatched, AdsLocation) = (null, null, null);
         bool isRewarded = false;
         void Reward()
         {
@@ -109,6 +114,17 @@ public sealed class AdsManager : Component
                 return;
             }
             isRewarded = true;
+            if (film.Alive())
+            {
+                due += Give;
+            }
+            else
+            {
+                Give();
+            }
+        }
+        void Give()
+        {
             reward?.Invoke();
             PellowTracking.Track_Client_VideoAd(placement, "complete", Ad_Revenue);
         }
@@ -125,8 +141,10 @@ public sealed class AdsManager : Component
 
     void OnClosed()
     {
+        var ended = notWatched + due;
         film = null;
-        rewardAdsRewardedCallback = null; // closed early: nobody is rewarded later
+        (rewardAdsRewardedCallback, notWatched, due) = (null, null, null); // closed early: nobody is rewarded later
         LoadRewardVideoAds();
+        ended?.Invoke();
     }
 }

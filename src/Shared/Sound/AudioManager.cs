@@ -82,6 +82,7 @@ public sealed class AudioManager : Component
 
     public void PlayMusic(SoundName soundName)
     {
+        StopMusicFade(); // the end of the old piece would silence the new one
         AudioClip? clip = OtherPiece(soundName) ?? Element(soundName)?.clip;
         bool isInterlude = soundName == SoundName.Lucky_Train_BGM, goesOn = false;
         if (isInterlude != (resting?.IsPlaying ?? false))

@@ -41,8 +41,9 @@ public abstract class BaseLevel : Component
         ExpRequired = GetExpRequiredForLevel(targetLevel);
         if (clearExp)
         {
-            OnEntityExpGain?.Invoke(-ExpCurrent);
+            int lost = ExpCurrent;
             ExpCurrent = 0;
+            OnEntityExpGain?.Invoke(-lost);
         }
         CarryOver();
     });

@@ -113,6 +113,8 @@ public sealed class WholeBattleTests : IDisposable
         Fall();
         Assert.True(PauseController.isPaused);
         (tokens > 0 ? offer.coinRevivalBtn : offer.gemRevivalBtn).Press();
+        offer.closeBtn.Press(); // too late: it is being paid for
+        Assert.IsType<CombatState>(battle.CurrentState);
         WholeGame.Until(() => !health.isDead, "his return");
         Assert.Equal((health.maxHP, false), (health.HP, PauseController.isPaused));
         Assert.Equal(tokens > 0 ? (gems, tokens - 1) : (gems - 80, tokens), (Login.gem, Login.reviveToken));
@@ -125,13 +127,14 @@ public sealed class WholeBattleTests : IDisposable
         Find.First<RewardedFilm>()!.Close();
         WholeGame.Run(1);
         Assert.True(health.isDead);
-        battle.revivalUI.Hide();
-        battle.revivalUI.Show();
         WholeGame.Until(() => AdsManager.instance!.IsReady, "the next film");
         offer.adsRevivalBtn.Press();
+        WholeGame.Run(15);
+        Assert.True(health.isDead); // the film still hides the battle
+        Find.First<RewardedFilm>()!.Close();
+        offer.closeBtn.Press();
         WholeGame.Until(() => !health.isDead, "his second return");
         Assert.Equal(health.maxHP / 2f, health.HP);
-        Find.First<RewardedFilm>()!.Close();
 
         // No, thanks.
         Fall();

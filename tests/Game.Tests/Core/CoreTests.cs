@@ -201,6 +201,11 @@ public sealed class CoreTests : WorldTest
         Run(0.6f);
         Assert.False(audio.musicSource.IsPlaying);
         Assert.Equal(0.8f, audio.musicSource.Volume, 0.001f);
+
+        audio.FadeOutMusic(1);
+        audio.PlayMusic(SoundName.Lobby_BGM);
+        Run(1.1f);
+        Assert.True(audio.musicSource.IsPlaying);
     }
 
     [Fact]

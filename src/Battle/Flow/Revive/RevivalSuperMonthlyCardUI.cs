@@ -43,6 +43,10 @@ public sealed partial class RevivalSuperMonthlyCardUI : Panel
 
     public void CloseRevive()
     {
+        if (Transaction.IsRunning)
+        {
+            return; // the card is being paid for
+        }
         Hide();
         PellowTracking.Track_Client_Popup(Name, "click");
         PauseController.SharedInstance!.UnPause();

@@ -14,7 +14,6 @@ public sealed class RevivalUI : UITweener
     public Label numberText = null!, gemText = null!, livesAmount = null!, tokenText = null!;
 
     int countRevival, priceTokenRevival, priceGemRevival;
-    bool checkClick;
     Routine? counting;
 
     static GameController Game => GameController.instance!;
@@ -35,7 +34,6 @@ public sealed class RevivalUI : UITweener
         priceTokenRevival = 1 << countRevival;
         priceGemRevival = GEM_VALUE_REVIVAL << countRevival;
         countRevival++;
-        checkClick = false;
 
         bool hasTokens = Player.reviveToken >= priceTokenRevival;
         coinRevivalBtn.Object.SetActive(hasTokens);
@@ -64,46 +62,30 @@ public sealed class RevivalUI : UITweener
 
     public override void SetOff() { }
 
-    // ---- the three prices. Only the first press of a showing counts ----
-
-    bool Choose()
-    {
-        if (checkClick)
-        {
-            return false;
-        }
-        checkClick = true;
-        PellowTracking.Track_Client_Popup("revival", "click");
-        return true;
-    }
+    // ---- the three prices. One payment at a time; one that fails can be tried again ----
 
     public void WatchAdsRevival()
     {
-        if (Choose())
+        Clicked();
+        Transaction.ForFilm(adsRevivalBtn, "RevivalRewardVideo", () => Protocol_Set.Protocol_Revival_Request("Ads", 0, reply =>
         {
-            AdsManager.instance.OrNone()?.ShowRewardAds(
-                () => Protocol_Set.Protocol_Revival_Request("Ads", 0, Watched, () => Protocol_Set.Protocol_Revival_Request("Ads", 0, Watched, null)),
-                "RevivalRewardVideo", null);
-        }
-    }
-
-    void Watched(DataReviveResponse reply)
-    {
-        if (reply.errorCode == 0 && IsOpen)
-        {
-            PellowTracking.Track_Client_Respawn("video_ad", 0, 0);
-            Revival(true);
-        }
+            if (reply.errorCode == 0)
+            {
+                PellowTracking.Track_Client_Respawn("video_ad", 0, 0);
+                Revival(true);
+            }
+        }, null));
     }
 
     public void GemBuyRevival()
     {
         int before = Player.gem;
-        if (!Choose() || before < priceGemRevival)
+        Clicked();
+        if (before < priceGemRevival)
         {
             return;
         }
-        Protocol_Set.Protocol_Revival_Request("Gem", priceGemRevival, reply =>
+        Transaction.Run(gemRevivalBtn, () => Protocol_Set.Protocol_Revival_Request("Gem", priceGemRevival, reply =>
         {
             if (reply.errorCode == 0)
             {
@@ -111,22 +93,14 @@ public sealed class RevivalUI : UITweener
                 PellowTracking.Track_Client_Respawn("gem", reply.data.gem - before, 0);
                 Revival(false);
             }
-        }, null);
+        }, null));
     }
 
     public void CoinRevival()
     {
         int before = Player.reviveToken;
-        if (!Choose())
-        {
-            return;
-        }
-        if (before <= 0)
-        {
-            Log.Error("Not enough Revive Toke");
-            return;
-        }
-        Protocol_Set.Protocol_Revival_Request("ReviveToken", priceTokenRevival, reply =>
+        Clicked();
+        Transaction.Run(coinRevivalBtn, () => Protocol_Set.Protocol_Revival_Request("ReviveToken", priceTokenRevival, reply =>
         {
             if (reply.errorCode == 0)
             {
@@ -134,13 +108,19 @@ public sealed class RevivalUI : UITweener
                 PellowTracking.Track_Client_Respawn("live", 0, reply.data.revive_token - before);
                 Revival(false);
             }
-        }, null);
+        }, null));
     }
+
+    static void Clicked() => PellowTracking.Track_Client_Popup("revival", "click");
 
     bool IsOpen => this.Alive() && Object.ActiveInHierarchy;
 
     public void CloseRevival()
     {
+        if (Transaction.IsRunning)
+        {
+            return; // what is being paid for must not be thrown away
+        }
         PellowTracking.Track_Client_Popup("revival", "click");
         PauseController.SharedInstance!.UnPause();
         Game.numberRevival = 0;
@@ -154,7 +134,7 @@ public sealed class RevivalUI : UITweener
     {
         if (!IsOpen)
         {
-            return; // declined meanwhile
+            return;
         }
         Game.revivalUI.Hide();
         BackToLife.Run(reviveWithHalfHP);
