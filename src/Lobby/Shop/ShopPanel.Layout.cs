@@ -250,7 +250,7 @@ public sealed partial class ResourcesItem
     ShopPriceValue priceValue = null!;
     Image soldOut = null!;
     PackCard card = null!;
-    Image strike = null!;
+    Cover strike = null!;
 
     public static ResourcesItem Make(EngineObject parent)
     {
@@ -261,7 +261,7 @@ public sealed partial class ResourcesItem
         item.quantity = button.Title("", 120, 52, 200, 42);
         item.packName = button.Caption("", 240, 54, 100, 25).Colour(Kit.QuietText);
         item.priceOld = button.Title("", 50, 54, 80, 27).Colour(Kit.QuietText);
-        item.strike = item.priceOld.Image("ui/common/strike", 40, 18, 80, 22);
+        item.strike = item.priceOld.Plate(40, 18, 80, 4, 0xff5a5a);
         item.iconPack = button.Image(null, 164, 158, 176, 176);
         item.iconPack.KeepsProportions = true;
         var pill = button.Image("ui/common/pill", 164, 232, 200, 46);
@@ -274,13 +274,15 @@ public sealed partial class ResourcesItem
         return button.Object.Add(item);
     }
 
-    /// <summary>Amount and name stand on one line, in the middle; with a coupon also what it was without.</summary>
+    /// <summary>Amount and name stand on one line, in the middle. With a coupon the amount without it has the name's room.</summary>
     void Arrange()
     {
-        float old = priceOld.Object.ActiveSelf ? priceOld.PreferredWidth + 6 : 0, gap = old > 0 ? 8 : 0;
-        float name = Math.Min(packName.PreferredWidth + 6, old > 0 ? 64 : 110), number = Math.Min(quantity.PreferredWidth + 6, Math.Min(190, 294 - old - gap - name));
-        float left = (328 - old - gap - number - name - 10) / 2;
-        (priceOld.Element.Width, strike.Element.Width) = (old, old + 10);
+        bool isCut = priceOld.Object.ActiveSelf;
+        packName.Hidden(isCut);
+        float old = isCut ? priceOld.PreferredWidth + 6 : 0, gap = isCut ? 12 : 0;
+        float number = Math.Min(quantity.PreferredWidth + 6, 190), name = isCut ? 0 : Math.Min(packName.PreferredWidth + 6, 110);
+        float left = (328 - old - gap - number - name - (isCut ? 0 : 10)) / 2;
+        (priceOld.Element.Width, strike.Element.Width) = (old, old + 6);
         priceOld.Element.Place(left + old / 2, 56);
         strike.Element.Place(old / 2, priceOld.Element.Height / 2);
         left += old + gap;
