@@ -169,8 +169,18 @@ public sealed class HolyShield : LastingRune
     public override void Init()
     {
         shield.OnUpdatePlayer(player);
+        Raise();
+        Hear(shield.OnDamagePrevented, () => After(Break + shield.cooldownTime, Raise));
+    }
+
+    /// <summary>It waits while something else protects the player.</summary>
+    void Raise()
+    {
         shield.ApplyInvincibility();
-        Hear(shield.OnDamagePrevented, () => After(Break + shield.cooldownTime, shield.ApplyInvincibility));
+        if (!shield.isActive)
+        {
+            After(1, Raise);
+        }
     }
 }
 

@@ -273,8 +273,7 @@ public sealed class Gun : Component
             case GunAim.Assisted:
                 return AIController.GetClosesAIDirection(player.Position2, facing);
             default:
-                var enemy = AIController.GetClosestAIPos(player.Position2);
-                return enemy == Vector2.Zero ? null : enemy - Position2;
+                return AIController.GetClosestAIObject(player.Position2, 20)?.Position2 - Position2;
         }
     }
 

@@ -46,12 +46,15 @@ public sealed class RuneTests : ArenaTest
     public void ABlessingBringsAShieldThatComesBack()
     {
         Open();
+        var health = Player.playerHealth;
+        health.isInvincible.Flip(); // his shoes protect him at the beginning
         var rune = Templates.Make("Runes/Blessing")!;
         rune.SetActive(true);
         rune.Get<Rune>()!.Attach(Player, 1);
+        Run(1);
+        health.isInvincible.UnFlip();
         Run(3);
         var shield = Player.Object.GetInChildren<PreventDamage>(true)!;
-        var health = Player.playerHealth;
         Assert.Equal((true, 25), (health.isInvincible.value, shield.cooldownTime));
         var begun = Clock.UtcNow();
         Clock.UtcNow = () => begun.AddSeconds(5);
