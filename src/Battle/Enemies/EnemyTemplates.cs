@@ -236,9 +236,9 @@ public static class EnemyTemplates
             Rate = 0,
             Radius = 1.2f,
             Lifetime = new Vector2(0.4f, 0.7f),
-            Speed = new Vector2(4, 8),
+            Speed = new Vector2(8, 22),
             StartSize = new Vector2(0.5f, 1),
-            Drag = 4,
+            Drag = 0.99f,
         });
         return o;
     }
@@ -334,7 +334,7 @@ public static class EnemyTemplates
         Templates.Add("Appear", o =>
         {
             var light = new SceneObject("Light", o) { LocalPosition = new Vector3(0, 1.5f, 0) };
-            light.Add(new SpriteRenderer("world/common/arrival-light", DrawLayer.Effect));
+            light.Add(new SpriteRenderer("world/common/arrival-light", DrawLayer.Decal + 9)); // he lands in it
             light.Add(new GrowOnSpawn { seconds = 0.3f });
         });
         Templates.Add("redCircle", o =>

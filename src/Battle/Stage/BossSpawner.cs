@@ -130,15 +130,15 @@ public sealed partial class BossSpawner : Component
             }
             boss.SetActive(true);
             Arena.Play(SoundName.Boss_Rage);
-            var effect = OP.GetPooledObject("Appear");
-            if (effect is not null)
-            {
-                effect.Position = posSpawn with { Z = -9 };
-                effect.SetActive(true);
-            }
             var ai = boss.Get<AIComponent>()!;
+            var effect = Arena.Spawn("Appear", SkillEnemySummon.Ground(ai));
             ai.animator?.Play("Idle");
-            yield return Wait.Seconds(0.5f);
+            ai.animator?.Play("Drop");
+            yield return Wait.Seconds(FigureRenderer.DropTime);
+
+            Arena.Spawn("Burrow", SkillEnemySummon.Ground(ai));
+            CameraShaker.Instance.Explosion2D(0.22f, 0.3f, 0.4f);
+            yield return Wait.Seconds(0.5f - FigureRenderer.DropTime);
 
             ai.animator?.Play("Walk");
             effect.OrNone()?.SetActive(false);

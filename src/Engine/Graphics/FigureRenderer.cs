@@ -22,12 +22,15 @@ public sealed class FigurePart
 /// <summary>
 /// Shows a creature by moving the groups of its picture: <c>Play("Walk")</c>. Idle, Walk, Run and Windup last until the
 /// next state; Shot, Attack, Blow, Hit, Jump and the like play once and go back to what was before; Death stays down.
-/// Down sinks into the ground, Up comes out of it, Recoil is the throw-back of somebody who fires.
+/// Down sinks into the ground, Up comes out of it, Drop falls from the sky, Recoil is the throw-back of somebody who fires.
 /// Names are read by their parts ("Skill1Start" is a windup), and an unknown one shows an attack.
 /// </summary>
 public sealed class FigureRenderer : Drawable
 {
-    enum Motion { Idle, Walk, Run, Windup, Shot, Attack, Hit, Bite, Jump, Recoil, Down, Up, Death }
+    /// <summary>Seconds until a figure that drops reaches the ground.</summary>
+    public const float DropTime = 0.28f;
+
+    enum Motion { Idle, Walk, Run, Windup, Shot, Attack, Hit, Bite, Jump, Recoil, Down, Up, Drop, Death }
 
     Motion motion, rest;
     string restState = "Idle";
@@ -188,6 +191,7 @@ public sealed class FigureRenderer : Drawable
             "Run" => Motion.Run,
             "Down" => Motion.Down,
             "Up" => Motion.Up,
+            "Drop" => Motion.Drop,
             "Recoil" => Motion.Recoil,
             _ when Has("Death") || Has("Die") => Motion.Death,
             _ when Has("Start") || Has("Windup") || Has("Charge") || Has("Reload") => Motion.Windup,
@@ -209,6 +213,7 @@ public sealed class FigureRenderer : Drawable
         Motion.Jump => 1,
         Motion.Recoil => 0.3f,
         Motion.Up => 0.45f,
+        Motion.Drop => DropTime + 0.35f,
         _ => float.MaxValue,
     };
 
@@ -410,6 +415,12 @@ public sealed class FigureRenderer : Drawable
                 float sunk = Math.Clamp((t - 0.12f) / 0.35f, 0, 1);
                 up = t < 0.12f ? size.Y * 0.08f * t / 0.12f : size.Y * 0.08f * (1 - sunk);
                 (high, wide) = (Math.Max(0.02f, 1 - sunk * sunk), (1 + 0.12f * sunk) * (sunk < 1 ? 1 : 0.02f));
+                break;
+            case Motion.Drop:
+                float falls = Math.Min(1, t / DropTime), after = Math.Max(0, t - DropTime) / 0.35f;
+                up = size.Y * 3 * (1 - falls * falls);
+                high = falls < 1 ? 1.12f : 1 - 0.24f * (1 - after) * MathF.Cos(after * 7);
+                wide = 2 - high;
                 break;
             case Motion.Up:
                 float risen = Math.Min(1, t / 0.2f), settles = Math.Clamp((t - 0.2f) / 0.25f, 0, 1);

@@ -252,7 +252,7 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>Where it stands with its feet.</summary>
-    static Vector2 Ground(AIComponent ai) => ai.explosion.OrNone()?.Position2 ?? ai.Position2;
+    public static Vector2 Ground(AIComponent ai) => ai.explosion.OrNone()?.Position2 ?? ai.Position2;
 
     IEnumerator Skill1320036(EnemySkill r, AIComponent ai)
     {
