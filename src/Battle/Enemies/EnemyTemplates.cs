@@ -422,7 +422,9 @@ public static class EnemyTemplates
         for (int i = 0; i < 150; i++)
         {
             var piece = new SceneObject("Fence", pieces, active: false) { Tag = Tags.Fence, Layer = Layers.BossAndEnemyShot };
-            new SceneObject("Picture", piece) { LocalPosition = new Vector3(0, -MapDesign.FeetBelow, 0) }.Add(new SpriteRenderer(picture) { Standing = true });
+            var spike = new SceneObject("Picture", piece) { LocalPosition = new Vector3(0, -MapDesign.FeetBelow, 0) };
+            spike.Add(new SpriteRenderer(picture) { Standing = true });
+            spike.Add(new GrowOnSpawn { seconds = 0.15f + 0.02f * (i % 8) });
             piece.Add(new Collider { Radius = 0.5f });
             arena.fenceHarmfuls.Add(piece.Add(new AIComponent()));
         }
