@@ -57,6 +57,9 @@ public sealed class Painter : IPainter, IDisposable
     int count, cornerCount, quads;
     long sceneSince;
     short clip = -1;
+
+    /// <summary>Screens are being drawn, not the world.</summary>
+    bool drawsScreens;
     ulong key;
     int part;
 
@@ -144,7 +147,9 @@ public sealed class Painter : IPainter, IDisposable
             DrawSurroundings(window);
         }
         Look(Vector2.Zero, Canvas.Height / Canvas.UnitsPerWorldUnit / 2, 0);
+        drawsScreens = true;
         World.Guard(drawScreens ??= () => Canvas.DrawAll(this));
+        drawsScreens = false;
         Flush(false);
         clip = -1;
         clipStack.Clear();
@@ -325,7 +330,7 @@ public sealed class Painter : IPainter, IDisposable
     Vector2 Cover(in Placement at, Vector2 size)
     {
         const float Almost = 0.99f / Canvas.UnitsPerWorldUnit;
-        bool all = clip < 0 && key == 0 && size.X * at.A >= Canvas.Width * Almost && size.Y * at.D >= Canvas.Height * Almost;
+        bool all = clip < 0 && drawsScreens && size.X * at.A >= Canvas.Width * Almost && size.Y * at.D >= Canvas.Height * Almost;
         return all ? size * Vector2.Max(Vector2.One, Camera.WindowSize) : size;
     }
 

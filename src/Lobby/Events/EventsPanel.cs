@@ -4,9 +4,13 @@ namespace AshBastion.Game;
 public sealed class EventsPanel : Panel, IShowsGoals, ILayout
 {
     const int Noon = 12;
+    const float Width = 700, Beside = 44, Gap = 12, Top = 160;
 
     public EventButton rookieGiftBtn = null!, serverLaunchChallengeBtn = null!, liveOpsBtn = null!, endlessBtn = null!;
     public Element btnHolder = null!;
+
+    Image frame = null!;
+    Vector2 at = new(92, 356);
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
@@ -51,7 +55,8 @@ public sealed class EventsPanel : Panel, IShowsGoals, ILayout
     {
         if (Lobby.mainGameUI.OrNone()?.eventsBtn.OrNone() is { } button)
         {
-            btnHolder.Object.Position = btnHolder.Object.Position with { Y = button.Element.WorldCentre.Y };
+            at = Canvas.FromWorld(button.Object.Position.XY());
+            btnHolder.Place(at.X + 68, at.Y);
         }
     }
 
@@ -70,6 +75,10 @@ public sealed class EventsPanel : Panel, IShowsGoals, ILayout
         endlessBtn.Run(goodies is not null && Lobby.mainGameUI!.currentTutorialStep > TutorialStep.UnlockRookieGift ? goodies.expiry : 0, OnCheckShowEvent);
         Kit.BadgeOf(rookieGiftBtn.button)?.SetActive(Goals.IsAnyDayClaimable(Rookie));
         Kit.BadgeOf(serverLaunchChallengeBtn.button)?.SetActive(Goals.IsAnyDayClaimable(ServerLaunch));
+        // The list stands beside its button, but never over the counters.
+        int shown = new[] { rookieGiftBtn, serverLaunchChallengeBtn, liveOpsBtn, endlessBtn }.Count(static row => row.Object.ActiveSelf);
+        float height = 62 + shown * (EventButton.Height + Gap) - Gap;
+        frame.Element.Place(Beside + Width / 2, Math.Max(at.Y, Top + height / 2) - at.Y);
         if (Goals.IsRunning(ServerLaunch))
         {
             RemindAtNoon();
@@ -91,10 +100,11 @@ public sealed class EventsPanel : Panel, IShowsGoals, ILayout
     {
         var cover = this.Cover(alpha: 0.5f);
         defaultCloseBtn = cover.Object.Add(new Button { PressMove = 0 });
-        btnHolder = this.Group(540, 600, 0, 0, "Events");
-        var frame = btnHolder.Frame(110, 0, 700, 100);
-        frame.Object.Add(new GeneralPopupTweener { duration = 0.15f });
-        var rows = frame.Column(12);
+        btnHolder = this.Group(160, 356, 0, 0, "Events");
+        frame = btnHolder.Frame(Beside + Width / 2, 0, Width, 100);
+        btnHolder.Image("ui/home/menu-tail", 31, 0, 64, 104).Object.LocalScale = new Vector3(-1, 1, 1);
+        btnHolder.Object.Add(new GeneralPopupTweener { duration = 0.15f });
+        var rows = frame.Column(Gap);
         rows.Padding = new Vector4(26, 26, 28, 34);
         rookieGiftBtn = EventButton.Build(frame, "ui/home/rookie-gift", Texts.Of("home_rookie_gifts"));
         serverLaunchChallengeBtn = EventButton.Build(frame, "ui/home/launch-challenge", Texts.Of("home_launch_challenge"));
@@ -106,6 +116,8 @@ public sealed class EventsPanel : Panel, IShowsGoals, ILayout
 /// <summary>A row of the list of events. It is there as long as its event runs.</summary>
 public sealed class EventButton : Component
 {
+    public const float Height = 150;
+
     public Button button = null!;
     public Image icon = null!;
     public Label name = null!;
@@ -123,7 +135,7 @@ public sealed class EventButton : Component
 
     public static EventButton Build(EngineObject parent, string icon, string name)
     {
-        var button = parent.Button("ui/events/task-row", 0, 0, 648, 150);
+        var button = parent.Button("ui/events/task-row", 0, 0, 648, Height);
         button.Object.Name = name;
         button.Badge(632, 14, 54);
         var timer = button.Image("ui/common/timer", 190, 100, 40, 40);

@@ -159,6 +159,7 @@ public sealed class Features
         });
         Add(new(lobby.techPartPanel)
         {
+            Name = "gear_tech_parts",
             Tab = BottomTabGroup.Equipment,
             Steps = [TutorialStep.UnlockTechPart, TutorialStep.TechPartTab, TutorialStep.OpenTechPart, TutorialStep.FirstTechPart, TutorialStep.TechPartEquip],
             News = [(TutorialStep.UnlockTechPart, "18-tech-part", "tech_part")],
@@ -180,6 +181,7 @@ public sealed class Features
         });
         Add(new(lobby.rookieLoginGiftsPopup)
         {
+            Name = "home_rookie_gifts",
             Steps = [TutorialStep.UnlockRookieGift], News = [(TutorialStep.UnlockRookieGift, "06-rookie-gift", "rookie_gift")],
             ComesByItself = home.ShowRookieGift,
         });

@@ -19,7 +19,7 @@ public sealed partial class NewFeaturePopup : ILayout
         chapterNameTxt = this.Title("", 540, 1200, 900, 62).Colour(Kit.NumberText);
         nameSkill = this.Title("", 540, 640, 900, 54).Colour(Kit.NumberText);
         descriptionTxt = this.Paragraph("", 540, 1320, 840, 190, 38).Centred();
-        tapToContinueTxt = this.Caption(Texts.Of("tap_to_continue"), 540, 1500, 700, 40);
+        tapToContinueTxt = this.Caption(Texts.Of("tap_to_continue"), 540, 1580, 700, 40);
         tapToContinueTxt.Object.Add(new Breathing());
         for (int i = 0; i < 3; i++)
         {

@@ -175,7 +175,7 @@ public sealed partial class NewFeaturePopup : Panel
                 {
                     icon.Sprite = ArtLibrary.Find("ui/home/feature-" + picture);
                     descriptionTxt.Text = Texts.Of("feature_" + text);
-                    nameSkill.Text = feature.Name.Length > 0 ? Texts.Of(feature.Name) : feature.Tab is { } shelf && step != TutorialStep.UnlockTechPart ? Lobby.bottomTabGroup.GetBottomTabByIndex(shelf).quietName.Text : "";
+                    nameSkill.Text = feature.Name.Length > 0 ? Texts.Of(feature.Name) : feature.Tab is { } shelf ? Lobby.bottomTabGroup.GetBottomTabByIndex(shelf).quietName.Text : "";
                     nameSkill.Show();
                     feature.Button.OrNone()?.Show();
                     targetMove = feature.Tab is { } tab ? Lobby.bottomTabGroup.GetBottomTabByIndex(tab).Object.Position + new Vector3(0, 0.7f, 0) : feature.Button.OrNone()?.Object.Position;
@@ -251,7 +251,7 @@ public sealed partial class NewFeaturePopup : Panel
         Tweens.Move(icon.Object, target, 0.5f).SetEase(Ease.InBack).OnComplete(() => ShowCircleFadeAtPosition(target));
         Tweens.Scale(icon.Object, 0, 0.5f).SetEase(Ease.InBack);
         ribbon.Hide();
-        descriptionTxt.Object.LocalScale = Vector3.Zero;
+        descriptionTxt.Object.LocalScale = nameSkill.Object.LocalScale = Vector3.Zero;
         tapToContinueTxt.Hide();
         this.StartDelayMethod(1, () =>
         {
