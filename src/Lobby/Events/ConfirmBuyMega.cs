@@ -5,12 +5,7 @@ public sealed class ConfirmBuyMega : Panel, ILiveOpsSection, ILayout
 {
     const string Group = "Sign-in";
 
-    /// <summary>The rewards are summed by kinds.</summary>
-    static readonly Func<BaseRewardData, bool>[] kinds =
-    [
-        static r => r.type == ResourceType.Gem, static r => r.type == ResourceType.Design, static r => r.type == ResourceType.ReviveToken,
-        static r => r is { type: ResourceType.Equipment, itemType: EquipmentType.All },
-    ];
+    const int MostCells = 6;
 
     public Button btnBuy = null!;
     public List<BasicItem> unlockReward = [], followReward = [];
@@ -33,21 +28,32 @@ public sealed class ConfirmBuyMega : Panel, ILiveOpsSection, ILayout
             return;
         }
         priceValue.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(row.PackId) ?? "";
-        for (int kind = 0; kind < kinds.Length; kind++)
-        {
-            Sum(unlockReward[kind], row.Tabs.Where(static day => day.Task[1].Status == 2), kinds[kind]);
-            Sum(followReward[kind], row.Tabs, kinds[kind]);
-        }
+        Sum(unlockReward, row.Tabs.Where(static day => day.Task[1].Status == 2));
+        Sum(followReward, row.Tabs);
     }
 
-    static void Sum(BasicItem cell, IEnumerable<LiveOpsTabData> days, Func<BaseRewardData, bool> isOfKind)
+    /// <summary>Gems and the like are summed; each box of gear stands for itself.</summary>
+    static void Sum(List<BasicItem> cells, IEnumerable<LiveOpsTabData> days)
     {
-        var rewards = days.SelectMany(static day => day.Task[1].Items).Where(isOfKind).ToList();
-        cell.Object.SetActive(rewards.Count > 0);
-        if (rewards.Count > 0)
+        var kinds = days.SelectMany(static day => day.Task[1].Items).GroupBy(static r => (r.type, r.type == ResourceType.Equipment ? r.itemId : 0))
+            .OrderBy(static kind => kind.Key.type == ResourceType.Equipment).ToList();
+        for (int i = 0; i < cells.Count; i++)
         {
-            cell.SetDataFakeWithValue(rewards[0], rewards.Sum(static reward => reward.value));
-            cell.ActiveShowInforReward(rewards[0]);
+            cells[i].Object.SetActive(i < kinds.Count);
+            if (i >= kinds.Count)
+            {
+                continue;
+            }
+            var first = kinds[i].First();
+            if (first.type == ResourceType.Equipment)
+            {
+                cells[i].SetData(first);
+            }
+            else
+            {
+                cells[i].SetDataFakeWithValue(first, kinds[i].Sum(static reward => reward.value));
+            }
+            cells[i].ActiveShowInforReward(first);
         }
     }
 
@@ -76,11 +82,11 @@ public sealed class ConfirmBuyMega : Panel, ILiveOpsSection, ILayout
         {
             box.Title(title, 480, y, 840, 40).Colour(Kit.NumberText);
             box.Inset(480, y + 140, 860, 216);
-            var row = box.Group(480, y + 140, 820, 184).Row(16, fits: false);
+            var row = box.Group(480, y + 140, 820, 184).Row(12, fits: false);
             row.X = Along.Middle;
-            for (int i = 0; i < kinds.Length; i++)
+            for (int i = 0; i < MostCells; i++)
             {
-                cells.Add(row.Item(0, 0, 176));
+                cells.Add(row.SmallItem(0, 0, 124, 30));
             }
         }
     }

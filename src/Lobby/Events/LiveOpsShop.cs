@@ -162,7 +162,7 @@ public sealed class LiveOpsShopItem : Component
         price.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(data.PackId) ?? "";
         items.Fill(data.Items, (cell, reward, i) =>
         {
-            cell.Object.Get<Element>()!.Place(150 + 162 * i, 114);
+            cell.Object.Get<Element>()!.Place(164 + 162 * i, 114);
             cell.SetData(reward, isRandomTechPart: true);
             cell.showInfoAction = () =>
             {
@@ -170,6 +170,7 @@ public sealed class LiveOpsShopItem : Component
                 SceneScreens.Now?.ShowInfo(reward, cell.Object.Position);
             };
         });
+        discount.MoveToLastSibling();
     }
 
     public static LiveOpsShopItem Build(EngineObject parent)

@@ -1,6 +1,6 @@
 namespace AshBastion.Game;
 
-/// <summary>Name and description of a reward, shown above its cell until the next touch.</summary>
+/// <summary>Name and description of a reward, shown above its cell until the next touch, or until another screen opens or closes.</summary>
 public sealed class BlockInfo : Component
 {
     public Label itemName = null!, itemDescription = null!;
@@ -9,6 +9,8 @@ public sealed class BlockInfo : Component
     public Element groupDescription = null!;
 
     public Element? group, desParent;
+
+    Panel? screen;
 
     public void OnShow(BaseRewardData data, Vector3 targetPos)
     {
@@ -33,6 +35,7 @@ public sealed class BlockInfo : Component
                 desParent.Width = group.Width - 15;
             }
         }
+        screen = Panel.Opened.LastOrDefault();
         Object.SetActive(true);
     }
 
@@ -50,7 +53,7 @@ public sealed class BlockInfo : Component
 
     public override void FrameTick()
     {
-        if (Input.TouchCount > 0)
+        if (Input.TouchCount > 0 || screen != Panel.Opened.LastOrDefault())
         {
             Object.SetActive(false);
         }

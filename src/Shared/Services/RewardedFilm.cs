@@ -29,7 +29,7 @@ public sealed class RewardedFilm : Component
 
     void Build(Canvas canvas)
     {
-        canvas.Cover(0x2a1b45, 1);
+        canvas.Cover(0x1c1228, 1);
         var stage = canvas.Scroll(540, 900, 1080, 1100).Object.Group(540, 550, 1080, 1100);
         stage.Image("title/background", 540, 960).Colour(0xb9a8d8);
         ground = stage.Group(0, 0, 0, 0, "Ground").Object;
