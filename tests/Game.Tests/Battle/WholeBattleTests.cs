@@ -119,15 +119,9 @@ public sealed class WholeBattleTests : IDisposable
         Assert.Equal((health.maxHP, false), (health.HP, PauseController.isPaused));
         Assert.Equal(tokens > 0 ? (gems, tokens - 1) : (gems - 80, tokens), (Login.gem, Login.reviveToken));
 
-        // A film that is closed too early gives nothing; one that was watched, half of his health.
+        // A film that was watched: half of his health.
         WholeGame.Until(() => AdsManager.instance!.IsReady, "the film");
         Fall();
-        offer.adsRevivalBtn.Press();
-        WholeGame.Run(2);
-        Find.First<RewardedFilm>()!.Close();
-        WholeGame.Run(1);
-        Assert.True(health.isDead);
-        WholeGame.Until(() => AdsManager.instance!.IsReady, "the next film");
         offer.adsRevivalBtn.Press();
         WholeGame.Run(15);
         Assert.True(health.isDead); // the film still hides the battle
@@ -136,8 +130,15 @@ public sealed class WholeBattleTests : IDisposable
         WholeGame.Until(() => !health.isDead, "his second return");
         Assert.Equal(health.maxHP / 2f, health.HP);
 
-        // No, thanks.
+        // One closed too early gives nothing, and was the only choice: it remains to decline.
+        WholeGame.Until(() => AdsManager.instance!.IsReady, "the next film");
         Fall();
+        offer.adsRevivalBtn.Press();
+        WholeGame.Run(2);
+        Find.First<RewardedFilm>()!.Close();
+        offer.adsRevivalBtn.Press();
+        WholeGame.Run(1);
+        Assert.True(health.isDead && Find.First<RewardedFilm>() is null);
         offer.closeBtn.Press();
         WholeGame.Until(() => battle.CurrentState is PlayerDeadState, "the end");
         GoHome(battle);

@@ -14,6 +14,7 @@ public sealed class RevivalUI : UITweener
     public Label numberText = null!, gemText = null!, livesAmount = null!, tokenText = null!;
 
     int countRevival, priceTokenRevival, priceGemRevival;
+    bool checkClick;
     Routine? counting;
 
     static GameController Game => GameController.instance!;
@@ -34,6 +35,7 @@ public sealed class RevivalUI : UITweener
         priceTokenRevival = 1 << countRevival;
         priceGemRevival = GEM_VALUE_REVIVAL << countRevival;
         countRevival++;
+        checkClick = false;
 
         bool hasTokens = Player.reviveToken >= priceTokenRevival;
         coinRevivalBtn.Object.SetActive(hasTokens);
@@ -62,11 +64,25 @@ public sealed class RevivalUI : UITweener
 
     public override void SetOff() { }
 
-    // ---- the three prices. One payment at a time; one that fails can be tried again ----
+    // ---- the three prices. Only the first press of a showing counts ----
+
+    bool Choose()
+    {
+        if (checkClick)
+        {
+            return false;
+        }
+        checkClick = true;
+        PellowTracking.Track_Client_Popup("revival", "click");
+        return true;
+    }
 
     public void WatchAdsRevival()
     {
-        Clicked();
+        if (!Choose())
+        {
+            return;
+        }
         Transaction.ForFilm(adsRevivalBtn, "RevivalRewardVideo", () => Protocol_Set.Protocol_Revival_Request("Ads", 0, reply =>
         {
             if (reply.errorCode == 0)
@@ -80,8 +96,7 @@ public sealed class RevivalUI : UITweener
     public void GemBuyRevival()
     {
         int before = Player.gem;
-        Clicked();
-        if (before < priceGemRevival)
+        if (!Choose() || before < priceGemRevival)
         {
             return;
         }
@@ -99,7 +114,15 @@ public sealed class RevivalUI : UITweener
     public void CoinRevival()
     {
         int before = Player.reviveToken;
-        Clicked();
+        if (!Choose())
+        {
+            return;
+        }
+        if (before <= 0)
+        {
+            Log.Error("Not enough Revive Toke");
+            return;
+        }
         Transaction.Run(coinRevivalBtn, () => Protocol_Set.Protocol_Revival_Request("ReviveToken", priceTokenRevival, reply =>
         {
             if (reply.errorCode == 0)
@@ -110,8 +133,6 @@ public sealed class RevivalUI : UITweener
             }
         }, null));
     }
-
-    static void Clicked() => PellowTracking.Track_Client_Popup("revival", "click");
 
     bool IsOpen => this.Alive() && Object.ActiveInHierarchy;
 
