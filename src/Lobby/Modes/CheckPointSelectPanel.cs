@@ -33,9 +33,15 @@ public sealed partial class CheckPointSelectPanel : Panel
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         ShowSkills(false);
-        Data.Enter(SelectedMap.Stage!.stageID);
+        Data.LookAt(SelectedMap.Stage!.stageID);
         way.Draw(SelectedMap.Stage);
         SelectCheckPoint(Data.listCheckPoint is [.., var last] ? last.milestone : MilestoneCheckPoint.START);
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        Data.LoadFromLocal();
     }
 
     public void SelectCheckPoint(MilestoneCheckPoint checkPoint)

@@ -188,6 +188,7 @@ public sealed class Features
         PiggyBank = Add(new(lobby.PiggyBankPopup)
         {
             Place = Place.Left, Icon = "ui/common/icon-piggy", Name = "home_piggy_bank", From = TutorialStep.UnlockPiggyBank,
+            IsDue = static () => !global::AshBastion.Game.PiggyBank.IsOver,
             Steps = [TutorialStep.UnlockPiggyBank], News = [(TutorialStep.UnlockPiggyBank, "16-piggy-bank", "piggy_bank")],
             LookForDot = () => Protocol_Set.Protocol_PiggyBank_Request(home.OnCheckNotificationPiggyBank),
         });

@@ -50,6 +50,13 @@ public sealed class CheckPointChapterData
         }
     }
 
+    /// <summary>What the file has for a chapter. Whoever only looks at another one must not lose it.</summary>
+    public void LookAt(int stage)
+    {
+        LoadFromLocal();
+        (idStage, listCheckPoint) = (stage, idStage == stage ? listCheckPoint : []);
+    }
+
     /// <summary>The checkpoints of a map, in their order: where its two chests on the way stand.</summary>
     public static MilestoneCheckPoint[] MilestonesOf(Stage stage) => stage.stageType == MapType.square
         ? [MilestoneCheckPoint.TWO_MIN, MilestoneCheckPoint.SIX_MIN]

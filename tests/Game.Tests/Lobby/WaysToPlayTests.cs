@@ -159,6 +159,14 @@ public sealed class WaysToPlayTests
         WholeGame.UntilLobbyIsOpen();
         WholeGame.Run(1);
 
+        // A look at another chapter costs nothing.
+        var chapter = SelectedMap.Stage;
+        SelectedMap.Stage = GameDataManager.stages!.listStages[0];
+        Press(Lobby.modeSelectStartButton);
+        Assert.Equal(MilestoneCheckPoint.START, Lobby.checkPointSelectPanel!.checkpointSelected);
+        Lobby.checkPointSelectPanel.Hide();
+        SelectedMap.Stage = chapter;
+
         Press(Lobby.modeSelectStartButton);
         Assert.Equal(MilestoneCheckPoint.FIVE_MIN, picker.checkpointSelected = Lobby.checkPointSelectPanel!.checkpointSelected);
         var stored = SaveLoadLocalDataSystem.CheckPointChapterData.listCheckPoint[0];
