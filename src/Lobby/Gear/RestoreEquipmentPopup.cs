@@ -140,12 +140,14 @@ public sealed class DowngradeItemControl : RestoreControl
     public override void SetData(EquipmentItem item)
     {
         _selectedItem = item;
+        levelDownBtn.Interactable = false;      // nobody takes apart what he has not seen the price of
         Protocol_Set.Protocol_GetRewardDowngrade_Request(item.Data!.dataId, GetRewardItem);
     }
 
     public void GetRewardItem(GetDowngradeResponse reply)
     {
         newData = reply;
+        levelDownBtn.Interactable = true;
         if (_selectedItem?.Data is not { } data)
         {
             return;
