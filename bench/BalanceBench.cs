@@ -232,7 +232,7 @@ static class BalanceBench
         var skills = SkillGenerator.Instance!;
         float all = Math.Max(1, skills.totalSkillDamages.Values.Sum());
         var damage = skills.totalSkillDamages.Where(d => skills.GetSkillById(d.Key) is ActiveSkill or EvoSkill).Select(d => new Pick(d.Key, d.Value / all, skills.GetSkillById(d.Key) is ActiveSkill { currentLevel: > 0 } active ? active.currentLevel : 6)).ToList();
-        string death = seconds >= LongestRun ? "no end" : string.Join(", ", last.GroupBy(l => l.Cause).Select(g => (g.Key, Sum: g.Sum(l => l.Share))).OrderByDescending(g => g.Sum).Take(2).Select(g => $"{g.Key} {g.Sum:P0}"));
+        string death = seconds >= LongestRun ? "no end, left: " + string.Join(" ", AIController.aiComponents.Select(e => $"{e.Object.Name} at {e.Position2}")) : string.Join(", ", last.GroupBy(l => l.Cause).Select(g => (g.Key, Sum: g.Sum(l => l.Share))).OrderByDescending(g => g.Sum).Take(2).Select(g => $"{g.Key} {g.Sum:P0}"));
         return new Run(stage, gun, seed, Trial.Won && spent == 0, spent + 1 - health.HP / health.maxHP, seconds, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, game.playerGold.Gold, most, damage, levels, hurt, death, floors,
             string.Join(", ", skills.skillSelecteds.Select(s => $"{s.name} {s.currentLevel}")));
     }

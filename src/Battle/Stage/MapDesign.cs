@@ -67,6 +67,7 @@ public sealed class MapDesign : Component
             pit.Layer = Layers.Floor;
             pit.Add(new Collider { Radius = 0.7f });
             pit.Add<TrenchCollider>();
+            pit.Add(new NavObstacle { IsRound = true, Size = new Vector2(1.4f) }); // nobody walks into it and stays there
             new SceneObject("Picture", pit) { LocalPosition = new Vector3(0, -FeetBelow, 0) }.Add(new FigureRenderer("world/common/trench") { Order = DrawLayer.Decal });
         }
         if (map.Gate is { } exit)

@@ -299,7 +299,7 @@ public sealed class Pilot : Component
                 (nearest, least) = (gem, distance);
             }
         }
-        if (nearest is null && AIController.aiComponents is { Count: > 0 and < 6 } few && few[0] is { enemyType: EnemyType.Mob } last && (last.Position2 - at).Length() > 8)
+        if (nearest is null && AIController.aiComponents is { Count: > 0 and < 6 } few && few[0] is { enemyType: not EnemyType.Boss } last && (last.Position2 - at).Length() > 8)
         {
             eagerness = 0.8f; // the last ones may be held somewhere: they have to be looked for
             return last.Position2;

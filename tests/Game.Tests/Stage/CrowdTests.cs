@@ -17,6 +17,8 @@ public sealed class CrowdTests : WorldTest
             for (int floor = 0; FloorMap.Load(stage.stageID, floor) is { } map; floor++)
             {
                 Crowd.Walls = map.Obstacles;
+                var pits = map.Pits.ConvertAll(pit => new SceneObject("Pit") { Position2 = pit });
+                pits.ForEach(pit => pit.Add(new NavObstacle { IsRound = true, Size = new Vector2(1.4f) }));
                 for (int walk = 0; walk < 150; walk++)
                 {
                     if (walk % 30 == 0)
@@ -36,6 +38,7 @@ public sealed class CrowdTests : WorldTest
                         stuck.Add($"{stage.stageID}-{floor}: from {from} to {Crowd.Goal}, stuck at {at}");
                     }
                 }
+                pits.ForEach(pit => pit.DestroyNow());
             }
         }
         Assert.True(stuck.Count == 0, string.Join('\n', stuck));
