@@ -15,6 +15,9 @@ public sealed partial class GameController
 
     public bool RollIsOpen => IsUp(roll);
 
+    /// <summary>Whether the roll of skills or that of gold is up.</summary>
+    public bool ChestIsOpen => RollIsOpen || IsUp(goldRollUI);
+
     /// <summary>Whether a screen is up that keeps the battle paused.</summary>
     public bool HoldsPause => IsUp(powerupMenuPanel) || IsUp(roll) || IsUp(pauseMenu);
 

@@ -46,12 +46,18 @@ public static class PickupTemplates
         {
             found.Size = size * 1.25f;
         }
-        var light = new SceneObject("Light", o);
-        light.Add(new SpriteRenderer("effects/boss-light", DrawLayer.Pickup - 1) { Size = new Vector2(3.4f), Color = Color.White.WithAlpha(0.6f) });
-        light.Add(new Spinning { spin = new Vector3(0, 0, 25) });
+        Light(o, 3.4f);
         o.Add(make());
         o.Add(new ScaleBounce { scaleTo = new Vector3(1.12f), bouncePerSecond = 2 });
     });
+
+    /// <summary>Rays on the ground around something worth a detour.</summary>
+    public static void Light(SceneObject o, float size)
+    {
+        var light = new SceneObject("Light", o);
+        light.Add(new SpriteRenderer("effects/boss-light", DrawLayer.Pickup - 1) { Size = new Vector2(size), Color = Color.White.WithAlpha(0.6f) });
+        light.Add(new Spinning { spin = new Vector3(0, 0, 25) });
+    }
 
     public static SpriteRenderer Base(SceneObject o, string picture)
     {

@@ -38,7 +38,8 @@ public sealed class GoldChestPickup : Component
     {
         o.Add(new Collider { Radius = 1.2f });
         var body = new SceneObject("Chest", o);
-        body.Add(new SpriteRenderer { Sprite = ArtLibrary.Find("pickups/gold_chest_closed") });
+        body.Add(new SpriteRenderer("pickups/gold_chest_closed", DrawLayer.Figure + 1));
+        PickupTemplates.Light(body, 5.5f);
         o.Add(new GoldChestPickup());
     });
 }

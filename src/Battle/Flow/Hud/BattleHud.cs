@@ -58,6 +58,8 @@ public static class BattleHud
         var timer = clock.Object.Add(new TimerUI { timerText = clock, fillProgressBar = bar, progressBar = bar.Object.Parent });
         BossMark(timer.progressBar!).SetActive(false);
         var floor = hud.Caption("", 540, 240, 500, 30).Colour(Kit.QuietText);
+        clock.Object.Add(new RoomForTitle { group = clock.Object.Add(new CanvasGroup { BlocksInput = false }) });
+        floor.Object.Add(new RoomForTitle { group = floor.Object.Add(new CanvasGroup { BlocksInput = false }) });
         game.stageProgress = floor.Object.Add(new StageProgress { tmp_progress = floor });
     }
 
@@ -119,6 +121,14 @@ public static class BattleHud
 }
 
 public sealed class HudPanel : Panel;
+
+/// <summary>The title of a chest's roll stands where the clock is.</summary>
+public sealed class RoomForTitle : Component
+{
+    public CanvasGroup group = null!;
+
+    public override void FrameTick() => group.Alpha = GameController.instance.OrNone()?.ChestIsOpen == true ? 0 : 1;
+}
 
 /// <summary>Announcements that make room for a screen, and are there again after it.</summary>
 public sealed class ForTheBattle : Component

@@ -11,7 +11,9 @@ public static partial class SkillTemplates
         o.Tag = Tags.Pickup;
         o.Layer = Layers.Pickup;
         o.Add(new Collider { Radius = 0.5f });
-        var ground = Looks.Picture(o, "pickups/skill_chest_closed", DrawLayer.Pickup + 1);
+        // Neither a crowd nor a prop hides it.
+        var ground = Looks.Picture(o, "pickups/skill_chest_closed", DrawLayer.Figure + 1);
+        PickupTemplates.Light(ground, 5.5f);
         ground.Add(new ScaleBounce { scaleTo = new Vector3(1.08f), bouncePerSecond = 1.5f });
         var indicator = new SceneObject("Arrow", o, active: false);
         var pointer = Looks.Part(indicator, "ui/battle/pointer-chest", "tip", DrawLayer.Text);
