@@ -362,6 +362,8 @@ public sealed class UiTests : WorldTest
     [InlineData("one<br>two", 0, "one|two")]
     [InlineData("a <color=#ffd84a>red thing</color>. b", 90, "a red|thing. b")]
     [InlineData("unbreakable", 10, "unbreakable")]
+    [InlineData("一二三四。五", 85, "一二三|四。五")]
+    [InlineData("一二三「四五", 85, "一二三|「四五")]
     [InlineData("2 < 3 > 1", 0, "2 < 3 > 1")]
     [InlineData("", 50, "")]
     public void Texts_break_between_words(string text, float width, string expected)

@@ -18,6 +18,9 @@ public sealed class TextLine
 /// </summary>
 public sealed class TextLayout
 {
+    /// <summary>What no line begins or ends with in Chinese and Japanese.</summary>
+    const string NeverFirst = "、。，．,.・：；:;？！?!ー～…」』）】》〉〕)%々ぁぃぅぇぉっゃゅょァィゥェォッャュョ", NeverLast = "「『（【《〈〔";
+
     readonly record struct Key(string Text, float Size, FontWeight Weight, float Wrap);
 
     static readonly Dictionary<Key, TextLayout> known = [];
@@ -127,9 +130,9 @@ public sealed class TextLayout
             }
             width += advance;
             i += letter > 0xffff ? 2 : 1;
-            if (letter is >= 0x2e80 and < 0xffe0)
+            if (letter is >= 0x2e80 and < 0xffe0 && !NeverLast.Contains((char)letter) && !(i < text.Length && NeverFirst.Contains(text[i])))
             {
-                (gap, widthAtGap) = (i, width); // Chinese and Japanese break anywhere
+                (gap, widthAtGap) = (i, width); // Chinese and Japanese break nearly anywhere
             }
         }
         AddLine(text, start, text.Length, width);

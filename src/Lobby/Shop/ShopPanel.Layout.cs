@@ -280,7 +280,7 @@ public sealed partial class ResourcesItem
         bool isCut = priceOld.Object.ActiveSelf;
         packName.Hidden(isCut);
         float old = isCut ? priceOld.PreferredWidth + 6 : 0, gap = isCut ? 12 : 0;
-        float number = Math.Min(quantity.PreferredWidth + 6, 190), name = isCut ? 0 : Math.Min(packName.PreferredWidth + 6, 110);
+        float number = Math.Min(quantity.PreferredWidth + 6, 190), name = isCut ? 0 : Math.Min(packName.PreferredWidth + 6, 276 - number);
         float left = (328 - old - gap - number - name - (isCut ? 0 : 10)) / 2;
         (priceOld.Element.Width, strike.Element.Width) = (old, old + 6);
         priceOld.Element.Place(left + old / 2, 56);

@@ -193,7 +193,7 @@ public sealed partial class DailyTutorial : ILayout
 {
     void ILayout.Build()
     {
-        this.Cover(alpha: 0.7f);
+        this.Cover(alpha: 0.9f);
         tapToCloseBtn = this.Area(540, 960, 1080, 1920);
         _challengeTutorial =
         [
