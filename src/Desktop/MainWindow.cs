@@ -15,6 +15,8 @@ namespace AshBastion.Desktop;
 /// <param name="start">Called once when the window stands, to build the first scene.</param>
 sealed class MainWindow : Microsoft.Xna.Framework.Game
 {
+    const string FullScreenKey = "Fullscreen";
+
     static readonly Buttons[] padButtons = Enum.GetValues<Buttons>();
 
     readonly Action start;
@@ -36,10 +38,11 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     public MainWindow(Action start)
     {
         this.start = start;
-        int height = Math.Clamp(GraphicsAdapter.DefaultAdapter.CurrentDisplayMode.Height * 85 / 100, 640, 1920);
+        App.IsFullScreen = Preferences.GetInt(FullScreenKey) == 1;
+        int screen = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode.Height, height = Math.Clamp(screen * 85 / 100, 640, 1920);
         foreach (string path in BootScene.Pictures)
         {
-            Atlas.Prepare(path, height / Canvas.Height);
+            Atlas.Prepare(path, (App.IsFullScreen ? screen : height) / Canvas.Height);
         }
         graphics = new GraphicsDeviceManager(this)
         {
@@ -48,6 +51,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             PreferredBackBufferHeight = height,
             SynchronizeWithVerticalRetrace = true,
             HardwareModeSwitch = false,
+            IsFullScreen = App.IsFullScreen,
         };
         IsFixedTimeStep = false;
         IsMouseVisible = true;
@@ -141,6 +145,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         if (!ended)
         {
             ended = true;
+            Preferences.SetInt(FullScreenKey, App.IsFullScreen ? 1 : 0);
             App.SendQuit();
         }
         base.OnExiting(sender, args);
@@ -158,7 +163,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
 
     void Resize(bool isFull, int width, int height)
     {
-        if (!isFull)
+        if (!isFull && width > 0)
         {
             (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (width, height);
         }

@@ -139,7 +139,7 @@ public static class App
     /// <summary>Set by the window: ends the program.</summary>
     public static Action QuitRequested { get; set; } = () => { };
 
-    /// <summary>Set by the window: fills the screen, or takes a size in pixels.</summary>
+    /// <summary>Set by the window: fills the screen, or takes a size in pixels; 0: the size it had.</summary>
     public static Action<bool, int, int> ResizeWindow { get; set; } = (_, _, _) => { };
 
     public static bool IsFullScreen { get; set; }

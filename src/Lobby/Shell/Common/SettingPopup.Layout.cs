@@ -4,20 +4,21 @@ public sealed partial class SettingPopup : ILayout
 {
     void ILayout.Build()
     {
-        var box = this.Popup(Texts.Of("settings_title"), 860, 1060, out closeButton);
+        var box = this.Popup(Texts.Of("settings_title"), 860, 1210, out closeButton);
         sound = Row(Texts.Of("settings_sound"), "Sound/UI_icon_sound_on", 220);
         music = Row(Texts.Of("settings_music"), "ui/common/music-on", 370);
         vibration = Row(Texts.Of("settings_vibration"), "ui/common/vibration-on", 520);
-        var row = box.Inset(430, 670, 740, 126);
+        fullScreen = Row(Texts.Of("option_fullscreen"), "ui/common/full-screen", 670);
+        var row = box.Inset(430, 820, 740, 126);
         row.Image("ui/home/language", 80, 63, 84, 84).KeepsProportions = true;
         row.Title(Texts.Of("settings_language"), 300, 63, 300, 44).Left();
         language = row.Button(ButtonKind.Blue, Texts.Of("language_name"), 580, 63, 270, 96, textSize: 36);
         gamepadDefaultSelectable = sound;
-        seqIdText = Line(800);
-        versionTxt = Line(856);
-        variationTxt = Line(912);
-        testSegmentIDTxt = Line(968);
-        crmId = Line(968);
+        seqIdText = Line(950);
+        versionTxt = Line(1006);
+        variationTxt = Line(1062);
+        testSegmentIDTxt = Line(1118);
+        crmId = Line(1118);
 
         Button Row(string name, string icon, float y)
         {

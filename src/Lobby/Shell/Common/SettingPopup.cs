@@ -1,15 +1,16 @@
 namespace AshBastion.Game;
 
-/// <summary>Sound, music and vibration, and what support asks for.</summary>
+/// <summary>Sound, music, vibration and the window, and what support asks for.</summary>
 public sealed partial class SettingPopup : Panel
 {
     const string SoundKey = "is_on_sound", MusicKey = "is_on_music", VibrationKey = CameraShaker.Setting;
 
-    public Button sound = null!, music = null!, vibration = null!, language = null!;
+    public Button sound = null!, music = null!, vibration = null!, fullScreen = null!, language = null!;
     public LanguagePopup languages = null!;
     public Label seqIdText = null!, versionTxt = null!, testSegmentIDTxt = null!, crmId = null!, variationTxt = null!;
 
     bool isOnSound, isOnMusic, isOnVibration;
+    bool? isDrawnFull;
 
     public bool IsOnSound { get => isOnSound = IsOn(SoundKey); set => Store(SoundKey, isOnSound = value); }
     public bool IsOnMusic { get => isOnMusic = IsOn(MusicKey); set => Store(MusicKey, isOnMusic = value); }
@@ -25,6 +26,7 @@ public sealed partial class SettingPopup : Panel
         sound.AddListener(OnChangeSound);
         music.AddListener(OnChangeMusic);
         vibration.AddListener(OnChangeVibration);
+        fullScreen.AddListener(() => App.ResizeWindow(!App.IsFullScreen, 0, 0));
         language.AddListener(() => languages.Show());
         LoadSoundData();
         LoadMusicData();
@@ -38,6 +40,16 @@ public sealed partial class SettingPopup : Panel
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         LoadInfo();
+    }
+
+    /// <summary>The keyboard changes it too.</summary>
+    public override void FrameTick()
+    {
+        if (isDrawnFull != App.IsFullScreen)
+        {
+            Draw(fullScreen, App.IsFullScreen);
+            isDrawnFull = App.IsFullScreen;
+        }
     }
 
     public void OnChangeSound()
