@@ -51,7 +51,6 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             PreferredBackBufferHeight = height,
             SynchronizeWithVerticalRetrace = true,
             HardwareModeSwitch = false,
-            IsFullScreen = App.IsFullScreen,
         };
         IsFixedTimeStep = false;
         IsMouseVisible = true;
@@ -97,6 +96,10 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             Mouse.SetPosition((int)((at.X - Canvas.Width / 2) * scale + Window.ClientBounds.Width / 2f), (int)((at.Y - Canvas.Height / 2) * scale + Window.ClientBounds.Height / 2f));
         };
         AudioOutput.Open();
+        if (App.IsFullScreen)
+        {
+            Resize(true, 0, 0);      // a window that is full from its beginning shows its corner first
+        }
         start();
         clock.Start();
     }

@@ -18,6 +18,8 @@ sealed class Picture(Vector2 size, Action<SKCanvas> paint)
     /// <summary>What has been rasterised of it, by the atlas.</summary>
     public readonly List<Region> Regions = [];
 
+    public bool IsDrawn => Regions.Count > 0;
+
     /// <summary>The kinds that are being rasterised, one bit each.</summary>
     public int Pending;
 

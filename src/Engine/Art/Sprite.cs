@@ -43,6 +43,22 @@ public sealed class Sprite
     /// <summary>The groups that can be moved one by one, from back to front. Empty for a simple picture.</summary>
     public IReadOnlyList<SpriteLayer> Layers { get; init; } = [];
 
+    /// <summary>Its pixels are made: it will be seen whole.</summary>
+    public bool IsDrawn
+    {
+        get
+        {
+            foreach (SpriteLayer layer in Layers)
+            {
+                if (layer.Picture is { IsDrawn: false })
+                {
+                    return false;
+                }
+            }
+            return Layers.Count > 0 || Picture.IsDrawn;
+        }
+    }
+
     public SpriteLayer? Layer(string id)
     {
         foreach (SpriteLayer layer in Layers)

@@ -15,6 +15,7 @@ public static class BootScene
         new SceneObject("Language").Add(new LanguageSetter());
         var canvas = Canvas.Make("Boot");
         canvas.Object.Add<LanguageSetter>();     // before the first text
+        TitleSides.Build(canvas);
         canvas.Image("title/background", 540, 960);
         var logo = canvas.Image("title/logo", 540, 330);
         logo.Object.LocalScale = new Vector3(0.9f, 0.9f, 1);

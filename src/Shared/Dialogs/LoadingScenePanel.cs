@@ -36,6 +36,7 @@ public sealed partial class LoadingScenePanel : ILayout
     {
         this.Cover(0x1d1040, 1);
         var game = this.Layer("Game");
+        TitleSides.Build(game);
         game.Image("title/background", 540, 960).Blocks();
         game.Image("title/logo", 540, 330);
         Loading1 = game.Object;

@@ -14,6 +14,9 @@ public sealed class Wings : Component
     SceneObject scene = null!;
     float away, ducks = 20;
 
+    /// <summary>Half a city looks broken.</summary>
+    bool isWhole;
+
     public static void Build()
     {
         var canvas = Canvas.Make("Wings", ScreenOrder.Screens - 1);
@@ -45,14 +48,16 @@ public sealed class Wings : Component
     public override void FrameTick()
     {
         float beside = (Camera.WindowSize.X - 1) * Canvas.Width / 2;
-        scene.SetActive(beside > 1);
+        if (beside > 1 && left.Count == 0)
+        {
+            Make();
+            Canvas.Prepare(scene);
+        }
+        isWhole |= beside > 1 && left[1].Sprite!.IsDrawn && right[1].Sprite!.IsDrawn;
+        scene.SetActive(beside > 1 && isWhole);
         if (beside <= 1)
         {
             return;
-        }
-        if (left.Count == 0)
-        {
-            Make();
         }
         left[0].Object.SetActive(beside > Width - Overlap);
         right[0].Object.SetActive(beside > Width - Overlap);
