@@ -21,7 +21,11 @@ public static class GunTemplates
             {
                 Templates.Add($"{Folder}Weapon_{kind.Id}_excellent", o => Model(o, kind, true));
             }
-            Templates.Add($"{Folder}WeaponProjectile_{kind.Id}", o => Shot(o, kind));
+            Templates.Add($"{Folder}WeaponProjectile_{kind.Id}", o =>
+            {
+                Shot(o, kind);
+                o.Add(new LeavesFromBehind());
+            });
         }
         Templates.Add(Folder + "PulseBlast", o => Wave(o, "weapons/blade_wave"));
         Templates.Add(Folder + "PulseBlastEvo", o => Wave(o, "weapons/blade_wave_evo"));

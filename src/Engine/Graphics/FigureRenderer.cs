@@ -103,7 +103,7 @@ public sealed class FigureRenderer : Drawable
     public Vector2 Aside { get; set; }
     public float Lean { get; set; }
 
-    /// <summary>Opacity with which it is drawn once more above all other figures, with <see cref="Outline"/> round it.</summary>
+    /// <summary>Opacity with which it is drawn once more above all other figures and effects, with <see cref="Outline"/> round it.</summary>
     public float Raised { get; set; }
 
     /// <summary>A slightly larger silhouette with the same groups.</summary>
@@ -291,7 +291,7 @@ public sealed class FigureRenderer : Drawable
         DrawBody(painter, body, aim, Color);
         if (Raised > 0)
         {
-            painter.StartObject(Key & ~(63UL << 58) | (ulong)(DrawLayer.Figure + 2) << 58);
+            painter.StartObject(Key & ~(63UL << 58) | (ulong)(DrawLayer.Effect + 4) << 58);
             // The body comes before its outline and goes after it: alone, the outline would shine through a faded body.
             float left = 1 - Raised, whole = 1 - left * left * left * left;
             for (int i = 0; Outline is not null && i < Math.Min(Outline.Layers.Count, sprite.Layers.Count); i++)

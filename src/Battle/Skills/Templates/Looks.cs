@@ -111,6 +111,36 @@ public sealed class ImpactSparks : BattleListener
     }
 }
 
+/// <summary>What the gunner throws leaves from behind him: never a blade before his face.</summary>
+public sealed class LeavesFromBehind : Component
+{
+    const float Wide = 1.3f, Tall = 2;      // world units about his middle
+
+    SpriteRenderer[] pictures = [];
+    int[] orders = [];
+
+    public override void OnCreated()
+    {
+        pictures = [.. Object.GetAllInChildren<SpriteRenderer>(true)];
+        orders = [.. pictures.Select(picture => picture.Order)];
+    }
+
+    public override void OnActivated() => FrameTick();
+
+    public override void FrameTick()
+    {
+        if (Arena.Player is not { } player)
+        {
+            return;
+        }
+        for (int i = 0; i < pictures.Length; i++)
+        {
+            var away = pictures[i].Position2 - player.Position2;
+            pictures[i].Order = Math.Abs(away.X) < Wide && Math.Abs(away.Y) < Tall ? Math.Min(orders[i], DrawLayer.Shadow + 1) : orders[i];
+        }
+    }
+}
+
 /// <summary>Fits the picture of a blast to what it reaches.</summary>
 public sealed class BlastSize : Component
 {
@@ -127,6 +157,10 @@ public sealed class BlastSize : Component
             // Blasts reach further while the fence of a boss may stand, and the picture must not lie about it.
             float more = Arena.Player is { isBossSpawning: true } ? Arena.Enemies!.bossRadius : 0;
             picture.LocalScale = new Vector3((scale + more * 0.6f) / drawn / scale);
+            if (Arena.Player is { } player && (player.Position2 - Position2).LengthSquared() < scale * scale)
+            {
+                player.Get<StandsOut>()?.Shine(0.3f);
+            }
         }
     }
 }

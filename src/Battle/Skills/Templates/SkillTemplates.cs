@@ -53,6 +53,7 @@ public static partial class SkillTemplates
                 Impact(o, spark);
             }
             more(o, shot);
+            o.Add(new LeavesFromBehind());
         });
 
     /// <summary>Shots that bounce off the limits of a floor, not off what stands on it.</summary>
@@ -402,6 +403,7 @@ public static partial class SkillTemplates
         {
             Trail(o, color, 0.45f, 0.22f);
         }
+        o.Add(new LeavesFromBehind());
     });
 
     // ---- from above ----
