@@ -60,13 +60,16 @@ public abstract class ShopItem : Component
                 Transaction.ForFilm(button, placement, Send, Reload);
                 break;
             case CostType.IAP:
-                Transaction.ForMoney(button, pack.packId, Send, pack.rewards, Reload, (group.groupId.ToString(), group.groupOrder, price.priceValue));
+                Transaction.ForMoney(button, pack.packId, Send, Contents, Reload, (group.groupId.ToString(), group.groupOrder, price.priceValue));
                 break;
             default:
                 Transaction.Run(button, Send, Reload);
                 break;
         }
     }
+
+    /// <summary>What the till says is in it.</summary>
+    protected virtual List<BaseRewardData> Contents => data.rewards;
 
     static void Reload() => Lobby?.shopPanel.OrNone()?.OnLoadShop();
 
@@ -157,6 +160,11 @@ public sealed partial class ResourcesItem : ShopItem
 {
     const float CouponShare = 7.5f;
 
+    /// <summary>With all that comes on top.</summary>
+    int total;
+
+    protected override List<BaseRewardData> Contents => [new() { type = data.rewards[0].type, name = data.rewards[0].name, itemId = data.rewards[0].itemId, value = total }];
+
     public override PriceData? GetPrice(List<PriceData> prices) => prices.FirstOrDefault();
 
     public override void SetData(GroupItemData pack, GroupData group)
@@ -175,6 +183,7 @@ public sealed partial class ResourcesItem : ShopItem
             bonus *= setting.gems_pack_bonus_up ? 2 : 1;
             amount += isCoupon ? (int)MathF.Ceiling(reward.value / CouponShare) : 0;
         }
+        total = amount + bonus;
         quantity.Text = Texts.Number(amount);
         priceOld.Text = Texts.Number(reward.value);
         priceOld.Hidden(!isCoupon);
