@@ -11,8 +11,9 @@ public sealed partial class SelectStageUI
         var box = layer.Group(540, 880, 1080, 1300, "Box");
         box.Object.Add(new GeneralPopupTweener { duration = 0.18f });
 
-        var scroll = box.Scroll(540, 520, 1080, 620, horizontal: true);
-        ui.hScroller = scroll.Object.Add(new RecyclingList { Source = ui, Padding = (Canvas.Width - CellWidth) / 2 });
+        // A wide window shows the neighbours whole.
+        var scroll = box.Scroll(540, 520, 3 * CellWidth, 620, horizontal: true);
+        ui.hScroller = scroll.Object.Add(new RecyclingList { Source = ui, Padding = CellWidth });
 
         var info = box.Group(540, 480, 1080, 960, "Info");
         ui.uiactive = info.Object;

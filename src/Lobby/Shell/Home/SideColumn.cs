@@ -82,6 +82,8 @@ public sealed class SideColumn : Component
         }
     }
 
+    public override void OnDeactivated() => box.OrNone()?.Object.SetActive(false);
+
     public override void LateFrameTick()
     {
         if (more is null || box is null || drawer is null)
