@@ -11,6 +11,9 @@ public sealed class Wings : Component
     static readonly Color quiet = new(0x8c, 0x80, 0xa8);
 
     readonly List<Puppet> left = [], right = [];
+
+    /// <summary>The other tabs have a frame of their own; the home screen goes on into the city.</summary>
+    readonly List<Cover> frame = [];
     SceneObject scene = null!;
     float away, ducks = 20;
 
@@ -32,6 +35,11 @@ public sealed class Wings : Component
             float far = (i + 0.5f) * Width - Overlap;
             left.Add(Wing("ui/home/wing-left", -far, i == 1));
             right.Add(Wing("ui/home/wing-right", Canvas.Width + far, i == 1));
+        }
+        foreach (var (width, color) in new[] { (18f, 0x1c1228), (8f, 0x6b5f94) })
+        {
+            frame.Add(scene.Plate(-6, 860, width, 1720, color));
+            frame.Add(scene.Plate(Canvas.Width + 6, 860, width, 1720, color));
         }
         scene.Group(-Width / 2, 960, Width, Canvas.Height, "Embers").Object.Add(new Embers());
         scene.Group(Canvas.Width + Width / 2, 960, Width, Canvas.Height, "Embers").Object.Add(new Embers());
@@ -64,6 +72,7 @@ public sealed class Wings : Component
 
         bool isHome = TitleScreenController.instance.OrNone()?.bottomTabGroup.OrNone()?.GetCunrrentIndexTab() is null or BottomTabGroup.Home;
         away = Math.Clamp(away + (isHome ? -1 : 1) * Time.UnscaledDelta / 0.25f, 0, 1);
+        frame.ForEach(line => line.Color = line.Color.WithAlpha(away));
         float now = (float)(Time.Real % 3600);
         ducks = ducks < -4 ? 40 + now % 30 : ducks - Time.UnscaledDelta;
         foreach (var wing in left)
