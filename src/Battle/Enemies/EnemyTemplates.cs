@@ -346,8 +346,8 @@ public static class EnemyTemplates
                 new SceneObject("Picture", new SceneObject(part, o)) { LocalScale = new Vector3(Scale) }.Add(new SpriteRenderer("effects/warning#" + part, DrawLayer.Decal + 6));
             }
         });
-        Templates.Add("explosion", o => Pop.Make(o, "effects/explosion", new Pop { seconds = 0.55f, from = 0.4f, to = 1.5f }));
-        Templates.Add("deathBurst", o => Pop.Make(o, "effects/explosion", new Pop { seconds = 0.35f, from = 0.2f, to = 0.8f }));
+        Templates.Add("explosion", o => Pop.Blast(o, new Pop { seconds = 0.55f, from = 0.4f, to = 1.5f }));
+        Templates.Add("deathBurst", o => Pop.Blast(o, new Pop { seconds = 0.35f, from = 0.2f, to = 0.8f }));
         Templates.Add("Burrow", o =>
         {
             // Broken ground, with dust and stones that fly off.

@@ -27,7 +27,7 @@ public sealed class StandsOut : Component
     public bool IsInDanger { get; private set; }
 
     /// <summary>Shows him above all others for some seconds, whoever stands there.</summary>
-    public void Shine(float seconds) => shines = seconds;
+    public void Shine(float seconds) => shines = Math.Max(shines, seconds);
 
     public override void FrameTick()
     {
@@ -44,8 +44,8 @@ public sealed class StandsOut : Component
         {
             return; // his fall shows him
         }
-        shines -= Time.Delta;
         bool isShown = isCovered || IsInDanger || shines > 0;
+        shines -= Time.Delta;
         figure.Raised = Math.Clamp(figure.Raised + (isShown ? Time.Delta / Comes : -Time.Delta / Goes), 0, 1);
         ring.Color = IsInDanger ? red : Color.White;
         ringAbove.Color = ring.Color.WithAlpha(figure.Raised);

@@ -60,4 +60,29 @@ public sealed class Pop : Component
         child.Add(pop);
         return child;
     }
+
+    /// <summary>An explosion, whoever made it. The gunner is seen in the middle of it.</summary>
+    public static SceneObject Blast(SceneObject o, Pop pop)
+    {
+        var child = Make(o, "effects/explosion", pop);
+        child.Add(new ShowsGunner());
+        return child;
+    }
+}
+
+/// <summary>Brings the gunner before a picture that covers him.</summary>
+public sealed class ShowsGunner : Component
+{
+    const float Drawn = 1.8f, Him = 0.8f;       // radius of the picture at size 1, and his own
+
+    public override void OnActivated() => FrameTick();
+
+    public override void FrameTick()
+    {
+        float reach = Drawn * Math.Abs(Object.WorldScale.X) + Him;
+        if (Arena.Player is { } player && (player.Position2 - Position2).LengthSquared() < reach * reach)
+        {
+            player.Get<StandsOut>()?.Shine(0.2f);
+        }
+    }
 }

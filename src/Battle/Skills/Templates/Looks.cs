@@ -157,10 +157,6 @@ public sealed class BlastSize : Component
             // Blasts reach further while the fence of a boss may stand, and the picture must not lie about it.
             float more = Arena.Player is { isBossSpawning: true } ? Arena.Enemies!.bossRadius : 0;
             picture.LocalScale = new Vector3((scale + more * 0.6f) / drawn / scale);
-            if (Arena.Player is { } player && (player.Position2 - Position2).LengthSquared() < (scale + 1) * (scale + 1))
-            {
-                player.Get<StandsOut>()?.Shine(0.3f);
-            }
         }
     }
 }
