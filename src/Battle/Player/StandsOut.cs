@@ -60,11 +60,24 @@ public sealed class StandsOut : Component
             foreach (var enemy in near)
             {
                 var away = enemy.Position2 - at;
-                float size = enemy.Get<AIComponent>()?.enemyType == EnemyType.Mob ? 1 : 2;
-                if (away.Y < 0 && away.Y > -1.5f * size && Math.Abs(away.X) < 0.8f * size)
+                if (away.Y < 0 && away.Y > -1.5f && Math.Abs(away.X) < 0.8f)
                 {
                     return true;
                 }
+            }
+        }
+        // The large ones hide him as far as they are drawn: their middle may be far above him.
+        foreach (var enemy in AIController.aiComponents)
+        {
+            if (enemy.enemyType == EnemyType.Mob || !enemy.Object.ActiveInHierarchy || enemy.animator?.figure.Sprite is not { } sprite)
+            {
+                continue;
+            }
+            var size = sprite.WorldSize;
+            float stands = enemy.Position2.Y + size.Y / 2 - sprite.BaseLine / Sprite.UnitsPerWorld, feet = at.Y - Feet;
+            if (stands < feet && stands + sprite.BaseLine * 0.92f / Sprite.UnitsPerWorld > feet + 0.9f && Math.Abs(enemy.Position2.X - at.X) < size.X * 0.33f)
+            {
+                return true;
             }
         }
         foreach (var prop in MapBeginConfigure.Instance.OrNone()?.currentMap.OrNone()?.props ?? [])
