@@ -488,7 +488,7 @@ public sealed class Pilot : Component
         }
         foreach (var trap in MapBeginConfigure.Instance.OrNone()?.currentMap.OrNone()?.traps ?? [])
         {
-            Add(trap, Vector2.Zero, 2.8f, 20);
+            Add(trap + new Vector2(0, -0.3f), Vector2.Zero, 2.6f, 45);
         }
 
         void Add(Vector2 place, Vector2 speed, float reach, float weight, bool hunts = false)
