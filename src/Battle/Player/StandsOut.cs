@@ -75,7 +75,7 @@ public sealed class StandsOut : Component
             }
             var size = sprite.WorldSize;
             float stands = enemy.Position2.Y + size.Y / 2 - sprite.BaseLine / Sprite.UnitsPerWorld, feet = at.Y - Feet;
-            if (stands < feet && stands + sprite.BaseLine * 0.92f / Sprite.UnitsPerWorld > feet + 0.9f && Math.Abs(enemy.Position2.X - at.X) < size.X * 0.33f)
+            if (stands < feet && stands + sprite.BaseLine * 0.92f / Sprite.UnitsPerWorld > feet + 0.9f && Math.Abs(enemy.Position2.X - at.X) < size.X * 0.42f)
             {
                 return true;
             }

@@ -114,7 +114,8 @@ public sealed class ImpactSparks : BattleListener
 /// <summary>What the gunner throws leaves from behind him: never a blade before his face.</summary>
 public sealed class LeavesFromBehind : Component
 {
-    const float Wide = 1.3f, Tall = 2;      // world units about his middle
+    const float Wide = 0.8f, Tall = 1.5f;   // world units about his middle
+    const float Far = 5;                    // no picture is larger
 
     SpriteRenderer[] pictures = [];
     int[] orders = [];
@@ -125,7 +126,14 @@ public sealed class LeavesFromBehind : Component
         orders = [.. pictures.Select(picture => picture.Order)];
     }
 
-    public override void OnActivated() => FrameTick();
+    /// <summary>It may be drawn before its first frame.</summary>
+    public override void OnActivated()
+    {
+        for (int i = 0; i < pictures.Length; i++)
+        {
+            pictures[i].Order = Behind(i);
+        }
+    }
 
     public override void FrameTick()
     {
@@ -136,9 +144,12 @@ public sealed class LeavesFromBehind : Component
         for (int i = 0; i < pictures.Length; i++)
         {
             var away = pictures[i].Position2 - player.Position2;
-            pictures[i].Order = Math.Abs(away.X) < Wide && Math.Abs(away.Y) < Tall ? Math.Min(orders[i], DrawLayer.Shadow + 1) : orders[i];
+            float size = away.LengthSquared() < Far * Far ? (pictures[i].Sprite?.WorldSize.X ?? 0) * 0.4f * Math.Abs(pictures[i].Object.WorldScale.X) : 0;
+            pictures[i].Order = Math.Abs(away.X) < Wide + size && Math.Abs(away.Y) < Tall + size ? Behind(i) : orders[i];
         }
     }
+
+    int Behind(int i) => Math.Min(orders[i], DrawLayer.Shadow + 1);
 }
 
 /// <summary>Fits the picture of a blast to what it reaches.</summary>
