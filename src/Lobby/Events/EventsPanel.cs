@@ -64,6 +64,10 @@ public sealed class EventsPanel : Panel, IShowsGoals, ILayout
     {
         rookieGiftBtn.Run(Lobby.rookieLoginGiftsPopup.Alive() && Goals.IsRunning(Rookie) ? Rookie!.eventEndDate : 0, OnCheckShowEvent);
         serverLaunchChallengeBtn.Run(Lobby.serverLaunchChallengePopup.Alive() && Goals.IsRunning(ServerLaunch) ? ServerLaunch!.eventEndDate : 0, OnCheckShowEvent);
+        if (ServerLaunch is { } launch)
+        {
+            serverLaunchChallengeBtn.name.Text = Texts.Say(launch.eventTitle);      // as its screen is called
+        }
         var live = Lobby.currentLiveOps.OrNone();
         liveOpsBtn.Run(live is { expiry: true } ? live.end : 0, OnCheckShowEvent);
         if (live is { eventId: > 0 })
