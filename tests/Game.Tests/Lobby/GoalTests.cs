@@ -135,15 +135,22 @@ public sealed class GoalTests
         UntilOpen(calendar);
     }
 
-    [Fact]
-    public void The_carnival_pays_exchanges_and_turns_its_board()
+    /// <summary>A veteran's lobby in which nothing opens by itself.</summary>
+    WholeGame QuietLobby()
     {
         MakeVeteran();
-        using var game = new WholeGame(folder);
+        var game = new WholeGame(folder);
         WholeGame.UntilLobbyIsOpen();
         Lobby.dailyShowPopup!.Destroy();
         WholeGame.Run(1);
         Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        return game;
+    }
+
+    [Fact]
+    public void The_carnival_pays_exchanges_and_turns_its_board()
+    {
+        using var game = QuietLobby();
         WholeGame.Until(() => Carnival.expiry, "the event");
         Carnival.Show();
         UntilOpen(Carnival);
@@ -213,12 +220,7 @@ public sealed class GoalTests
     [Fact]
     public void Events_that_end_while_they_are_open_leave_a_usable_screen()
     {
-        MakeVeteran();
-        using var game = new WholeGame(folder);
-        WholeGame.UntilLobbyIsOpen();
-        Lobby.dailyShowPopup!.Destroy();
-        WholeGame.Run(1);
-        Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        using var game = QuietLobby();
         Carnival.Show();
         UntilOpen(Carnival);
         Carnival.OnSelectTab(1);
