@@ -222,7 +222,7 @@ public static class EnemyTemplates
     static SceneObject Arrow(SceneObject o)
     {
         var lane = new SceneObject("Lane", o) { LocalPosition = new Vector3(0, 7, 0) };
-        lane.Add(new SpriteRenderer("effects/charge-lane", DrawLayer.Decal + 6));
+        lane.Add(new SpriteRenderer("effects/charge-lane", DrawLayer.Decal + 8));
         o.Add<ArrowSkillBoss>();
         return o;
     }
@@ -309,7 +309,7 @@ public static class EnemyTemplates
             o.Tag = Tags.PlayerShot; // bombs and the way to the next floor put out what bears it
             new SceneObject("Burst", o, active: false);
             var body = new SceneObject("Pool", o) { LocalScale = new Vector3(Radius / Drawn) };
-            body.Add(new FigureRenderer(picture) { Order = DrawLayer.Decal + 3, Shadow = false });
+            body.Add(new FigureRenderer(picture) { Order = DrawLayer.Decal + 7, Shadow = false }); // the player's own pools lie below
             o.Add(new MolotovBurn { hitTag = Tags.Player, isEnemySkill = true, radiusTrigger = Radius - 0.4f });
             o.Add(new TimeToLive());
         });
@@ -322,8 +322,8 @@ public static class EnemyTemplates
         Templates.Add("VfxSummon", o =>
         {
             // The rune circle fills in the second before the enemy stands there.
-            Spin(Layer(o, "Runes", "world/common/summon-circle#runes", DrawLayer.Decal + 4), 90);
-            var core = Layer(o, "Core", "world/common/summon-circle#core", DrawLayer.Decal + 4);
+            Spin(Layer(o, "Runes", "world/common/summon-circle#runes", DrawLayer.Decal + 7), 90);
+            var core = Layer(o, "Core", "world/common/summon-circle#core", DrawLayer.Decal + 7);
             core.Add(new GrowOnSpawn());
         });
         Templates.Add("FrameBoss", o =>
@@ -343,7 +343,7 @@ public static class EnemyTemplates
             const float Scale = 3 * Sprite.UnitsPerWorld / 240;
             foreach (string part in (ReadOnlySpan<string>)["area", "fill", "edge"])
             {
-                new SceneObject("Picture", new SceneObject(part, o)) { LocalScale = new Vector3(Scale) }.Add(new SpriteRenderer("effects/warning#" + part, DrawLayer.Decal + 6));
+                new SceneObject("Picture", new SceneObject(part, o)) { LocalScale = new Vector3(Scale) }.Add(new SpriteRenderer("effects/warning#" + part, DrawLayer.Decal + 8));
             }
         });
         Templates.Add("explosion", o => Pop.Blast(o, new Pop { seconds = 0.55f, from = 0.4f, to = 1.5f }));

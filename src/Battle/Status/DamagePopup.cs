@@ -2,13 +2,18 @@ using System.Globalization;
 
 namespace AshBastion.Game;
 
-/// <summary>Shows the damage that its object takes as a number that flies up.</summary>
+/// <summary>
+/// Shows the damage that its object takes as a number that flies up. Hits in quick succession share one number, and where
+/// there are many only the greater ones are shown. Nothing here takes from the battle's dice.
+/// </summary>
 public sealed class DamagePopupSpawner : Component
 {
     static readonly Color Much = new(239, 193, 37), VeryMuch = new(250, 98, 37), Enormous = new(255, 0, 0);
 
     public string popupOpTag = "DamagePopup";
     public bool _isCritical;
+
+    DamagePopup? shown;
 
     /// <summary>The last hit; the way in which its object falls depends on it.</summary>
     public float LastDamage { get; private set; }
@@ -18,26 +23,16 @@ public sealed class DamagePopupSpawner : Component
     public void OnDamageTaken(float amount)
     {
         LastDamage = MathF.Abs(amount);
-        var place = new Vector3(NumberPlaces.Free(Position2 + new Vector2(Rng.Range(-0.5f, 0.5f), Rng.Range(-0.5f, 0.5f))), Position.Z);
-        if (ObjectPooler.SharedInstance.OrNone()?.GetPooledObject(popupOpTag) is not { } number)
+        if (shown is not null && shown.Add(this, LastDamage, _isCritical)
+            || NumberPlaces.Find(Position2, LastDamage, _isCritical) is not { } place
+            || ObjectPooler.SharedInstance.OrNone()?.GetPooledObject(popupOpTag) is not { } number)
         {
             return;
         }
-
-        number.Position = place;
+        number.Position = new Vector3(place, Position.Z);
         number.SetActive(true);
-
-        float damage = LastDamage, usual = PlayersDamage();
-        if (number.Get<DamagePopup>() is { label: { } label } popup)
-        {
-            label.Text = NumberTexts.Of((int)MathF.Floor(damage));
-            label.Color = ColorOf(damage, usual);
-            popup.Weigh(SizeOf(damage, usual), _isCritical);
-        }
-        if (number.Children.Count > 0)
-        {
-            number.Children[0].SetActive(_isCritical);
-        }
+        shown = number.Get<DamagePopup>();
+        shown?.Show(this, LastDamage, _isCritical);
     }
 
     /// <param name="usual">What a bullet of the player does by itself.</param>
@@ -48,7 +43,7 @@ public sealed class DamagePopupSpawner : Component
     public static float SizeOf(float damage, float usual) =>
         usual <= 0 || damage <= 0 ? 1 : Math.Clamp(1 + 0.25f * MathF.Log2(damage / usual), 0.9f, 2.1f);
 
-    static float PlayersDamage()
+    internal static float PlayersDamage()
     {
         if (AIController.SharedInstance.OrNone()?.Player.OrNone() is not { } player)
         {
@@ -60,43 +55,65 @@ public sealed class DamagePopupSpawner : Component
     }
 }
 
-/// <summary>Keeps the numbers of a crowd apart: each remembers its place for as long as it is read.</summary>
+/// <summary>Keeps the numbers of a crowd apart and few: each remembers its place for as long as it is read.</summary>
 static class NumberPlaces
 {
     const double ReadingTime = 0.35;    // seconds
+    const int Plenty = 6;               // numbers at once; from there on a hit has to be greater than most
+    const float Critical = 2;           // counts as so many times its damage
+    const float Memory = 0.04f;         // share of a hit in what is usual
 
-    static readonly Vector2 size = new(1.6f, 0.75f);
-    static readonly Vector2[] ways = [new(0, 0), new(0, 1), new(0.9f, 0.3f), new(-0.9f, 0.3f), new(0.9f, 1.3f), new(-0.9f, 1.3f), new(0, 2), new(0.9f, -0.7f), new(-0.9f, -0.7f), new(0, 3)];
+    static readonly Vector2 size = new(1.9f, 0.85f);
+    static readonly Vector2[] ways = [new(0, 0), new(0, 1), new(0.9f, 0.3f), new(-0.9f, 0.3f), new(0, 2)];
     static readonly (Vector2 Place, double Until)[] taken = new (Vector2, double)[32];
     static int next;
+    static float usual;
 
     static NumberPlaces() => World.WasReset += () =>
     {
         Array.Clear(taken);
-        next = 0;
+        (next, usual) = (0, 0);
     };
 
-    public static Vector2 Free(Vector2 wanted)
+    /// <summary>A free place near by; none for a hit that is not worth one now.</summary>
+    public static Vector2? Find(Vector2 about, float damage, bool isCritical)
     {
-        var found = wanted;
+        float worth = isCritical ? damage * Critical : damage;
+        usual = usual <= 0 ? worth : usual + (worth - usual) * Memory;
+        int seen = 0;
+        foreach (var (_, until) in taken)
+        {
+            seen += IsRead(until) ? 1 : 0;
+        }
+        if (seen >= Plenty && worth * Plenty < usual * (seen + 1))
+        {
+            return null;
+        }
+        var wanted = about + Vec.FromAngle(137.5f * next) * 0.4f;
         foreach (var way in ways)
         {
             if (IsFree(wanted + way * size))
             {
-                found = wanted + way * size;
-                break;
+                return Take(wanted + way * size);
             }
         }
-        taken[next++ % taken.Length] = (found, Time.Now + ReadingTime);
-        return found;
+        return worth > usual * 1.5f ? Take(wanted) : null;
     }
+
+    static Vector2 Take(Vector2 place)
+    {
+        taken[next++ % taken.Length] = (place, Time.Now + ReadingTime);
+        return place;
+    }
+
+    /// <summary>The clock starts anew with each scene, so a place far in the future is an old one.</summary>
+    static bool IsRead(double until) => until > Time.Now && until <= Time.Now + ReadingTime;
 
     static bool IsFree(Vector2 place)
     {
         foreach (var (other, until) in taken)
         {
-            // The clock starts anew with each scene, so a place far in the future is an old one.
-            if (until > Time.Now && until <= Time.Now + ReadingTime && Math.Abs(place.X - other.X) < size.X && Math.Abs(place.Y - other.Y) < size.Y)
+            if (IsRead(until) && Math.Abs(place.X - other.X) < size.X && Math.Abs(place.Y - other.Y) < size.Y)
             {
                 return false;
             }
@@ -114,7 +131,9 @@ public sealed class DamagePopup : Component
     public WorldText? label;
     public float lifetime = 0.25f;      // seconds; it is seen for about twice as long
 
-    float timer, scale, size = 1, stays;
+    DamagePopupSpawner? owner;
+    float timer, scale, size = 1, stays, sum, greatest;
+    bool isCritical;
     Vector3 newPos;
 
     public override void OnCreated() => label ??= Get<WorldText>();
@@ -126,15 +145,48 @@ public sealed class DamagePopup : Component
         stays = lifetime;
         var place = new Vector3(Position.X, Position.Y + 0.5f, Depth);
         Position = place;
-        newPos = place + new Vector3(Rng.Range(-0.5f, 0.5f), 0.5f, 0);
+        newPos = place + new Vector3(0.5f * MathF.Sin(place.X * 7), 0.5f, 0);
         Object.LocalScale = Vector3.One;
     }
 
-    /// <summary>A critical hit is larger and stands longer.</summary>
-    public void Weigh(float size, bool isCritical)
+    public override void OnDeactivated() => owner = null;
+
+    /// <summary>What struck whom. A critical hit is larger and stands longer.</summary>
+    public void Show(DamagePopupSpawner struck, float damage, bool isCritical)
     {
-        this.size = isCritical ? size * 1.35f : size;
+        (owner, sum, greatest, this.isCritical) = (struck, 0, 0, false);
+        Count(damage, isCritical);
+    }
+
+    /// <summary>Takes in another hit on the same one, as long as the number still grows.</summary>
+    public bool Add(DamagePopupSpawner struck, float damage, bool isCritical)
+    {
+        if (owner != struck || timer >= stays)
+        {
+            return false;
+        }
+        Count(damage, isCritical);
+        return true;
+    }
+
+    /// <summary>The text is the sum; colour and size tell of the greatest hit in it.</summary>
+    void Count(float damage, bool critical)
+    {
+        sum += damage;
+        greatest = Math.Max(greatest, damage);
+        isCritical |= critical;
+        float usual = DamagePopupSpawner.PlayersDamage();
+        size = DamagePopupSpawner.SizeOf(greatest, usual) * (isCritical ? 1.35f : 1);
         stays = isCritical ? lifetime * 1.7f : lifetime;
+        if (label is not null)
+        {
+            label.Text = NumberTexts.Of((int)MathF.Floor(sum));
+            label.Color = DamagePopupSpawner.ColorOf(greatest, usual);
+        }
+        if (Object.Children.Count > 0)
+        {
+            Object.Children[0].SetActive(isCritical);
+        }
     }
 
     public override void FrameTick()

@@ -17,17 +17,29 @@ public sealed class Pop : Component
     /// <summary>Degrees a second.</summary>
     public float spin;
 
+    /// <summary>A blast of the player's: it flashes above everybody, then lies on the ground below all warnings, and is fainter and shorter where there are others.</summary>
+    public bool settles;
+
+    const float Flashes = 0.35f;    // share of its time
+    const int Settled = DrawLayer.Decal + 6;
+
     Drawable picture = null!;
-    float time;
+    int order;
+    float time, left = 1;
 
     /// <summary>What ends: the object that was spawned.</summary>
     public SceneObject? whole;
 
-    public override void OnCreated() => picture = Get<Drawable>()!;
+    public override void OnCreated()
+    {
+        picture = Get<Drawable>()!;
+        order = picture.Order;
+    }
 
     public override void OnActivated()
     {
         time = 0;
+        left = settles ? BlastPlaces.Share(Position2, seconds) : 1;
         Show();
     }
 
@@ -45,9 +57,14 @@ public sealed class Pop : Component
 
     void Show()
     {
-        float t = time / seconds, left = 1 - t;
-        Object.LocalScale = new Vector3(from + (to - from) * (1 - left * left * left));
-        float alpha = strength * (t < fadeAfter ? 1 : (1 - t) / (1 - fadeAfter));
+        float t = time / seconds, still = 1 - t;
+        Object.LocalScale = new Vector3(from + (to - from) * (1 - still * still * still));
+        if (settles)
+        {
+            picture.Order = t < Flashes * left ? order : Settled;
+        }
+        t = Math.Min(1, t / (0.4f + 0.6f * left)); // it hurts for its whole time, seen or not
+        float alpha = strength * left * (t < fadeAfter ? 1 : (1 - t) / (1 - fadeAfter));
         picture.Color = new Color(picture.Color, (int)(alpha * 255));
     }
 
@@ -67,6 +84,29 @@ public sealed class Pop : Component
         var child = Make(o, "effects/explosion", pop);
         child.Add(new ShowsGunner());
         return child;
+    }
+}
+
+/// <summary>Many blasts at one place would hide all that goes on there.</summary>
+static class BlastPlaces
+{
+    const float Near = 3;           // world units
+
+    static readonly (Vector2 Place, double Until)[] last = new (Vector2, double)[16];
+    static int next;
+
+    static BlastPlaces() => World.WasReset += () => Array.Clear(last);
+
+    /// <summary>1 for a blast by itself, less for each other that is still seen about there.</summary>
+    public static float Share(Vector2 at, float seconds)
+    {
+        int others = 0;
+        foreach (var (place, until) in last)
+        {
+            others += until > Time.Now && until < Time.Now + 1 && (place - at).LengthSquared() < Near * Near ? 1 : 0;
+        }
+        last[next++ % last.Length] = (at, Time.Now + seconds);
+        return 1 / (1 + 0.5f * others);
     }
 }
 

@@ -19,11 +19,11 @@ public static class EffectTemplates
     {
         Templates.Add(DamagePopup, o =>
         {
-            var label = new WorldText { Style = new TextStyle(30) { Weight = FontWeight.Black, Outline = 3, Shadow = 2 } };
+            var label = new WorldText { Style = new TextStyle(30) { Weight = FontWeight.Black, Outline = 3, Shadow = 2 }, Order = DrawLayer.Effect + 4 }; // below the gunner and all that hurts him
             o.Add(label);
             o.Add(new DamagePopup { label = label, lifetime = 0.22f });
             var critical = new SceneObject("Critical", o, active: false);
-            critical.Add(new SpriteRenderer("effects/hit", DrawLayer.Text - 1) { Size = new Vector2(1.3f, 1.3f) });
+            critical.Add(new SpriteRenderer("effects/hit", DrawLayer.Effect + 3) { Size = new Vector2(1.3f, 1.3f) });
         });
     }
 

@@ -291,7 +291,7 @@ public sealed class FigureRenderer : Drawable
         DrawBody(painter, body, aim, Color);
         if (Raised > 0)
         {
-            painter.StartObject(Key & ~(63UL << 58) | (ulong)(DrawLayer.Effect + 4) << 58);
+            painter.StartObject(Key & ~(63UL << 58) | (ulong)(DrawLayer.Effect + 5) << 58);
             // The body comes before its outline and goes after it: alone, the outline would shine through a faded body.
             float left = 1 - Raised, whole = 1 - left * left * left * left;
             for (int i = 0; Outline is not null && i < Math.Min(Outline.Layers.Count, sprite.Layers.Count); i++)

@@ -35,6 +35,26 @@ public sealed class EffectTests : WorldTest
     }
 
     [Fact]
+    public void CrowdShowsFewNumbersAndTheGreatOnes()
+    {
+        EffectTemplates.Add();
+        var pool = new SceneObject("Pool").Add<ObjectPooler>();
+        ObjectPooler.SharedInstance = pool;
+        pool.AddObject(EffectTemplates.DamagePopup, EffectTemplates.DamagePopup, 2, true);
+        var crowd = Enumerable.Range(0, 60).Select(i => new SceneObject("Enemy") { Position2 = new Vector2(i % 8 * 3, i / 8 * 3) }.Add<DamagePopupSpawner>()).ToArray();
+        foreach (var enemy in crowd)
+        {
+            enemy.OnDamageTaken(-10);
+            enemy.OnDamageTaken(-10);
+        }
+        string[] Shown() => [.. pool.GetAllPooledObjects(EffectTemplates.DamagePopup)!.Where(o => o.ActiveInHierarchy).Select(o => o.Get<WorldText>()!.Text)];
+        Assert.InRange(Shown().Length, 4, 12);
+        Assert.All(Shown(), text => Assert.Equal("20", text));
+        crowd[^1].OnDamageTaken(-500);
+        Assert.Contains("500", Shown());
+    }
+
+    [Fact]
     public void HitFlashEndsAndLeavesNoTrace()
     {
         var o = new SceneObject("Mob");

@@ -275,7 +275,7 @@ public static partial class SkillTemplates
     {
         o.Add(new Harmful { isUseFixedUpdate = true });
         var frame = new SceneObject("Frame", o);
-        var picture = Pop.Blast(frame, new Pop { seconds = seconds, from = 0.35f, to = 1, fadeAfter = 0.55f, strength = strength });
+        var picture = Pop.Blast(frame, new Pop { seconds = seconds, from = 0.35f, to = 1, fadeAfter = 0.55f, strength = strength, settles = true });
         picture.Get<SpriteRenderer>()!.Color = tint;
         picture.Get<Pop>()!.whole = o;
         o.Add(new BlastSize { picture = frame });
