@@ -286,7 +286,7 @@ public sealed class AIController : Component
     void Repel(AIComponent ai, MoveComponent2D mover, Vector2 way)
     {
         mover.manualMove = true;
-        mover.vector += (-way).Unit() * (5 * ai.acceleration * Time.Step);
+        mover.vector = mover._vector + (-way).Unit() * (5 * ai.acceleration * Time.Step);
         ClampToLimits(ai, 0);
     }
 
@@ -312,7 +312,7 @@ public sealed class AIController : Component
         }
         mover.manualMove = true;
         mover.timeKnockback -= Time.Step;
-        mover.vector -= mover.vector * (2 * Time.Step / mover.timeBefore);
+        mover.vector = mover._vector * (1 - 2 * Time.Step / mover.timeBefore); // as stored: a slow would eat the push in a few steps
         return true;
     }
 
@@ -442,12 +442,19 @@ public sealed class AIController : Component
 
     bool IsRectangle => Player.centerCircle == Vector2.Zero;
 
-    float PlayerSpeed => Math.Abs(Player.moveSpeedMultiplier * Player.stats[StatType.MoveSpeed].Modify(0)) * Player.moveVec.Length();
+    float PlayerSpeed => Player.Velocity.Length();
 
     void ShovePlayer(AIComponent ai, MoveComponent2D mover)
     {
-        var away = (Player.Position2 - ai.Position2).Unit();
-        var to = Player.Position2 + (away * (1.5f * PlayerSpeed) + mover.vector) * Time.Step;
+        var at = Player.Position2;
+        var away = (at - ai.Position2).Unit();
+        var to = at + (away * (1.5f * PlayerSpeed) + mover.vector) * Time.Step;
+        if (!Player.CanStandAt(to))
+        {
+            // A wall behind him: he cannot run through his enemy, but he must be able to slip out along the wall.
+            float against = Math.Max(0, -Vector2.Dot(Player.Velocity, away));
+            to = at + away * (against * Time.Step);
+        }
         Player.Position = new Vector3(to, 0);
     }
 

@@ -68,7 +68,7 @@ public sealed class Knockback : Component
         float before = body.timeKnockback;
         if (before <= 0)
         {
-            float speed = body.vector.Length() * body.knockbackForce;
+            float speed = body._vector.Length() * body.knockbackForce;
             body.vector = away * (speed * 2);
             body.vectorBeforeKnockback = away * speed;
         }

@@ -207,6 +207,17 @@ public sealed class PlayerController : StateMachine
     public Vector2 Stride(Vector2 direction) =>
         direction * new Vector2(MOVING_SCALE_RATIO, MOVING_OFFSET_RATIO_XY * MOVING_SCALE_RATIO) * (moveSpeedMultiplier * stats[StatType.MoveSpeed].Modify(0));
 
+    /// <summary>Where his legs would take him in a second.</summary>
+    public Vector2 Velocity => moveVec.XY() * (moveSpeedMultiplier * stats[StatType.MoveSpeed].Modify(0));
+
+    /// <summary>Neither past the edge of the area nor in a prop.</summary>
+    public bool CanStandAt(Vector2 place)
+    {
+        var (low, high) = (limitBottomLeftRange, limitTopRightRange);
+        return (low == high || Vector2.Clamp(place, low, high) == place)
+            && (MapBeginConfigure.Instance.OrNone()?.currentMap.OrNone() is not { } floor || floor.footing.Walk(place, place, BodyRadius, low, high) == place);
+    }
+
     public void DisableMove() => stop = true;
 
     public void EnableMove() => stop = false;

@@ -138,6 +138,29 @@ public sealed class DamageTests : ArenaTest
         }
     }
 
+    /// <summary>A slowed enemy is pushed by so much less, not by less in every step.</summary>
+    [Fact]
+    public void ASlowActsOnceOnAPushToo()
+    {
+        Open();
+        Player.disableAction.Flip();
+        float Pushed(float slow)
+        {
+            var enemy = Place(8, 0);
+            var body = enemy.Get<MoveComponent2D>()!;
+            enemy.Get<AIComponent>()!.maxMoveSpeed = 2;
+            body.percentSlowDown = slow;
+            Run(0.02f);
+            float from = enemy.Position2.X;
+            Knockback.Push(body, Vector2.UnitX, 4);
+            Run(0.38f);
+            float way = enemy.Position2.X - from;
+            enemy.Object.SetActive(false);
+            return way;
+        }
+        Assert.Equal(0.7f, Pushed(0.3f) / Pushed(0), 0.02f);
+    }
+
     /// <summary>Frames do not divide a second: what a tick leaves over counts for the next one.</summary>
     [Theory]
     [InlineData(0.02f)]

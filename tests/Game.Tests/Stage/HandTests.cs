@@ -46,6 +46,30 @@ public sealed class HandTests : BattleTest
         Assert.Empty(stuck);
     }
 
+    /// <summary>Whoever shoves him stands before the corner: he slips out along the wall.</summary>
+    [Theory]
+    [InlineData("1210035", EnemyType.Mob)]
+    [InlineData("1220000", EnemyType.Elite)]
+    [InlineData("1220000", EnemyType.Boss)]
+    public void Nobody_is_locked_into_a_corner(string name, EnemyType type)
+    {
+        Start(health: 100);
+        var player = Trial.Player;
+        player.disableAction.Flip();
+        ObjectPooler.SharedInstance!.AddObject(name, "Enemys/" + name, 1, true);
+        Trial.Horde.Spawn(int.Parse(name), 100000, 1, Vector2.Zero, type != EnemyType.Mob, false);
+        Trial.Horde.PauseSpawn();
+        var enemy = AIController.aiComponents[^1];
+        enemy.enemyType = type;
+        var corner = player.Position2 = player.limitBottomLeftRange;
+        enemy.Position2 = corner + new Vector2(1.3f);
+        player.pilot = () => Vector2.Zero;
+        Trial.Run(0.5f);
+        player.pilot = () => Vector2.UnitX;
+        Trial.Run(1.5f);
+        Assert.True((player.Position2 - corner).Length() > 3, $"{player.Position2 - corner} from the corner");
+    }
+
     static bool Free(FloorMap map, Vector2 at, Vector2 low, Vector2 high) =>
         Vector2.Clamp(at, low, high) == at && Crowd.OutOfWalls(at, 1.2f, map.Obstacles) == at;
 

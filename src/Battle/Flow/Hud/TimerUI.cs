@@ -7,6 +7,8 @@ public sealed class TimerUI : Component
 
     public static string nameBoss = "";
 
+    static TimerUI() => World.WasReset += () => nameBoss = "";
+
     public Label timerText = null!;
 
     /// <summary>The way through the stage; its child 1 is the first boss's mark. One test group sees it.</summary>
