@@ -25,7 +25,7 @@ public sealed class DamageUpOnHP : EquipmentEffect
     public override void Init()
     {
         player.item_tweakDamageOnEnemyHP = true;
-        player.item_maxDamageUpEnemyOnHP = maxDamageUpPercentage;
+        player.item_maxDamageUpEnemyOnHP += maxDamageUpPercentage; // a gun and gloves can both have it
     }
 }
 

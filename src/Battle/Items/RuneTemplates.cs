@@ -15,6 +15,9 @@ public static class RuneTemplates
         Add("Blessing", () => new BlessingRune { holyShieldPowerup = new AttachTemplatePowerup { objectTemplate = HolyShield }, cdrPerLevel = 5 });
         Add("LunchRush", () => new DropHPOnKillRune { hpTemplate = "PF_HPPickup", baseKillThreshold = 60, thresholdReductionPerLevel = 10 });
         Add("DeepPockets", () => new EtherealRune());
+        Add("GreenGraves", () => new GainRadiationRingOnKill { radiantionRingTemplate = StatusTemplates.RadiationRingTemplate });
+        Add("HeadStart", () => new PassiveSlotUp { slot = 0, UpEffect = 0.5f });
+        Add("NoStanding", () => new GetDamageOnIdle { percentageHPDamge = 0.02f, duration = 2 });
         Templates.Add(HolyShield, o => o.Add(new HolyShield
         {
             shield = o.Add(new PreventDamage

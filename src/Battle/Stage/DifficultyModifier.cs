@@ -186,8 +186,11 @@ public sealed class EnemyDamageModifierAfterTime : DifficultyModifier
     IEnumerator Delay(HordeSpawner spawner)
     {
         yield return null;
-        yield return Wait.Seconds(MapInitializer.instance!.gameTimer.timeLimit - timeRemainingToActivate);
+        // Short chapters end long before their limit.
+        float end = Math.Min(MapInitializer.instance!.gameTimer.timeLimit, SelectedMap.Stage!.listDataSpawn[^1].timeStart);
+        yield return Wait.Seconds(end - timeRemainingToActivate);
         spawner.enemyDamageMultiplier += additionalDamage;
+        spawner.eliteDamageMultiplier += additionalDamage;
     }
 }
 

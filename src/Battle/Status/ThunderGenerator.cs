@@ -79,7 +79,9 @@ public sealed class ThunderGenerator : Component
         recipe.piercing--;
         this.StartDelayMethod(recipe.lifeTimeDuration, Once.With((me: this, fromObject, targetObject, to, recipe, poolTag), static x =>
         {
-            if (Arena.Enemies?.GetClosestAI(x.to, ChainReach, false, except: x.fromObject) is { } next)
+            // He may have been pushed meanwhile, and must not be taken for his own neighbour.
+            var place = x.targetObject.ActiveInHierarchy ? x.targetObject.Position2 : x.to;
+            if (Arena.Enemies?.GetClosestAI(place, ChainReach, false, except: x.fromObject) is { } next)
             {
                 x.me.GenerateLightning(x.targetObject, next, x.recipe, x.poolTag, true);
             }

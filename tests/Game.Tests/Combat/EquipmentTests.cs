@@ -20,6 +20,21 @@ public sealed class EquipmentTests : ArenaTest
         Assert.Equal(powers, string.Join(' ', Live(Player)));
     }
 
+    /// <summary>"Up to 40 %" and "up to 30 %" are 70 % together: the second may not take the place of the first.</summary>
+    [Fact]
+    public void TwoItemsWithOnePowerAddUp()
+    {
+        Open();
+        Player.disableAction.Flip();
+        foreach (int item in new[] { GunId.Scattergun, 2120004 })
+        {
+            LoadoutInitializer.Instance.LoadEquipmentSkill(new EquipmentData { equipmentId = item, currentRarity = Rarity.Legend });
+        }
+        var enemy = Place(5, 5);
+        enemy.HPChange(-100);
+        Assert.Equal(830, enemy.HP, 0.01f);
+    }
+
     [Fact]
     public void TheEmbersOfAPendantBurnWhoIsNear()
     {

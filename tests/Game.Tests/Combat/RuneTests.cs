@@ -15,11 +15,15 @@ public sealed class RuneTests : ArenaTest
     [InlineData(2510012, "shield")]
     [InlineData(2510013, "food")]
     [InlineData(2510014, "magazine")]
+    [InlineData(2510015, "graves")]
+    [InlineData(2510016, "passive")]
+    [InlineData(2520012, "standing")]
     public void ARuleOfTheDayChangesThePlayer(int id, string what)
     {
         Open();
         DifficultyModifier.AddAll();
         var game = new SceneObject("Game", active: false).Add(new GameController());
+        float lost = 0;
         float Value() => what switch
         {
             "reach" => Player.pickupRange.LocalScale.X,
@@ -27,17 +31,21 @@ public sealed class RuneTests : ArenaTest
             "speed" => Player.stats[StatType.MoveSpeed].Modify(0),
             "shield" => Player.playerHealth.isInvincible.value ? 1 : 0,
             "food" => Find.All<HPPickup>().Count,
+            "graves" => Find.All<MolotovBurn>().Count,
+            "passive" => Player.passiveUpRate[0],
+            "standing" => lost,
             "magazine" => Player.ammo.infiniteAmmo.value ? 1 : 0,
             _ => ObjectPooler.SharedInstance!.GetAllPooledObjects("PF_TrailBurn")!.Count(o => o.ActiveSelf),
         };
         float before = Value();
         Resources.Load<DifficultyModifier>($"MapBuff/{id}")!.ModifyGame(game);
-        Player.pilot = () => Vector2.UnitX;
+        Player.pilot = () => what == "standing" ? Vector2.Zero : Vector2.UnitX;
         for (int i = 0; i < 50; i++)
         {
             Place(30, 30, 10).HPChange(-10);
         }
         Player.playerHealth.HPChange(-60);
+        Player.playerHealth.onHurt.Add(change => lost -= change);
         Run(2.5f);
         Assert.True(Value() > before, $"{what}: {before}, then {Value()}");
     }

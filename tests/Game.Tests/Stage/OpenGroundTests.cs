@@ -196,12 +196,16 @@ public sealed class SquareGroundTests : BattleTest
 public sealed class ReturningShotTests : BattleTest
 {
     /// <summary>An axe flies to the fence, and from there back into the hand that threw it.</summary>
-    [Fact]
-    public void What_a_boss_throws_on_open_ground_comes_back_to_him()
+    [Theory]
+    [InlineData(1230013)]
+    [InlineData(1230023)]
+    [InlineData(1230025)]
+    public void What_a_boss_throws_on_open_ground_comes_back_to_him(int thrower)
     {
         const int OldWood = 1500005;
-        int row = GameDataManager.dailyChallengeConfigData!.dailyChallengeMapConfigs.Find(s => s.stageID == OldWood)!.listDataSpawn.Count - 1;
-        Start(OldWood, mode: PlayMode.DailyChallenge, row: row, health: 500);
+        var rows = GameDataManager.dailyChallengeConfigData!.dailyChallengeMapConfigs.Find(s => s.stageID == OldWood)!.listDataSpawn;
+        rows[^1].boss = thrower;
+        Start(OldWood, mode: PlayMode.DailyChallenge, row: rows.Count - 1, health: 500);
         Trial.Player.pilot = () => Vector2.Zero;
         Assert.True(RunUntil(() => Find.CountWithTag(Tags.Boss) > 0, 20));
         var boss = Find.AllWithTag(Tags.Boss)[0];
