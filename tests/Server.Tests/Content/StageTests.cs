@@ -45,6 +45,29 @@ public sealed class StageTests
         faults.AssertNone();
     }
 
+    /// <summary>What the game has shown must be paid: coins, and the gold of the skill chests that elites and bosses leave.</summary>
+    [Fact]
+    public void AllTheGoldOfARunIsPaid()
+    {
+        const int OfMob = 10, OfElite = 30, OfBoss = 100, OfChest = 220;
+        var most = 1 + GameTables.Skill.passiveEffects.Single(skill => skill.effect == PassiveEffect.Gold).listLevelUp[^1] / 100f;
+        var chest = OfChest * GameTables.Reward.listSkillChestReward.Max(row => row.rewardItem);
+        foreach (var stage in GameTables.Stages)
+        {
+            var gold = stage.listDataSpawn.Sum(row => row.mob > 0 ? row.totalMonster * Left(GameTables.Enemy.listMob.Find(mob => mob.id == row.mob)!)
+                : row.elite > 0 ? row.totalMonster * (chest + (OfElite * elites[row.elite].gold) + Broken(elites[row.elite].skillTwo))
+                : (OfBoss * bosses[row.boss].gold) + chest);
+            faults.Need(ServerTables.RunRewards[stage.stageID].runGoldCap >= gold * most, stage.name, $"{gold * most} gold can lie in a run");
+        }
+        faults.AssertNone();
+
+        int Left(Mob mob) => Broken(mob.skillID) is > 0 and var pieces ? pieces : OfMob * mob.gold;
+
+        // Who breaks up himself does so three times when he has come out of another one.
+        int Broken(int id) => GameTables.Enemy.listEnemySkill.Find(skill => skill.id == id && skill.way == EnemyWay.BreakUp) is not { } skill ? 0
+            : (int)skill.projectilesEachShoot * (GameTables.Enemy.listMob.Find(mob => mob.id == skill.summons) is var piece && Broken(piece!.skillID) is > 0 and var more ? 3 * more : OfMob * piece!.gold);
+    }
+
     void Waves(Stage stage)
     {
         var rows = stage.listDataSpawn;
