@@ -1,4 +1,5 @@
 using AshBastion.Engine;
+using AshBastion.Game;
 
 namespace AshBastion.Desktop;
 
@@ -6,16 +7,23 @@ namespace AshBastion.Desktop;
 static class DataFolderLock
 {
     /// <summary>Holds the folder until it is disposed. None when the game cannot have it, with what the player should know.</summary>
-    public static FileStream? Take(out string problem)
+    public static FileStream? Take(out Sentence problem)
     {
-        problem = "";
+        problem = $"";
         try
         {
             return new FileStream(DataFolder.File("game.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            problem = CanWrite() ? "Ash Bastion is already running." : $"Ash Bastion cannot write to its data folder: {e.Message}";
+            if (CanWrite())
+            {
+                problem = $"Ash Bastion is already running.";
+            }
+            else
+            {
+                problem = $"Ash Bastion cannot write to its data folder: {e.Message}";
+            }
             return null;
         }
     }

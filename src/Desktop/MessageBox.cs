@@ -1,3 +1,6 @@
+using AshBastion.Engine;
+using AshBastion.Game;
+
 namespace AshBastion.Desktop;
 
 /// <summary>A plain box of the system, for what has to be said without a window of one's own.</summary>
@@ -5,10 +8,12 @@ static class MessageBox
 {
     delegate int ShowSimpleMessageBox(uint flags, byte[] title, byte[] message, nint window);
 
-    public static void Show(string text)
+    public static void Show(Sentence sentence)
     {
+        LocalizationSystem.language = (LocalizationSystem.Language)Preferences.GetInt("Language"); // no scene has done it yet
+        string text = Texts.Say(sentence);
         const uint Information = 0x40;
-        Console.Error.WriteLine(text);
+        Console.Error.WriteLine(sentence.ToString());
         MainWindow.Find<ShowSimpleMessageBox>("SDL_ShowSimpleMessageBox")?.Invoke(Information, "Ash Bastion\0"u8.ToArray(), System.Text.Encoding.UTF8.GetBytes(text + "\0"), 0);
     }
 }

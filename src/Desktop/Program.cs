@@ -11,7 +11,7 @@ if (!MainWindow.HasDisplay)
 Memory.TidyAfterLoading();
 Action? tool = DeveloperTools.Find(args);
 DeveloperTools.LendPilot(args);
-string problem = "";
+Sentence problem = $"";
 using var folder = tool is null ? DataFolderLock.Take(out problem) : null;
 if (tool is null && folder is null)
 {

@@ -217,9 +217,9 @@ public sealed partial class LoadDataController : Component
                 return;
             }
             allowLoginWithOutTessel = false;
-            string message = $"Tessel Authorization Fail({error?.statusCode ?? 0}) + {error?.message ?? "no answer"}";
-            Log.Warning(message);
-            AskToRetry(message, LoginToTesselService);
+            Sentence problem = $"Tessel Authorization Fail({error?.statusCode ?? 0}) + {error?.message ?? "no answer"}";
+            Log.Warning(problem.ToString());
+            AskToRetry(Texts.Say(problem), LoginToTesselService);
         });
     }
 

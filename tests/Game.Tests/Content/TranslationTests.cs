@@ -38,8 +38,8 @@ public sealed partial class TranslationTests
         ("server/campaign.iap_pack", "name", ""),
     ];
 
-    // What support asks a player for.
-    static readonly string[] NotForPlayers = ["Seq_ID: {0}", "Segment Id: {0}", "Variation: "];
+    // What support asks a player for, and what a wrong format of ours leaves.
+    static readonly string[] NotForPlayers = ["Seq_ID: {0}", "Segment Id: {0}", "Variation: ", "Error Content!"];
 
     static readonly HashSet<string> translated = [.. Rows("sentences", 0), .. Rows("content", 0), .. Rows("localization", 1)];
 
@@ -49,6 +49,14 @@ public sealed partial class TranslationTests
 
     [GeneratedRegex("""(?:Texts\.(?:Say|Capitals)|OnShowNotifiDialog|ShowMessage|ShowError|AskToRetry|networkErrorPanel\S*\.SetData)\((?=\$?")""")]
     static partial Regex Said { get; }
+
+    /// <summary>A whole sentence, wherever it stands: tables of texts and variables reach the screen too.</summary>
+    [GeneratedRegex("""(?<![\w"\\{$])(?=\$?"[A-Z¡][^"\n]* [^"\n]*[.!?]")""")]
+    static partial Regex Sentences { get; }
+
+    /// <summary>What a developer reads, or the log.</summary>
+    [GeneratedRegex("""Log\.|Exception\(|WriteLine\(|callback\(false""")]
+    static partial Regex ForDevelopers { get; }
 
     [GeneratedRegex("""new Refusal\((?=\$?")""")]
     static partial Regex Refused { get; }
@@ -107,6 +115,8 @@ public sealed partial class TranslationTests
             {
                 continue;
             }
+            missing.AddRange(code.Split('\n').Where(line => !ForDevelopers.IsMatch(line)).SelectMany(line => Literals(line, Sentences))
+                .Where(text => !IsTranslated(text) && !NotForPlayers.Contains(text)).Select(text => $"{place}: {text}"));
             missing.AddRange(Literals(code, Label).Where(text => Regex.IsMatch(Mark.Replace(text, ""), "[A-Za-z]{3}") && !NotForPlayers.Contains(text))
                 .Select(text => $"{place}: not through Texts.Say: {text}"));
         }
