@@ -143,6 +143,19 @@ public sealed class PhysicsTests : WorldTest
     }
 
     [Fact]
+    public void Who_is_followed_blocks_nobodys_view_of_him()
+    {
+        Crowd.Walls = new TileMap(-10, -15, 20, 30);
+        Crowd.Goal = new Vector2(0.5f, -9.5f); // the middle of a cell
+        new SceneObject { Position2 = Crowd.Goal }.Add(new NavObstacle { Size = new Vector2(0.05f), Moves = true });
+        foreach (var place in new Vector2[] { new(8, 10), new(-4, 12), new(3, 0) })
+        {
+            // Along the cells they would all end up in one column.
+            Assert.Equal(0, ((Crowd.Goal - place).Unit() - Crowd.DirectionFrom(place)).Length(), 4);
+        }
+    }
+
+    [Fact]
     public void A_crowd_that_is_held_up_at_a_gap_goes_round_by_another()
     {
         var walls = new TileMap(-10, -10, 20, 20);

@@ -54,7 +54,7 @@ public static class PlayerTemplates
         player.vfxMushroom = Aura(new SceneObject("Mushroom", o, active: false));
         player.arrowToGate = Arrow(new SceneObject("Gate arrow", o, active: false));
         player.bows = Quiver(new SceneObject("Bows", marks, active: false));
-        player._navMeshObstacle = o.Add(new NavObstacle());
+        player._navMeshObstacle = o.Add(new NavObstacle { Moves = true });
 
         // He is complete before any of his parts wakes.
         o.Add(health);

@@ -289,7 +289,7 @@ public static class Crowd
                 for (int i = 0; i < obstacles.Count && !taken; i++)
                 {
                     var away = centre - obstacles[i].Object.Position2;
-                    taken = Math.Abs(away.X) < obstacles[i].Size.X / 2 && Math.Abs(away.Y) < obstacles[i].Size.Y / 2;
+                    taken = !obstacles[i].Moves && Math.Abs(away.X) < obstacles[i].Size.X / 2 && Math.Abs(away.Y) < obstacles[i].Size.Y / 2;
                 }
                 blocked[y * width + x] = taken;
             }

@@ -47,6 +47,9 @@ public sealed class NavObstacle : Component
     /// <summary>As wide as the box, but a circle: nobody gets stuck before it.</summary>
     public bool IsRound { get; init; }
 
+    /// <summary>It walks about: who touches it is pushed off, but ways do not lead around where it once stood.</summary>
+    public bool Moves { get; init; }
+
     public Vector2 Size
     {
         get => size;
