@@ -14,10 +14,10 @@ public sealed class AIController : Component
 
     static AIController()
     {
-        World.WasReset += () => SharedInstance = null;
-        Scenes.Changed += _ =>
+        World.SceneEnded += () =>
         {
             // One enemy left in them would hold the whole battle.
+            SharedInstance = null;
             around.Clear();
             touched.Clear();
         };

@@ -34,7 +34,7 @@ public sealed class BossDeath : Component
 
     public static BossDeath? Instance;
 
-    static BossDeath() => World.WasReset += () => Instance = null;
+    static BossDeath() => World.SceneEnded += () => Instance = null;
 
     readonly Coin[] coins = new Coin[Coins];
     readonly SceneObject[] fires = new SceneObject[bursts.Length + 5];

@@ -5,7 +5,7 @@ public sealed class Knockback : Component
 {
     static readonly List<SceneObject> found = [];
 
-    static Knockback() => Scenes.Changed += _ => found.Clear();
+    static Knockback() => World.SceneEnded += () => found.Clear();
 
     /// <summary>Part of the tag of what is pushed.</summary>
     public string hitTag = "Enemy";

@@ -5,7 +5,7 @@ public sealed partial class GameController : StateMachine
 {
     public static GameController? instance;
 
-    static GameController() => World.WasReset += () => instance = null;
+    static GameController() => World.SceneEnded += () => instance = null;
 
     /// <summary>Draw order of the fire on the ground.</summary>
     public static int numberMolotovBurn;

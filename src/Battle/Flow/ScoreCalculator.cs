@@ -20,7 +20,7 @@ public sealed class ScoreCalculator : Component
 
     public static ScoreCalculator? SharedInstance;
 
-    static ScoreCalculator() => World.WasReset += () => SharedInstance = null;
+    static ScoreCalculator() => World.SceneEnded += () => SharedInstance = null;
 
     public GameTimer gameTimer;
     public PlayerXP playerXP;

@@ -6,7 +6,7 @@ public sealed class LoadoutInitializer : Component
 {
     public static LoadoutInitializer Instance = null!;
 
-    static LoadoutInitializer() => World.WasReset += () => Instance = null!;
+    static LoadoutInitializer() => World.SceneEnded += () => Instance = null!;
 
     public PlayerController player = null!;
     public Health playerHealth = null!;

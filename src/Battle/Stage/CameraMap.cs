@@ -6,7 +6,7 @@ public sealed class CameraMap : Component
 {
     public static CameraMap? instance;
 
-    static CameraMap() => World.WasReset += () => instance = null;
+    static CameraMap() => World.SceneEnded += () => instance = null;
 
     public MapType mapType;
     public Camera camera = null!;

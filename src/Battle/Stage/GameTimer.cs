@@ -5,7 +5,7 @@ public sealed class GameTimer : Component
 {
     public static GameTimer? SharedInstance;
 
-    static GameTimer() => World.WasReset += () => SharedInstance = null;
+    static GameTimer() => World.SceneEnded += () => SharedInstance = null;
 
     /// <summary>Posted when the stage is won.</summary>
     public const string TimeLimitNotification = "GameTimer.TimeLimitNotification";

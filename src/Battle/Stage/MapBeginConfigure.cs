@@ -6,7 +6,7 @@ public sealed class MapBeginConfigure : Component
 {
     public static MapBeginConfigure? Instance;
 
-    static MapBeginConfigure() => World.WasReset += () => Instance = null;
+    static MapBeginConfigure() => World.SceneEnded += () => Instance = null;
 
     public Gate? gate;
     public TileMap? obstacleTile;

@@ -8,7 +8,7 @@ public sealed partial class MapInitializer : Component
 {
     public static MapInitializer? instance;
 
-    static MapInitializer() => World.WasReset += () => instance = null;
+    static MapInitializer() => World.SceneEnded += () => instance = null;
 
     /// <summary>Set by the lobby: a gold chest may be placed.</summary>
     public static bool activeChest { get => SelectedMap.HasGoldChest; set => SelectedMap.HasGoldChest = value; }

@@ -11,7 +11,7 @@ public sealed partial class ObjectPooler : Component
 {
     public static ObjectPooler? SharedInstance;
 
-    static ObjectPooler() => World.WasReset += () => SharedInstance = null;
+    static ObjectPooler() => World.SceneEnded += () => SharedInstance = null;
 
     public List<ObjectPoolItem> itemsToPool = [];
     public readonly Dictionary<string, ObjectPoolItem> itemDictionary = [];

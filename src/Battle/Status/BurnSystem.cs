@@ -19,7 +19,7 @@ public sealed class BurnSystem : Component
 
     public static BurnSystem SharedInstance = null!;
 
-    static BurnSystem() => World.WasReset += () => SharedInstance = null!;
+    static BurnSystem() => World.SceneEnded += () => SharedInstance = null!;
 
     public string burnFXTemplate = "Effects/Burn", burnFXOPTag = "Burn";
 

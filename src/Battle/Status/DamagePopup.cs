@@ -69,7 +69,7 @@ static class NumberPlaces
     static int next;
     static float usual;
 
-    static NumberPlaces() => World.WasReset += () =>
+    static NumberPlaces() => World.SceneEnded += () =>
     {
         Array.Clear(taken);
         (next, usual) = (0, 0);
@@ -106,8 +106,7 @@ static class NumberPlaces
         return place;
     }
 
-    /// <summary>The clock starts anew with each scene, so a place far in the future is an old one.</summary>
-    static bool IsRead(double until) => until > Time.Now && until <= Time.Now + ReadingTime;
+    static bool IsRead(double until) => until > Time.Now;
 
     static bool IsFree(Vector2 place)
     {

@@ -17,7 +17,7 @@ public sealed class FreezeSystem : Component
 
     public static FreezeSystem SharedInstance = null!;
 
-    static FreezeSystem() => World.WasReset += () => SharedInstance = null!;
+    static FreezeSystem() => World.SceneEnded += () => SharedInstance = null!;
 
     public StatMod durationMod = new();
     public string freezeFXTemplate = "Effects/Freeze", freezeFXLargeTemplate = "Effects/FreezeLarge";

@@ -9,7 +9,7 @@ public sealed class ThunderGenerator : Component
 
     public static ThunderGenerator SharedInstance = null!;
 
-    static ThunderGenerator() => World.WasReset += () => SharedInstance = null!;
+    static ThunderGenerator() => World.SceneEnded += () => SharedInstance = null!;
 
     public string objectPoolTag = "Thunder", beamObjectPoolTag = "ThunderETBeam";
     public string lightningPoolTag = "Lightning", evolightningPoolTag = "LightningEvo";

@@ -5,7 +5,7 @@ public sealed class ProjectileFactory : Component
 {
     public static ProjectileFactory SharedInstance = null!;
 
-    static ProjectileFactory() => World.WasReset += () => SharedInstance = null!;
+    static ProjectileFactory() => World.SceneEnded += () => SharedInstance = null!;
 
     /// <summary>Where missiles fly that are spawned next.</summary>
     public Vector2 targetenemy;

@@ -149,6 +149,18 @@ static class Routines
 
     public static void Clear() => running.Clear();
 
+    /// <summary>The scaled time begins anew: who goes on waiting waits as long as before.</summary>
+    public static void TurnBack(double seconds)
+    {
+        foreach (var r in running)
+        {
+            if (r.waiting == Wait.Kind.Scaled)
+            {
+                r.until -= seconds;
+            }
+        }
+    }
+
     public static void Run(bool endOfFrame)
     {
         int count = running.Count;

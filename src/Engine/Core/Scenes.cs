@@ -84,7 +84,7 @@ public static class Scenes
             World.Guard(() => Changing?.Invoke());
         }
         World.UnloadScene();
-        Tweens.ClearWithoutTarget();
+        World.BeginAnew();
         Active = load.Scene;
         World.Build(builders[load.Scene]);
         load.IsDone = true;

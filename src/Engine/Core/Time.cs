@@ -16,7 +16,7 @@ public static class Time
 
     public static float UnscaledDelta { get; internal set; }
 
-    /// <summary>Scaled time since the start. Stands still while the scale is 0.</summary>
+    /// <summary>Scaled time since the scene began. Stands still while the scale is 0.</summary>
     public static double Now { get; internal set; }
 
     /// <summary>Time since the start that no scale touches.</summary>

@@ -28,6 +28,9 @@ public static class World
     /// <summary>Runs last in every frame.</summary>
     public static event Action? FrameEnds;
 
+    /// <summary>Raised when a scene's objects are gone and nothing of the next one is there: statics let go of them.</summary>
+    public static event Action? SceneEnded;
+
     /// <summary>Raised by <see cref="Reset"/>: statics of the game begin anew.</summary>
     public static event Action? WasReset;
 
@@ -47,11 +50,11 @@ public static class World
         Time.Frame++;
         Time.UnscaledDelta = seconds;
         Time.Real += seconds;
-        float scaled = Math.Min(seconds, Time.MaxCatchUp) * Time.Scale;
         MainThread.Pump();
         Scenes.Advance();
         Raise(FrameBegins);
 
+        float scaled = Math.Min(seconds, Time.MaxCatchUp) * Time.Scale;
         pending = Math.Min(pending + scaled, Time.MaxCatchUp);
         while (pending >= Time.Step - 1e-6f && Time.Scale > 0)
         {
@@ -477,6 +480,19 @@ public static class World
         }
     }
 
+    /// <summary>
+    /// Between two scenes: nothing of the one that ended reaches the next, so that a scene with the same seed and the same
+    /// steps runs the same way whatever was played before, and nothing holds its objects.
+    /// </summary>
+    internal static void BeginAnew()
+    {
+        Tweens.ClearWithoutTarget();
+        Routines.TurnBack(Time.Now);
+        Crowd.Reset();
+        Time.Now = Time.Delta = pending = 0;
+        Raise(SceneEnded);
+    }
+
     /// <summary>Ends everything, the objects that outlive scenes too. Tests begin with it.</summary>
     public static void Reset()
     {
@@ -493,14 +509,13 @@ public static class World
         Clock.UtcNow = () => DateTimeOffset.UtcNow;     // a test may have stopped it
         Tweens.Clear();
         Routines.Clear();
-        Crowd.Reset();
         MainThread.Clear();
         Scenes.Reset();
         App.Reset();
         Time.Scale = 1;
-        Time.Now = Time.Real = 0;
+        Time.Real = 0;
         Time.Frame = 0;
-        pending = 0;
+        BeginAnew();
         Raise(WasReset);
     }
 }

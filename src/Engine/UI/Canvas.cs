@@ -36,6 +36,13 @@ public sealed class Canvas : Component
 
     static List<SceneObject> unseen = [];
 
+    static Canvas() => World.SceneEnded += () =>
+    {
+        DropFaded();
+        unseen.RemoveAll(static o => o.IsDestroyed);
+        Covered.RemoveWhere(static o => o.IsDestroyed);
+    };
+
     /// <summary>Lets an object that was just switched off fade from the screen. It is as it was, but for that picture: nothing in it works or can be pressed.</summary>
     public static void FadeOut(SceneObject o)
     {

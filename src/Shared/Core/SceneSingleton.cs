@@ -6,7 +6,7 @@ public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>,
     static readonly Lock syncRoot = new();
     static T? instance;
 
-    static SceneSingleton() => World.WasReset += () => instance = null;
+    static SceneSingleton() => World.SceneEnded += () => instance = instance.OrNone();
 
     public static T Instance
     {

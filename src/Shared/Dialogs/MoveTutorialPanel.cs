@@ -6,7 +6,7 @@ public sealed partial class MoveTutorialPanel : Panel, IPointerClick, IPointerDr
     /// <summary>The running battle's.</summary>
     public static MoveTutorialPanel? Instance;
 
-    static MoveTutorialPanel() => World.WasReset += () => Instance = null;
+    static MoveTutorialPanel() => World.SceneEnded += () => Instance = null;
 
     static readonly InputAction move = Actions.Get("Move");
 

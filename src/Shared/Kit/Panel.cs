@@ -24,7 +24,7 @@ public abstract class Panel : Component, ICancel, IFirstChoice
     /// <summary>The panels now open, the last one on top; one that was shown twice stands here twice. Each scene begins without.</summary>
     public static List<Panel> Opened { get; } = [];
 
-    static Panel() => World.WasReset += Opened.Clear;
+    static Panel() => World.SceneEnded += Opened.Clear;
 
     bool wasShown;
 

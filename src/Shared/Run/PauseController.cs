@@ -7,7 +7,7 @@ public sealed class PauseController : Component
 {
     public static PauseController? SharedInstance;
 
-    static PauseController() => World.WasReset += () => SharedInstance = null;
+    static PauseController() => World.SceneEnded += () => SharedInstance = null;
 
     public static bool isPaused;
 

@@ -54,21 +54,24 @@ public sealed class BattleTests : BattleTest
     [InlineData(1000004, 3, 20, GunId.Scattergun)]
     public void The_same_seed_and_steps_end_the_same_way_twice(int stage, int seed, int row, int gun)
     {
-        var first = Play();
-        var second = Play();
+        World.Reset();
+        Trial.Configure(name => Server.ConfigFiles.Find(name)!.Bytes);
+        var first = Play(stage, seed, row, gun, 240);
+        Play(1000002, 5, 12, GunId.HoleCannon, 40); // another one in between, left in its middle and while the time stands still
+        GameController.instance!.pauseController.Pause();
+        World.Frame(1 / 90f);
+        var second = Play(stage, seed, row, gun, 240);
         int same = first.Zip(second).TakeWhile(pair => pair.First == pair.Second).Count();
         Assert.True(same == first.Count && same == second.Count, $"They part after {same} seconds: {first.ElementAtOrDefault(same)}, then {second.ElementAtOrDefault(same)}");
 
-        List<string> Play()
+        static List<string> Play(int stage, int seed, int row, int gun, int most)
         {
             DataFolder.Path = Directory.CreateTempSubdirectory("ash-game-").FullName; // what was shown once is not shown again
-            World.Reset();
-            Trial.Configure(name => Server.ConfigFiles.Find(name)!.Bytes);
             Trial.Start(stage, seed, strength: 4, row: row, gun: gun);
             World.Frame(1 / 60f);
             Trial.TakeOver();
             var seconds = new List<string>();
-            for (int second = 0; second < 240 && !Trial.IsOver; second++)
+            for (int second = 0; second < most && !Trial.IsOver; second++)
             {
                 Trial.Run(1);
                 var crowd = AIController.aiComponents;
@@ -95,6 +98,12 @@ public sealed class BattleTests : BattleTest
             Assert.Single(battles, battle => battle.IsAlive);
             return held;
         });
+
+        Scenes.Add("Nothing", static () => { });
+        Scenes.Load("Nothing");
+        World.Frame(1 / 60f);
+        GC.Collect();
+        Assert.DoesNotContain(battles, battle => battle.IsAlive);
     }
 }
 

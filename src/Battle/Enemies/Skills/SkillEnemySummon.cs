@@ -11,8 +11,11 @@ public sealed partial class SkillEnemySummon : Component
 
     static SkillEnemySummon()
     {
-        World.WasReset += () => instance = null;
-        Scenes.Changed += _ => blasted.Clear();
+        World.SceneEnded += () =>
+        {
+            instance = null;
+            blasted.Clear();
+        };
     }
 
     static PlayerController Player => AIController.SharedInstance!.Player;

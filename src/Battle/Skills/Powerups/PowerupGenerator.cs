@@ -12,7 +12,7 @@ public sealed class PowerupGenerator : Component
 
     public static PowerupGenerator? Instance;
 
-    static PowerupGenerator() => World.WasReset += () => Instance = null;
+    static PowerupGenerator() => World.SceneEnded += () => Instance = null;
 
     public static bool CanReroll;
 

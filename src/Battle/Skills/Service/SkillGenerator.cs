@@ -6,7 +6,7 @@ public sealed partial class SkillGenerator : Component
 {
     public static SkillGenerator? Instance;
 
-    static SkillGenerator() => World.WasReset += () => Instance = null;
+    static SkillGenerator() => World.SceneEnded += () => Instance = null;
 
     /// <summary>A free re-roll of the level-up choices is allowed.</summary>
     public static bool CanReroll;
