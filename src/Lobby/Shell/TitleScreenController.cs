@@ -20,7 +20,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
     bool isOpen;
     DateTime lastTimeWake;
 
-    static TitleScreenController() => World.SceneEnded += () => instance = null;
+    static TitleScreenController() => World.WasReset += () => instance = null;
 
     public override void OnCreated()
     {
@@ -28,6 +28,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         instance = this;
         isFromStart = GameDataManager.Instance!.isNew && GameDataManager.timeRequest == GameDataManager.timeLogin;
         GameDataManager.Instance.isNew = false;
+        Panel.Opened.Clear();
         SceneScreens.Now = this;
         GameDataManager.PlayerChanged += OnPlayerChanged;
         GameDataManager.ChapterReached += OnLoadDataStage;
