@@ -41,6 +41,9 @@ public sealed partial class TranslationTests
     // What support asks a player for, and what a wrong format of ours leaves.
     static readonly string[] NotForPlayers = ["Seq_ID: {0}", "Segment Id: {0}", "Variation: ", "Error Content!"];
 
+    // What cannot be paid with is a value of one refusal, and a sentence of its own in other languages.
+    const string NotEnough = "Not enough {0}.";
+
     static readonly HashSet<string> translated = [.. Rows("sentences", 0), .. Rows("content", 0), .. Rows("localization", 1)];
 
     /// <summary>Where a label gets its text, and a literal follows at once.</summary>
@@ -58,7 +61,7 @@ public sealed partial class TranslationTests
     [GeneratedRegex("""Log\.|Exception\(|WriteLine\(|callback\(false""")]
     static partial Regex ForDevelopers { get; }
 
-    [GeneratedRegex("""new Refusal\((?=\$?")""")]
+    [GeneratedRegex("""new (?:Publisher)?Refusal\((?=\$?")""")]
     static partial Regex Refused { get; }
 
     [GeneratedRegex("""Refusal\.NotEnough\("([^"]+)"\)""")]
@@ -104,19 +107,18 @@ public sealed partial class TranslationTests
             string code = File.ReadAllText(file);
             foreach (string text in Literals(code, place.StartsWith("Server/") ? Refused : Said))
             {
-                // What cannot be paid with is a value of one refusal, and a sentence of its own in other languages.
-                if (text != "Not enough {0}." && !IsTranslated(text))
+                if (text != NotEnough && !IsTranslated(text))
                 {
                     missing.Add($"{place}: {text}");
                 }
             }
             missing.AddRange(Short.Matches(code).Select(match => $"Not enough {match.Groups[1].Value}.").Where(text => !IsTranslated(text)).Select(text => $"{place}: {text}"));
+            missing.AddRange(code.Split('\n').Where(line => !ForDevelopers.IsMatch(line)).SelectMany(line => Literals(line, Sentences))
+                .Where(text => text != NotEnough && !IsTranslated(text) && !NotForPlayers.Contains(text)).Select(text => $"{place}: {text}"));
             if (place.StartsWith("Server/"))
             {
                 continue;
             }
-            missing.AddRange(code.Split('\n').Where(line => !ForDevelopers.IsMatch(line)).SelectMany(line => Literals(line, Sentences))
-                .Where(text => !IsTranslated(text) && !NotForPlayers.Contains(text)).Select(text => $"{place}: {text}"));
             missing.AddRange(Literals(code, Label).Where(text => Regex.IsMatch(Mark.Replace(text, ""), "[A-Za-z]{3}") && !NotForPlayers.Contains(text))
                 .Select(text => $"{place}: not through Texts.Say: {text}"));
         }

@@ -206,4 +206,17 @@ public sealed class ModeTests : BattleTest
         }
         Assert.True(Trial.Won);
     }
+
+    [Theory]
+    [InlineData(DifficultType.Fury, 2, 1, 1.3f, 1.3f)]
+    [InlineData(DifficultType.Doomsday, 2, 1, 1, 1)]
+    [InlineData(DifficultType.Doomsday, 300, 1, 2, 2)] // near the end
+    [InlineData(DifficultType.Evolve, 2, 1.25f, 1, 1)]
+    public void A_trial_does_what_its_card_says(DifficultType rule, int second, float health, float damage, float elites)
+    {
+        GameDataManager.Instance!.difficultyModifiers = [Resources.Load<DifficultyModifier>($"Difficulty/{(int)rule}")];
+        Start(mode: PlayMode.Trials, strength: 3, health: 1000);
+        Trial.Run(second);
+        Assert.Equal((health, damage, elites), (Trial.Horde.healthMultiplier, Trial.Horde.enemyDamageMultiplier, Trial.Horde.eliteDamageMultiplier));
+    }
 }
