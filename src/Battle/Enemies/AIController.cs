@@ -8,6 +8,7 @@ public sealed class AIController : Component
 {
     const float CircleArena = 17;
     const float CaughtAt = 1.7f;
+    const float BossFeet = 2;       // a boss stays so far above the floor's foot, or the wall would hide his legs; he still reaches whoever stands there
     const float BiteReach = 1.5f, BiteEvery = 0.8f;
 
     public static AIController? SharedInstance;
@@ -421,6 +422,11 @@ public sealed class AIController : Component
             }
             KeepInArena(ai);
         }
+        if (ai.enemyType == EnemyType.Boss && Player.limitBottomLeftRange != Player.limitTopRightRange)
+        {
+            var at = ai.Position2;
+            ai.Position2 = new Vector2(at.X, Math.Max(at.Y, Player.limitBottomLeftRange.Y + BossFeet));
+        }
         if (ai.connect)
         {
             facing = PullTogether(ai);
@@ -503,7 +509,7 @@ public sealed class AIController : Component
         var (low, high, at) = (Player.limitBottomLeftRange, Player.limitTopRightRange, ai.Position2);
         int wall = at.X >= high.X - 1 && ai.lastWall != 1 ? 1
             : at.X <= low.X + 1 && ai.lastWall != 2 ? 2
-            : at.Y <= low.Y + 1 && ai.lastWall != 3 ? 3
+            : at.Y <= low.Y + BossFeet && ai.lastWall != 3 ? 3
             : at.Y >= high.Y - 1 && ai.lastWall != 4 ? 4
             : 0;
         ai.lastWall = wall;

@@ -282,7 +282,7 @@ public sealed class BossDeath : Component
             up = lies + (after < 0.4f ? (after < 0.25f ? 60 : 20) / 64f / scale * 4 * hop * (1 - hop) : 0);
         }
         figure.Part(crown).Offset = new Vector2(0, up);
-        figure.Part(crown).Angle = 540 * Math.Min(1, t);
+        figure.Part(crown).Angle = 360 * Math.Min(1, t);
     }
 
     static float Noise(int number) => MathF.Abs(MathF.Sin(number * 12.9898f) * 43758.547f) % 1;

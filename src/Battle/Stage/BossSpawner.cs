@@ -64,6 +64,7 @@ public sealed partial class BossSpawner : Component
             _ when player.Length() < 7 => new Vector3(0, player.Y > 0 ? player.Y - 9 : player.Y + 9, 0),
             _ => Vector3.Zero,
         };
+        CameraMap.instance.OrNone()?.Expected = posSpawn.XY();
         if (type == MapType.square)
         {
             Player.IsActiveNavMeshObstacle = false;
@@ -118,6 +119,7 @@ public sealed partial class BossSpawner : Component
             }
         }
         frame.OrNone()?.SetActive(false);
+        CameraMap.instance.OrNone()?.Expected = null;
         ShowHpBoss();
         countBossDeath = 0;
         Bar?.SetMax(0);
@@ -267,18 +269,15 @@ public sealed partial class BossSpawner : Component
         }
         else
         {
-            if (boss is not null)
-            {
-                BossDropIngameReward(boss, false);
-            }
-            hordeSpawner.ClearFloor();
-            int floor = MapBeginConfigure.Instance.OrNone()?.currentFloor ?? 0;
+            // What he leaves opens a screen as soon as it is taken, and nothing covers a boss who dies.
             this.StartDelayMethod(AfterDeath, () =>
             {
-                if (floor == (MapBeginConfigure.Instance.OrNone()?.currentFloor ?? 0))
+                if (boss is not null)
                 {
-                    game?.clearFloorNotice.OrNone()?.Show();
+                    BossDropIngameReward(boss, false);
                 }
+                hordeSpawner.ClearFloor();
+                game?.clearFloorNotice.OrNone()?.Show();
             });
         }
         Player.centerCircle = Vector2.Zero;

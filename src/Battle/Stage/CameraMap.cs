@@ -4,6 +4,11 @@ namespace AshBastion.Game;
 [RunOrder(Tick = 500)]
 public sealed class CameraMap : Component
 {
+    const float LeanReach = 5.5f, LeanRate = 2.5f;  // how far a boss may draw the view off the player, and which share of it a second
+    const float Above = 4.4f, Below = 4.6f;         // what the display covers at the top, and the stick at the foot
+    const float Beyond = 3;                         // how far outside the floor's box the view may go for him
+    const float BossSize = 4.8f;                    // half of it, while there is only his mark or his end
+
     public static CameraMap? instance;
 
     static CameraMap() => World.SceneEnded += () => instance = null;
@@ -13,11 +18,17 @@ public sealed class CameraMap : Component
     public SceneObject? player;
     public Vector3 startPosition;
 
-    Vector2 followed, focus;
+    Vector2 followed, focus, lean;
     float zoom = 1, fromZoom = 1, toZoom = 1, zoomTime = 1, zoomSeconds = 1, attention;
 
     /// <summary>Centre and full size; none on open ground.</summary>
     Vector4? bounds;
+
+    /// <summary>Where a boss is about to arrive.</summary>
+    public Vector2? Expected { get; set; }
+
+    /// <summary>Where the boss stands, arrives or falls in this frame, and half of what one sees of him.</summary>
+    public (Vector2 Middle, Vector2 Half)? Boss { get; private set; }
 
     public override void OnCreated()
     {
@@ -72,6 +83,35 @@ public sealed class CameraMap : Component
         Follow(1 - MathF.Exp(-14 * Time.Delta));
     }
 
+    (Vector2, Vector2)? FindBoss()
+    {
+        foreach (var ai in AIController.aiComponents)
+        {
+            if (ai.enemyType == EnemyType.Boss && ai.animator?.figure is { Sprite: { } sprite } figure)
+            {
+                return (figure.Object.Position2, sprite.WorldSize / 2 * Math.Abs(figure.Object.WorldScale.X));
+            }
+        }
+        return (BossDeath.Instance.OrNone()?.Place ?? Expected) is { } place ? (place, new Vector2(BossSize)) : null;
+    }
+
+    /// <summary>The shortest way that brings all of the boss into sight, between the display and the stick.</summary>
+    Vector2 LeanTo(Vector2 from)
+    {
+        if (Boss is not { } boss)
+        {
+            return Vector2.Zero;
+        }
+        var away = boss.Middle - from;
+        var half = new Vector2(camera.VisibleSize.X, camera.ViewSize.Y) / 2;
+        return new Vector2(
+            Least(away.X + boss.Half.X - half.X, away.X - boss.Half.X + half.X),
+            Least(away.Y + boss.Half.Y - half.Y + Above, away.Y - boss.Half.Y + half.Y - Below));
+
+        static float Least(float low, float high) =>
+            Math.Clamp(low > high ? (low + high) / 2 : Math.Clamp(0, low, high), -LeanReach, LeanReach);
+    }
+
     void Follow(float share)
     {
         if (player.OrNone() is not { } target)
@@ -80,14 +120,19 @@ public sealed class CameraMap : Component
         }
         var to = target.Position2 + target.DrawOffset;
         var half = camera.ViewSize / 2;
+        Boss = FindBoss();
+        lean += (LeanTo(to) - lean) * (share >= 1 ? 1 : 1 - MathF.Exp(-LeanRate * Time.Delta));
+        to += lean;
         if (mapType == MapType.vertical)
         {
             to.X = 0; // the lane is as wide as the view
         }
         if (bounds is { } box)
         {
-            to.X = Inside(to.X, box.X, box.Z / 2 - half.X);
-            to.Y = Inside(to.Y, box.Y, box.W / 2 - half.Y);
+            // A boss at the floor's edge would be cut off, or stand under the stick, did the view not go on a little there.
+            var more = Vector2.Clamp(lean, new Vector2(-Beyond), new Vector2(Beyond)) / 2;
+            to.X = Inside(to.X, box.X + more.X, box.Z / 2 + Math.Abs(more.X) - half.X);
+            to.Y = Inside(to.Y, box.Y + more.Y, box.W / 2 + Math.Abs(more.Y) - half.Y);
         }
         followed += (to - followed) * share;
         Position2 = Vector2.Lerp(followed, focus, Math.Clamp((zoom - 1) * attention, 0, 1));

@@ -38,6 +38,7 @@ public static class BattleHud
         // The whole window is the stick's: it comes to where the thumb is.
         var stick = hud.Joystick(540, 960, 1080, 1920, 540, 1752, 270);
         stick.Object.Add(new AcrossWindow { Tall = true });
+        MakesWay.Add(stick.Plate!, new(540, 1752), new(135, 135));
         game.joystick = stick.Object.Add<CanvasGroup>();
         if (game.player.Get<PlayerController>() is { } player)
         {
@@ -58,8 +59,8 @@ public static class BattleHud
         var timer = clock.Object.Add(new TimerUI { timerText = clock, fillProgressBar = bar, progressBar = bar.Object.Parent });
         BossMark(timer.progressBar!).SetActive(false);
         var floor = hud.Caption("", 540, 240, 500, 30).Colour(Kit.QuietText);
-        clock.Object.Add(new RoomForTitle { group = clock.Object.Add(new CanvasGroup { BlocksInput = false }) });
-        floor.Object.Add(new RoomForTitle { group = floor.Object.Add(new CanvasGroup { BlocksInput = false }) });
+        MakesWay.Add(clock.Object, new(540, 184), new(240, 50), titleIsHere: true);
+        MakesWay.Add(floor.Object, new(540, 184), new(240, 50), titleIsHere: true);
         game.stageProgress = floor.Object.Add(new StageProgress { tmp_progress = floor });
     }
 
@@ -67,6 +68,7 @@ public static class BattleHud
     {
         var pill = hud.Image("ui/common/pill", x, 182, 212, 68);
         pill.Image(icon, 37, 33, 70, 70);
+        MakesWay.Add(pill.Object, new(x, 182), new(106, 34));
         return pill.Title("0", 128, 33, 130, 37);
     }
 
@@ -122,12 +124,39 @@ public static class BattleHud
 
 public sealed class HudPanel : Panel;
 
-/// <summary>The title of a chest's roll stands where the clock is.</summary>
-public sealed class RoomForTitle : Component
+/// <summary>A part of the display that fades while the gunner or a boss stands behind it.</summary>
+public sealed class MakesWay : Component
 {
-    public CanvasGroup group = null!;
+    const float Faded = 0.3f, Fades = 4;                    // how much is left of it, and how fast it goes, a second
+    static readonly Vector2 gunner = new(60, 90);           // half of him, in canvas units
 
-    public override void FrameTick() => group.Alpha = GameController.instance.OrNone()?.ChestIsOpen == true ? 0 : 1;
+    CanvasGroup group = null!;
+    Vector2 middle, half;                                   // in canvas units from its centre, y up
+    bool titleIsHere;
+    float shown = 1;
+
+    /// <param name="titleIsHere">The title of a chest's roll stands in its place.</param>
+    public static void Add(SceneObject o, Vector2 middle, Vector2 half, bool titleIsHere = false) => o.Add(new MakesWay
+    {
+        group = o.Add(new CanvasGroup { BlocksInput = false }),
+        middle = new Vector2(middle.X - 540, 960 - middle.Y),
+        half = half,
+        titleIsHere = titleIsHere,
+    });
+
+    public override void FrameTick()
+    {
+        float step = Fades * Time.UnscaledDelta;
+        shown += Math.Clamp((CoversSomebody() ? Faded : 1) - shown, -step, step);
+        group.Alpha = titleIsHere && GameController.instance.OrNone()?.ChestIsOpen == true ? 0 : shown;
+    }
+
+    bool CoversSomebody() => Camera.Main is { } camera
+        && (Arena.Player.OrNone() is { } player && Covers(camera.WorldToCanvas(player.Position2), gunner)
+            || CameraMap.instance.OrNone()?.Boss is { } boss && Covers(camera.WorldToCanvas(boss.Middle), boss.Half * (960 / camera.Size)));
+
+    bool Covers(Vector2 place, Vector2 size) =>
+        Math.Abs(place.X - middle.X) < half.X + size.X && Math.Abs(place.Y - middle.Y) < half.Y + size.Y;
 }
 
 /// <summary>Announcements that make room for a screen, and are there again after it.</summary>
