@@ -17,6 +17,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
 {
     const string FullScreenKey = "Fullscreen";
 
+    static readonly Color background = new(0x1d, 0x10, 0x40);
     static readonly Buttons[] padButtons = Enum.GetValues<Buttons>();
 
     readonly Action start;
@@ -100,8 +101,26 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         {
             Resize(true, 0, 0);      // a window that is full from its beginning shows its corner first
         }
+        SettleSize();
         start();
         clock.Start();
+    }
+
+    /// <summary>
+    /// The system's picture takes over a window's size with the frame after it. The title picture would be that frame, and stand
+    /// in a corner while all else is loaded: empty ones go before it.
+    /// </summary>
+    void SettleSize()
+    {
+        const int Frames = 4;
+        var readEvents = Find<Action>("SDL_PumpEvents");
+        for (int i = 0; i < Frames; i++)
+        {
+            GraphicsDevice.Clear(background);
+            GraphicsDevice.Present();
+            readEvents?.Invoke();
+            Thread.Sleep(10);
+        }
     }
 
     protected override void Update(GameTime gameTime)
@@ -133,7 +152,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     protected override void Draw(GameTime gameTime)
     {
         Times?.Draw();
-        painter!.DrawFrame(new Color(0x1d, 0x10, 0x40));
+        painter!.DrawFrame(background);
         Times?.Show();
     }
 
