@@ -45,7 +45,7 @@ static class BattleScreens
         menu.lvlTxt = level.Object.Add(new SetLabelToInt { label = level });
         menu.bgRibbon = group.Image("ui/common/ribbon", 540, 394, 740, 152);
         menu.bgRibbon.Title(Texts.Of("levelup_title"), 370, 62, 560, 74);
-        group.Title(Texts.Of("levelup_choose"), 540, 506, 900, 40).Colour(0xffe2b0);
+        menu.heading = group.Title("", 540, 506, 900, 40).Colour(0xffe2b0);
 
         var reveal = new EvolutionReveal
         {

@@ -8,14 +8,14 @@ public sealed class InfoMC : Component
     public void ShowInfoMC(PlayerController player)
     {
         var stats = player.stats;
-        Show(Atk, Texts.Say($"Attack: {Whole(stats[StatType.BulletDamage].baseValue)}"));
+        Show(Atk, Texts.Say($"Attack: {Whole(stats[StatType.BulletDamage].Modify(0))}"));
         Show(Hp, Texts.Say($"Health: {Whole(player.playerHealth.HP)}/{player.playerHealth.maxHP}"));
         Show(Speed, Texts.Say($"Speed: {Whole(stats[StatType.MoveSpeed].Modify(0) * 10)}"));
         Show(Armor, Texts.Say($"Armor: {player.armor}"));
         Show(SkillCooldownReduction, Texts.Say($"Reload: {Percent(StatType.ReloadRate)}"));
         Show(ProjectileSpeedBonus, Texts.Say($"Shot speed: {Percent(StatType.ProjectileSpeed)}"));
         Show(ProjectileSizeBonus, Texts.Say($"Shot size: {Percent(StatType.ProjectileSize)}"));
-        Show(Exp, Texts.Say($"Exp: {Whole(player.playerXP.xpUp)}"));
+        Show(Exp, Texts.Say($"Exp: {Share(player.playerXP.xpMultiplier)}"));
         Show(Gold, Texts.Say($"Gold: {Share(player.playerGold.goldMultiplier)}"));
 
         static int Whole(float value) => (int)MathF.Round(value);

@@ -10,6 +10,7 @@ public sealed class StandsOut : Component
     const float Comes = 0.15f, Goes = 0.3f;             // seconds
     const float Looks = 0.1f;                           // seconds between two looks at what stands before him
     const float Feet = 1.35f;                           // so far below his middle he stands
+    const float Beside = 0.25f;                         // half of him is behind a thing whose edge is so far from his middle
 
     static readonly Color red = new(0xff, 0x5a, 0x46);
 
@@ -83,7 +84,7 @@ public sealed class StandsOut : Component
         foreach (var prop in MapBeginConfigure.Instance.OrNone()?.currentMap.OrNone()?.props ?? [])
         {
             float below = at.Y - Feet - (prop.Foot.Y - MapDesign.FeetBelow);
-            if (below > 0 && below < prop.Height - 0.8f && Math.Abs(at.X - prop.Foot.X) < prop.Width / 2)
+            if (below > 0 && below < prop.Height - 0.8f && Math.Abs(at.X - prop.Foot.X) < prop.Width / 2 + Beside)
             {
                 return true;
             }

@@ -199,7 +199,7 @@ public sealed partial class EquipmentPanel : Panel
                 _equipmentItems[i].Clear();
             }
         }
-        equipmentGroup.Element.Height = GridHeight(count);
+        equipmentGroup.Element.Height = count == 0 ? 0 : GridHeight(count);      // an empty row would look like a fault
         // Placed once, the cells can be switched off without moving the others.
         equipmentGroup.Enabled = true;
         equipmentGroup.Rebuild();

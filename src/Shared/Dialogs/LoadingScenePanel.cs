@@ -42,6 +42,8 @@ public sealed partial class LoadingScenePanel : ILayout
         Loading1 = game.Object;
 
         var tip = this.Layer("Tip");
+        // The second ones reach the sides of a wide window.
+        tip.Image("ui/battle/level-rays", 540, 800, 4200, 4200).Colour(0xffffff, 0.45f).Object.Add(new Turning { speed = 2 });
         tip.Image("ui/battle/level-rays", 540, 800, 1680, 1680).Object.Add(new Turning { speed = -4 });
         tip.Frame(540, 780, 824, 824);
         chapter = tip.Image("chapters/chapter-01", 540, 780, 760, 760);

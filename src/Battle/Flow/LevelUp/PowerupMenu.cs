@@ -10,7 +10,7 @@ public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
     public SkillRows owned = null!;
     public SetLabelToInt lvlTxt = null!;
     public Button refreshBtn = null!, refreshAdsBtn = null!;
-    public Label oncePerBattle = null!;
+    public Label oncePerBattle = null!, heading = null!;
     public PowerupMenuTween tween = null!;
     public Image bgRibbon = null!, bgActiveHolder = null!;
 
@@ -48,6 +48,8 @@ public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
     {
         chosen = false;
         owned.ShowOwned();
+        bool improves = choices.Take(places).All(s => s is ActiveSkill or PassiveEffects && s.currentLevel > 0);
+        heading.Text = Texts.Of(improves ? "levelup_improve" : "levelup_choose");
         for (int i = 0; i < toggles.Length; i++)
         {
             bool used = i < places && i < choices.Count;

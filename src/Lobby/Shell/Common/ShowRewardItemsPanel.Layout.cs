@@ -9,7 +9,7 @@ public sealed partial class ShowRewardItemsPanel : ILayout
 
     void ILayout.Build()
     {
-        this.Cover(alpha: 0.84f);
+        this.Cover(alpha: 0.92f);
         closeBtn = closeButton = this.Area(540, 960, Canvas.Width, Canvas.Height);
         rays = this.Image("ui/common/glow-rays", 540, 800, 900, 900).Object;
         rays.Add(new Spinning { spin = new Vector3(0, 0, 12) });
