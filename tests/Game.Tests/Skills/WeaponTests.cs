@@ -108,6 +108,25 @@ public sealed class WeaponTests : SkillTest
         Assert.InRange(attacks, 1, 25);
     }
 
+    /// <summary>It passes over the one it came from, who is the nearest; and a shorter reload leaves the volley its own time.</summary>
+    [Fact]
+    public void LightningJumpsOnAndKeepsItsRhythm()
+    {
+        const int nimbus = 1120024;
+        OpenWithSkills(prepare: () => GameDataManager.segmentID = 1002);
+        Player.disableAction.Flip();
+        Health[] row = [Place(1.5f, 0), Place(3, 0), Place(6.5f, 0)];
+        var record = Take(nimbus, 4);
+        Run(1);
+        Assert.All(row, enemy => Assert.True(enemy.HP < enemy.maxHP));
+
+        var cloud = Skills.activeSkills[nimbus];
+        float pause = ((ActiveSkill)record).listCooldown[3], volley = ((ActiveSkill)record).listFireRate[3] * cloud.numProjectiles;
+        Assert.Equal(pause + volley, cloud.listAttackCooldown.Sum(), 0.001f);
+        Player.stats[StatType.ReloadRate].UpdatePassiveBonus(-0.2f);
+        Assert.Equal(0.8f * pause + volley, cloud.listAttackCooldown.Sum(), 0.001f);
+    }
+
     /// <summary>A row, a template and an icon are all that a new skill needs.</summary>
     [Fact]
     public void ANewSkillIsOfferedWithoutAnotherLine()
