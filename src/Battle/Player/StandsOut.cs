@@ -9,6 +9,7 @@ public sealed class StandsOut : Component
     public const float Low = 0.3f, Safe = 0.33f;        // shares of all hit points; between them nothing changes
     const float Comes = 0.15f, Goes = 0.3f;             // seconds
     const float Looks = 0.1f;                           // seconds between two looks at what stands before him
+    const float Stays = 0.6f;                           // seconds after he was covered: he must not flicker in a crowd
     const float Feet = 1.35f;                           // so far below his middle he stands
     const float Beside = 0.25f;                         // half of him is behind a thing whose edge is so far from his middle
 
@@ -40,6 +41,7 @@ public sealed class StandsOut : Component
         {
             untilLook = Looks;
             isCovered = IsCovered();
+            shines = isCovered ? Math.Max(shines, Stays) : shines;
         }
         if (health.isDead)
         {
@@ -61,7 +63,7 @@ public sealed class StandsOut : Component
             foreach (var enemy in near)
             {
                 var away = enemy.Position2 - at;
-                if (away.Y < 0 && away.Y > -1.5f && Math.Abs(away.X) < 0.8f)
+                if (away.Y < 0 && away.Y > -1.5f && Math.Abs(away.X) < 1)
                 {
                     return true;
                 }

@@ -58,8 +58,8 @@ public sealed class DamagePopupSpawner : Component
 /// <summary>Keeps the numbers of a crowd apart and few: each remembers its place for as long as it is read.</summary>
 static class NumberPlaces
 {
-    const double ReadingTime = 0.35;    // seconds
-    const int Plenty = 6;               // numbers at once; from there on a hit has to be greater than most
+    const double ReadingTime = 0.45;    // seconds
+    const int Plenty = 7;               // numbers at once; from there on a hit has to be greater than most
     const float Critical = 2;           // counts as so many times its damage
     const float Memory = 0.04f;         // share of a hit in what is usual
 

@@ -58,6 +58,15 @@ public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern, SoundName S
     /// <summary>Fire leaves its mouth.</summary>
     public bool Flash { get; init; }
 
+    /// <summary>Picture of that fire.</summary>
+    public string Fire { get; init; } = "effects/muzzle";
+
+    /// <summary>How hard the gun is thrown back by a shot, as seen.</summary>
+    public float Kick { get; init; } = 1;
+
+    /// <summary>Colour of what a swung blade leaves in the air.</summary>
+    public Color Trail { get; init; }
+
     /// <summary>Sheds sparks from Excellent on.</summary>
     public bool Sparks { get; init; }
 
@@ -85,26 +94,29 @@ public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern, SoundName S
     /// <summary>Its black holes leave a shield.</summary>
     public bool Shields { get; init; }
 
+    /// <summary>It is swung, not aimed.</summary>
+    public bool Swings => IsBlade || Pattern is GunPattern.Lash or GunPattern.Slash;
+
     /// <summary>The gunner fights with his arms.</summary>
     public bool IsBlade => Pattern is GunPattern.Cuts or GunPattern.TwinCuts;
 
     public static readonly GunKind[] All =
     [
         new(GunId.Revolver, GunAim.Nearest, GunPattern.Single, SoundName.Revolver_Shoot) { Flash = true, Sparks = true, OneAtATime = true, ShowsFacing = true, ReloadSound = SoundName.Revolver_Reload },
-        new(GunId.Scattergun, GunAim.Ahead, GunPattern.Fan, SoundName.Shotgun) { Flash = true, Sparks = true },
+        new(GunId.Scattergun, GunAim.Ahead, GunPattern.Fan, SoundName.Shotgun) { Flash = true, Kick = 3, Sparks = true },
         new(GunId.Whip, GunAim.Nearest, GunPattern.Lash, SoundName.Whip) { Reach = 3.4f, Gesture = "atk", Sparks = true },
-        new(GunId.NeonBlade, GunAim.Ahead, GunPattern.Cuts, SoundName.Light_Blade) { Reach = 0.8f, Gesture = "atk" },
-        new(GunId.Machete, GunAim.ToAndFro, GunPattern.Slash, SoundName.Machette) { Reach = 0.8f, Gesture = "Normal", Sparks = true },
-        new(GunId.Crossbow, GunAim.Assisted, GunPattern.Single, SoundName.Cross_Bow) { Gesture = "Normal", Sparks = true, Quiver = true },
-        new(GunId.HoleCannon, GunAim.Assisted, GunPattern.Hole, SoundName.Black_Hole_Cannon) { Gesture = "Normal", Flash = true, Hole = "BlackHole" },
+        new(GunId.NeonBlade, GunAim.Ahead, GunPattern.Cuts, SoundName.Light_Blade) { Reach = 0.8f, Gesture = "atk", Trail = new(0xff, 0x6c, 0xc4) },
+        new(GunId.Machete, GunAim.ToAndFro, GunPattern.Slash, SoundName.Machette) { Reach = 0.8f, Gesture = "Normal", Trail = new(0xb8, 0xcc, 0xf0), Sparks = true },
+        new(GunId.Crossbow, GunAim.Assisted, GunPattern.Single, SoundName.Cross_Bow) { Gesture = "Normal", Kick = 2, Sparks = true, Quiver = true },
+        new(GunId.HoleCannon, GunAim.Assisted, GunPattern.Hole, SoundName.Black_Hole_Cannon) { Gesture = "Normal", Flash = true, Fire = "effects/muzzle_void", Kick = 3.5f, Hole = "BlackHole" },
 
         new(GunId.Chatterguns, GunAim.Nearest, GunPattern.Single, SoundName.Double_Uzi) { Flash = true, Streams = true, ShowsFacing = true },
         new(GunId.Gatling, GunAim.Ahead, GunPattern.Single, SoundName.Gatling_Gun) { Flash = true, Streams = true, Stray = 2 },
         new(GunId.OathWhip, GunAim.Nearest, GunPattern.Lash, SoundName.Whip_Of_Truth) { Reach = 3.8f, Gesture = "atk" },
-        new(GunId.TwinNeons, GunAim.Ahead, GunPattern.TwinCuts, SoundName.Ligh_Conqueror) { Reach = 0.85f, Gesture = "atk", AmmoPerShot = 5 },
-        new(GunId.Redthirst, GunAim.ToAndFro, GunPattern.Slash, SoundName.Blood_Thirster) { Reach = 1, Gesture = "Evo", Wave = "PulseBlastEvo" },
-        new(GunId.Ultrabow, GunAim.Assisted, GunPattern.Pair, SoundName.Ultrabow) { Gesture = "Evo", Quiver = true, AmmoPerShot = 2 },
-        new(GunId.NightsVeil, GunAim.Assisted, GunPattern.Hole, SoundName.Nights_Veil) { Gesture = "Normal", Flash = true, Hole = "BlackHoleEvo", Shields = true },
+        new(GunId.TwinNeons, GunAim.Ahead, GunPattern.TwinCuts, SoundName.Ligh_Conqueror) { Reach = 0.85f, Gesture = "atk", Trail = new(0xb8, 0x7c, 0xff), AmmoPerShot = 5 },
+        new(GunId.Redthirst, GunAim.ToAndFro, GunPattern.Slash, SoundName.Blood_Thirster) { Reach = 1, Gesture = "Evo", Trail = new(0xff, 0x5a, 0x32), Wave = "PulseBlastEvo" },
+        new(GunId.Ultrabow, GunAim.Assisted, GunPattern.Pair, SoundName.Ultrabow) { Gesture = "Evo", Kick = 2, Quiver = true, AmmoPerShot = 2 },
+        new(GunId.NightsVeil, GunAim.Assisted, GunPattern.Hole, SoundName.Nights_Veil) { Gesture = "Normal", Flash = true, Fire = "effects/muzzle_void", Kick = 3.5f, Hole = "BlackHoleEvo", Shields = true },
     ];
 
     static readonly Dictionary<int, GunKind> byId = All.ToDictionary(kind => kind.Id);

@@ -8,12 +8,14 @@ public static class GunTemplates
 
     public static void Add()
     {
-        Templates.Add(MuzzleFlash, o =>
+        foreach (string fire in GunKind.All.Where(kind => kind.Flash).Select(kind => kind.Fire).Distinct())
         {
-            var picture = new SceneObject("Fire", o) { LocalPosition = new Vector3(0.55f, 0, 0) };
-            picture.Add(new SpriteRenderer("effects/muzzle", DrawLayer.Effect + 1));
-            o.Add(new TimeToLive { lifetime = 0.05f });
-        });
+            Templates.Add(MuzzleFlash + fire, o =>
+            {
+                Fire(o, fire, 1);
+                o.Add(new TimeToLive { lifetime = 0.05f });
+            });
+        }
         foreach (var kind in GunKind.All)
         {
             Templates.Add($"{Folder}Weapon_{kind.Id}", o => Model(o, kind, false));
@@ -33,7 +35,7 @@ public static class GunTemplates
 
     static void Model(SceneObject o, GunKind kind, bool excellent)
     {
-        var shooter = new WeaponShooter { muzzleFlashTemplate = kind.Flash ? MuzzleFlash : null };
+        var shooter = new WeaponShooter { muzzleFlashTemplate = kind.Flash && kind.Pattern != GunPattern.Fan ? MuzzleFlash + kind.Fire : null };
         if (kind.Pattern == GunPattern.Lash)
         {
             shooter.rangeMeleeCombat = Lash(o, kind);
@@ -41,11 +43,20 @@ public static class GunTemplates
         if (kind.Pattern == GunPattern.Fan)
         {
             // All its barrels at once.
-            shooter.blast = new SceneObject("Blast", o, active: false) { LocalPosition = new Vector3(1, 0, 0), LocalScale = new Vector3(1.5f) };
-            shooter.blast.Add(new SpriteRenderer("effects/muzzle", DrawLayer.Effect + 1));
+            shooter.blast = new SceneObject("Blast", o, active: false);
+            var fire = Fire(shooter.blast, kind.Fire, 1.6f);
+            fire.Add(new Pop { seconds = 0.168f, from = 0.9f, to = 1.6f, fadeAfter = 0.45f, whole = shooter.blast });
+        }
+        if (kind.Swings && kind.Pattern != GunPattern.Lash)
+        {
+            var trail = new SceneObject("Trail", o, active: false);
+            SpriteRenderer glow = new("effects/slash#glow", DrawLayer.Effect - 1), core = new("effects/slash#core", DrawLayer.Effect - 1);
+            new SceneObject("Glow", trail).Add(glow);
+            new SceneObject("Core", trail).Add(core);
+            shooter.trail = trail.Add(new SwingTrail { glow = glow, core = core, color = kind.Trail });
         }
         shooter.IndicatorShot = Facing(o, kind);
-        o.Add(new GunInHand { picture = $"weapons/gun_{kind.Id}" });
+        o.Add(new GunInHand { picture = $"weapons/gun_{kind.Id}", swings = kind.Swings });
         o.Add(shooter);
         if (excellent)
         {
@@ -64,6 +75,14 @@ public static class GunTemplates
                 Color = new Color(0xff, 0xc9, 0x4d),
             });
         }
+    }
+
+    static SceneObject Fire(SceneObject o, string path, float size)
+    {
+        var picture = new SceneObject("Fire", o) { LocalPosition = new Vector3(0.55f * size, 0, 0), LocalScale = new Vector3(size) };
+        picture.Add(new SpriteRenderer(path, DrawLayer.Effect + 1));
+        o.Add(new MuzzleFire());
+        return picture;
     }
 
     /// <summary>Lies on the ground before the gunner: that way his gun shoots, or that way he looks.</summary>
@@ -139,8 +158,10 @@ public static class GunTemplates
         strike.weaponAngle = 60;
         o.Tag = Tags.Whip;
         o.Interpolated = false;
-        var picture = new SceneObject("Picture", o) { LocalRotation = 90, LocalPosition = new Vector3(0, handToMiddle, 0) };
-        picture.Add(new SpriteRenderer($"weapons/shot_{kind.Id}", DrawLayer.Effect));
+        var hand = new SceneObject("Hand", o) { LocalRotation = 90 };
+        var picture = new SpriteRenderer($"weapons/shot_{kind.Id}", DrawLayer.Effect);
+        new SceneObject("Picture", hand) { LocalPosition = new Vector3(handToMiddle, 0, 0) }.Add(picture);
+        hand.Add(new LashLook { picture = picture });
         return o;
     }
 
@@ -157,9 +178,15 @@ public sealed class GunInHand : Component
     const float SwingTime = 0.32f;      // a blade's shot leaves in the middle of it
 
     public string picture = "";
+    public bool swings;
 
-    public override void OnStarted() =>
-        Get<WeaponShooter>()?.onGesture.Add(_ => GetInParents<PlayerController>()?.playerAnimator.OrNone()?.SwingGun(SwingTime));
+    public override void OnStarted()
+    {
+        if (swings)
+        {
+            Get<WeaponShooter>()?.onGesture.Add(_ => GetInParents<PlayerController>()?.playerAnimator.OrNone()?.SwingGun(SwingTime));
+        }
+    }
 
     public override void OnActivated()
     {

@@ -260,7 +260,7 @@ public class Projectile : Component
         }
     }
 
-    void Strike(List<SceneObject> targets)
+    protected virtual void Strike(List<SceneObject> targets)
     {
         for (int i = _triggedObjects.Count - 1; i >= 0; i--)
         {

@@ -36,6 +36,8 @@ public sealed class ShotgunProjectile : Projectile
 public sealed class LashProjectile : Projectile
 {
     bool spent;
+    float held;
+    Vector2 fromPlayer;
 
     protected override bool IsSpent => spent || base.IsSpent;
 
@@ -46,8 +48,53 @@ public sealed class LashProjectile : Projectile
         kb!.byPassKnockBack = true; // it pushes whom it strikes
     }
 
+    /// <summary>It stays on whom it was meant for, also when the gunner turns to the next one meanwhile.</summary>
+    public void Hold(Vector2 aim)
+    {
+        var player = Arena.Player!.Position2;
+        held = Object.Rotation;
+        Object.LocalPosition = Vector3.Zero;
+        fromPlayer = aim.Unit() * (Position2 - player).Length();
+        Keep();
+    }
+
+    /// <summary>It has few blows: they go to those in front.</summary>
+    protected override void Strike(List<SceneObject> targets)
+    {
+        for (int i = 1; i < targets.Count; i++)
+        {
+            var target = targets[i];
+            float away = Away(target);
+            int at = i;
+            for (; at > 0 && Away(targets[at - 1]) > away; at--)
+            {
+                targets[at] = targets[at - 1];
+            }
+            targets[at] = target;
+        }
+        base.Strike(targets);
+
+        float Away(SceneObject o) => (o.Position2 - Position2).LengthSquared();
+    }
+
+    void Keep()
+    {
+        if (Arena.Player is { } player)
+        {
+            Object.Rotation = held;
+            Position2 = player.Position2 + fromPlayer;
+        }
+    }
+
+    public override void FrameTick()
+    {
+        Keep();
+        base.FrameTick();
+    }
+
     public override void PhysicsTick()
     {
+        Keep();
         if (!spent)
         {
             base.PhysicsTick();

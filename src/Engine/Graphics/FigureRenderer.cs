@@ -32,9 +32,11 @@ public sealed class FigureRenderer : Drawable
 
     enum Motion { Idle, Walk, Run, Windup, Shot, Attack, Hit, Bite, Jump, Recoil, Down, Up, Drop, Death }
 
+    const float KickTime = 0.22f;       // seconds until a gun is home again
+
     Motion motion, rest;
     string restState = "Idle";
-    float time, walked, swing, swingTime;
+    float time, walked, swing, swingTime, kicked = KickTime, kickStrength;
     Vector2 last;
     bool moving;
     Sprite? sprite;
@@ -115,6 +117,9 @@ public sealed class FigureRenderer : Drawable
     /// <summary>Swings what is in the hand, whatever the rest of the figure does.</summary>
     public void SwingGun(float seconds) => (swing, swingTime) = (0, seconds);
 
+    /// <summary>Throws the gun back; 1 is a light shot.</summary>
+    public void KickGun(float strength) => (kicked, kickStrength) = (0, strength);
+
     /// <summary>Raised with the state's name when a state that does not repeat has ended.</summary>
     public EventList<string> Ended { get; } = new();
 
@@ -164,6 +169,7 @@ public sealed class FigureRenderer : Drawable
         }
         time += delta * Speed;
         swing += delta;
+        kicked += delta;
         Vector2 now = Object.Position2 + Object.DrawOffset;
         float speed = (now - last).Length() / delta;
         moving = moving ? speed > 0.1f : speed > 0.3f;
@@ -442,7 +448,8 @@ public sealed class FigureRenderer : Drawable
 
     Placement GunPlace(in Placement body, Vector2 shoulder, float aim)
     {
-        float kick = motion == Motion.Shot ? 1 - time / 0.08f : 0;
+        float kick = motion == Motion.Shot ? 1 - time / 0.08f : 0, back = Math.Max(0, 1 - kicked / KickTime);
+        kick = Math.Max(kick, kickStrength * back * back);
         // Back over the shoulder, through, and home.
         float t = swing < swingTime ? swing / swingTime : 1;
         float cut = t < 0.35f ? -95 * (t / 0.35f) : t < 0.6f ? -95 + 165 * (t - 0.35f) / 0.25f : 70 * (1 - t) / 0.4f;

@@ -4,7 +4,6 @@ namespace AshBastion.Game;
 public sealed class WeaponShooter : Shooter
 {
     const float SwingDelay = 0.15f, ThrowDelay = 0.2f;     // seconds from the gesture to the shot
-    const float FlashTime = 0.168f;
 
     public Sprite? firstFrameSprite;
 
@@ -13,6 +12,9 @@ public sealed class WeaponShooter : Shooter
 
     /// <summary>Shown for a moment by the scattergun.</summary>
     public SceneObject? blast;
+
+    /// <summary>Follows a blade.</summary>
+    public SwingTrail? trail;
 
     /// <summary>Called with the name of each gesture: "atk", "Normal", "Evo".</summary>
     public readonly EventList<string> onGesture = new();
@@ -40,6 +42,7 @@ public sealed class WeaponShooter : Shooter
         {
             PlayAnim(kind.Gesture);
         }
+        trail?.Swing(aim);
         switch (kind.Pattern)
         {
             case GunPattern.Fan:
@@ -76,8 +79,20 @@ public sealed class WeaponShooter : Shooter
                 Announce(Spawn(recipe, aim));
                 break;
         }
-        ShowMuzzleFlash();
+        if (kind.Pattern != GunPattern.Hole)
+        {
+            ShowShot(kind);
+        }
         onShoot.Invoke();
+    }
+
+    void ShowShot(GunKind kind)
+    {
+        ShowMuzzleFlash();
+        if (!kind.Swings)
+        {
+            Arena.Player?.playerAnimator.OrNone()?.KickGun(kind.Kick);
+        }
     }
 
     static Vector2 Fan(Vector2 aim, float spread, int i, int count) => aim.Rotated(spread / 2 - i * spread / Math.Max(count - 1, 1));
@@ -86,8 +101,8 @@ public sealed class WeaponShooter : Shooter
     {
         if (blast.OrNone() is { } flash)
         {
+            flash.SetActive(false);
             flash.SetActive(true);
-            this.StartDelayMethod(FlashTime, Once.With(flash, static flash => flash.SetActive(false)));
         }
     }
 
@@ -115,6 +130,7 @@ public sealed class WeaponShooter : Shooter
         strike.SetLifeTime(recipe.lifeTimeDuration);
         strike.SetUpPrivateData(recipe, aim, Position);
         strike.Object.Rotation = aim.Angle() - 90;
+        (strike as LashProjectile)?.Hold(aim);
         strike.Object.SetActive(true);
     }
 
@@ -150,6 +166,7 @@ public sealed class WeaponShooter : Shooter
         shell.knockback = 0;
         shell.piercing = 0;
         shell.SetLifeTime(2);
+        ShowShot(AIController.SharedInstance!.Player.gun.Kind);
     }
 }
 
