@@ -30,7 +30,7 @@ public static partial class UtilityGame
     /// <summary>Short form of an amount: 9999, 12.3K, 1.2M. It is cut, not rounded, so that nobody sees more than he has.</summary>
     public static string ConvertKMT(double num) => num switch
     {
-        >= 0 and < 1e4 when num == (int)num => counted[(int)num] ??= num.ToString(CultureInfo.InvariantCulture),
+        >= 0 and < 1e4 when num == (int)num => counted[(int)num],
         < 1e4 => num.ToString(CultureInfo.InvariantCulture),
         < 1e6 => Short(num, 1e3, "K"),
         < 1e9 => Short(num, 1e6, "M"),
@@ -39,7 +39,7 @@ public static partial class UtilityGame
     };
 
     /// <summary>A battle counts its kills and coins through them again and again.</summary>
-    static readonly string?[] counted = new string[10000];
+    static readonly string[] counted = [.. Enumerable.Range(0, 10000).Select(static n => n.ToString(CultureInfo.InvariantCulture))];
     static (double Cut, string Suffix, string Text) last;
 
     static string Short(double num, double unit, string suffix)
