@@ -97,6 +97,8 @@ public sealed class ChainLightning : Component
     /// <summary>Seven looks: 0, 5 and 6 for a jump, 1 to 4 for a direct bolt.</summary>
     public Sprite?[] chainMaterial = [];
 
+    System.Collections.IEnumerable? strike, jump;
+
     public void SetPoint(Vector2 srcPoint, Vector2 targetPoint, bool isChain)
     {
         lineRenderer.Points.Clear();
@@ -104,10 +106,10 @@ public sealed class ChainLightning : Component
         lineRenderer.Points.Add(targetPoint);
         lineRenderer.StartWidth = lineRenderer.EndWidth = isChain ? 1 : 2;
         StopAllRoutines();
-        StartRoutine(Flicker(isChain));
+        StartRoutine(isChain ? jump ??= Flicker(true) : strike ??= Flicker(false));
     }
 
-    System.Collections.IEnumerator Flicker(bool isChain)
+    System.Collections.IEnumerable Flicker(bool isChain)
     {
         if (isChain)
         {

@@ -7,7 +7,11 @@ namespace AshBastion.Engine;
 public abstract class ListenerList<TAction> where TAction : Delegate
 {
     TAction[] listeners = [];
-    int calls;      // that run now
+    int calls;                      // that run now
+
+    // The list as it was before a change, until the calls that still go through it are over; then the next change takes it.
+    TAction[] before = [];
+    int callsBefore;
 
     public int Count { get; private set; }
 
@@ -28,17 +32,30 @@ public abstract class ListenerList<TAction> where TAction : Delegate
         }
     }
 
-    public void Clear() => (listeners, Count, calls) = ([], 0, 0);
+    public void Clear() => (listeners, Count, calls, before, callsBefore) = ([], 0, 0, [], 0);
 
     /// <summary>A call that runs now goes on with the list as it was; otherwise a change makes nothing new.</summary>
     void Own(int size)
     {
-        if (calls > 0 || size > listeners.Length)
+        if (calls == 0 && size <= listeners.Length)
         {
-            var copy = new TAction[Math.Max(size, listeners.Length)];
-            Array.Copy(listeners, copy, Count);
-            (listeners, calls) = (copy, 0);
+            return;
         }
+        TAction[] copy = [];
+        if (callsBefore == 0)
+        {
+            (copy, before) = (before, copy);
+        }
+        if (copy.Length < size)
+        {
+            copy = new TAction[Math.Max(size, listeners.Length)];
+        }
+        Array.Copy(listeners, copy, Count);
+        if (calls > 0)
+        {
+            (before, callsBefore) = (listeners, calls);
+        }
+        (listeners, calls) = (copy, 0);
     }
 
     protected TAction[] Begin(out int count)
@@ -56,6 +73,10 @@ public abstract class ListenerList<TAction> where TAction : Delegate
         if (ReferenceEquals(called, listeners) && calls > 0)
         {
             calls--;
+        }
+        else if (ReferenceEquals(called, before) && callsBefore > 0 && --callsBefore == 0)
+        {
+            Array.Clear(before);
         }
     }
 }

@@ -215,40 +215,50 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>Fires under the ground: the first where the player stands, the others where he might run to.</summary>
-    IEnumerator HotFloor(EnemySkill r, AIComponent ai, SceneObject target)
+    void HotFloor(EnemySkill r, AIComponent ai, SceneObject target)
     {
-        const float Apart = 5.2f, Spread = 110;
         Stop(ai);
         Play(ai, "Windup");
-        for (int i = 0; i < r.shootTime && IsActive(ai); i++)
+        Heat(r, ai, target, 0);
+    }
+
+    /// <summary>One volley after the other.</summary>
+    void Heat(EnemySkill r, AIComponent ai, SceneObject target, int volley)
+    {
+        const float Apart = 5.2f, Spread = 110;
+        if (!IsActive(ai))
         {
-            var centre = target.Position2;
-            float first = Rng.Range(0f, 360f);
-            for (int k = 0; k < r.projectilesEachShoot; k++)
-            {
-                // Of different sizes, as far apart as leaves a way between them.
-                var at = k == 0 ? centre : centre + Vec.FromAngle(first + Spread * k) * Apart;
-                StartRoutine(Erupt(r, ai, at, r.size * (1 - 0.2f * k)));
-            }
-            yield return Wait.Seconds(r.fireRate);
+            return;
         }
-        if (IsActive(ai))
+        if (volley >= r.shootTime)
         {
             Play(ai, "Attack");
             Release(ai);
+            return;
         }
+        var centre = target.Position2;
+        float first = Rng.Range(0f, 360f);
+        for (int k = 0; k < r.projectilesEachShoot; k++)
+        {
+            // Of different sizes, as far apart as leaves a way between them.
+            var at = k == 0 ? centre : centre + Vec.FromAngle(first + Spread * k) * Apart;
+            Erupt(r, ai, at, r.size * (1 - 0.2f * k));
+        }
+        this.StartDelayMethod(r.fireRate, Once.With((me: this, r, ai, target, next: volley + 1), static x => x.me.Heat(x.r, x.ai, x.target, x.next)));
     }
 
-    IEnumerator Erupt(EnemySkill r, AIComponent ai, Vector2 at, float size)
+    void Erupt(EnemySkill r, AIComponent ai, Vector2 at, float size)
     {
         var circle = Warn(at, size, r.duration);
-        yield return Wait.Seconds(r.duration);
-        Off(circle);
-        if (IsActive(ai))
+        this.StartDelayMethod(r.duration, Once.With((me: this, r, ai, at, size, circle), static x =>
         {
-            Blast(r, ai, at, 3 * size);
-            yield return Explode(at, 3 * size);
-        }
+            Off(x.circle);
+            if (IsActive(x.ai))
+            {
+                Blast(x.r, x.ai, x.at, 3 * x.size);
+                x.me.StartRoutine(Explode(x.at, 3 * x.size));
+            }
+        }));
     }
 
     /// <summary>Where it stands with its feet.</summary>

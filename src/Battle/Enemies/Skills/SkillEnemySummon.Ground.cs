@@ -6,6 +6,7 @@ namespace AshBastion.Game;
 public sealed partial class SkillEnemySummon
 {
     static readonly List<Collider> blasted = [];
+    static readonly List<Vector2> points = [];
 
     public static Vector2 RandomPositionInFence()
     {
@@ -35,11 +36,27 @@ public sealed partial class SkillEnemySummon
             to.Y < low.Y ? low.Y + Inside : to.Y > high.Y ? high.Y - Inside : to.Y);
     }
 
-    public static List<Vector2> GetEquallySpacedPointsAroundPlayer(Vector2 playerPos, float radius, int numberOfPoints) =>
-        [.. Enumerable.Range(0, Math.Max(0, numberOfPoints)).Select(i => playerPos + Vec.FromAngle(360f / numberOfPoints * i) * radius)];
+    /// <summary>The list is reused: read it now, do not keep it.</summary>
+    public static List<Vector2> GetEquallySpacedPointsAroundPlayer(Vector2 playerPos, float radius, int numberOfPoints)
+    {
+        points.Clear();
+        for (int i = 0; i < numberOfPoints; i++)
+        {
+            points.Add(playerPos + Vec.FromAngle(360f / numberOfPoints * i) * radius);
+        }
+        return points;
+    }
 
-    public static List<Vector2> GetRandomPointsAroundPlayer(Vector2 playerPos, float radius, int numberOfPoints) =>
-        [.. Enumerable.Range(0, Math.Max(0, numberOfPoints)).Select(_ => playerPos + Vec.FromAngle(Rng.Range(0f, 360f)) * radius)];
+    /// <summary>The list is reused: read it now, do not keep it.</summary>
+    public static List<Vector2> GetRandomPointsAroundPlayer(Vector2 playerPos, float radius, int numberOfPoints)
+    {
+        points.Clear();
+        for (int i = 0; i < numberOfPoints; i++)
+        {
+            points.Add(playerPos + Vec.FromAngle(Rng.Range(0f, 360f)) * radius);
+        }
+        return points;
+    }
 
     /// <summary>A red circle on the ground; its scale 1 is a radius of 3. With a time it fills, and the blow falls when it is full.</summary>
     static SceneObject? Warn(Vector2 at, float scale, float fillTime = 0)
@@ -85,13 +102,12 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>As large as what it hurts.</summary>
-    IEnumerator Explode(Vector2 at, float radius = 3)
+    static IEnumerator Explode(Vector2 at, float radius = 3)
     {
         const float Seconds = 0.6f, Drawn = 2.4f;
         var explosion = Arena.Spawn("explosion", at, radius / Drawn);
         CameraShake();
-        yield return Wait.Seconds(Seconds);
-        Off(explosion);
+        return Extensions.Delay(Seconds, Once.With(explosion, static explosion => Off(explosion)));
     }
 
     /// <summary>A blow that the whole screen feels.</summary>

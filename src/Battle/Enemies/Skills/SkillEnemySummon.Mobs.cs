@@ -20,18 +20,20 @@ public sealed partial class SkillEnemySummon
         int life = ai.lifeNumber;
         float before = ai.maxMoveSpeed;
         ai.maxMoveSpeed = r.speed;
-        yield return Wait.Seconds(r.duration);
-        if (ai.lifeNumber == life)
+        return Extensions.Delay(r.duration, Once.With((ai, life, before), static x =>
         {
-            ai.maxMoveSpeed = before;
-        }
+            if (x.ai.lifeNumber == x.life)
+            {
+                x.ai.maxMoveSpeed = x.before;
+            }
+        }));
     }
 
-    static IEnumerator Mob14Attack_skill1310007(EnemySkill r, AIComponent ai)
+    void Mob14Attack_skill1310007(EnemySkill r, AIComponent ai)
     {
         if (IsActive(ai))
         {
-            yield return Sprint(r, ai);
+            StartRoutine(Sprint(r, ai));
         }
     }
 
@@ -40,11 +42,13 @@ public sealed partial class SkillEnemySummon
         int life = ai.lifeNumber;
         ai.directionSkill = aim.Rotated(Rng.Range(0, 2) == 0 ? 90 : -90);
         ai.maxMoveSpeed = r.speed;
-        yield return Wait.Seconds(r.duration);
-        if (ai.lifeNumber == life)
+        return Extensions.Delay(r.duration, Once.With((ai, life), static x =>
         {
-            (ai.directionSkill, ai.maxMoveSpeed) = (Vector2.Zero, ai.baseMaxMoveSpeed);
-        }
+            if (x.ai.lifeNumber == x.life)
+            {
+                (x.ai.directionSkill, x.ai.maxMoveSpeed) = (Vector2.Zero, x.ai.baseMaxMoveSpeed);
+            }
+        }));
     }
 
     /// <summary>Stands still with sparks around it for as long as anybody needs to step aside, then runs where it looked.</summary>

@@ -76,12 +76,14 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    public IEnumerator ShootBullet(EnemySkill r, AIComponent ai, Vector2 direction, float timeDelay, bool rotateBulletForward, bool isBoss, bool ignoreSkillMC)
+    public IEnumerator ShootBullet(EnemySkill r, AIComponent ai, Vector2 direction, float timeDelay, bool rotateBulletForward, bool isBoss, bool ignoreSkillMC) =>
+        Extensions.Delay(timeDelay, Once.With((r, ai, direction, rotateBulletForward, isBoss, ignoreSkillMC), static x => ShootAhead(x.r, x.ai, x.direction, x.rotateBulletForward, x.isBoss, x.ignoreSkillMC)));
+
+    static void ShootAhead(EnemySkill r, AIComponent ai, Vector2 direction, bool rotateBulletForward, bool isBoss, bool ignoreSkillMC)
     {
-        yield return Wait.Seconds(timeDelay);
         if (!IsActive(ai) || Take(r?.bulletType, ai.specialPoint.Position2) is not { } shot)
         {
-            yield break;
+            return;
         }
         Fires(ai, r!.size);
         shot.ignoreSkillMC = ignoreSkillMC;

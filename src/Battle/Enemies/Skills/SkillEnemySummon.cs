@@ -68,7 +68,7 @@ public sealed partial class SkillEnemySummon : Component
                 Stream(r, ai, aim, true);
                 break;
             case EnemyWay.Sprint:
-                StartRoutine(Mob14Attack_skill1310007(r, ai));
+                Mob14Attack_skill1310007(r, ai);
                 break;
             case EnemyWay.Overtime:
                 StartRoutine(Skill1310010_Elite_009(r, ai));
@@ -184,7 +184,7 @@ public sealed partial class SkillEnemySummon : Component
                 StartRoutine(Skill1320036(r, ai));
                 break;
             case EnemyWay.HotFloor:
-                StartRoutine(HotFloor(r, ai, target));
+                HotFloor(r, ai, target);
                 break;
             case EnemyWay.Trail:
                 Skill1320017(r, ai);

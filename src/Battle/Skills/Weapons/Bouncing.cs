@@ -97,7 +97,7 @@ public sealed class QuantumDiscProjectile : ArenaBouncer
         if (look is not null)
         {
             // The last ones are small, but nobody should have to search for them.
-            look.Play($"{countEvoID}");
+            look.Play(Numbers.Text(countEvoID));
             look.sprite.Object.LocalScale = new Vector3(Math.Max(1, Smallest[Math.Clamp(countEvoID, 0, 2)] / Math.Max(0.1f, recipe.size)));
         }
     }
@@ -196,8 +196,8 @@ public sealed class GuardShieldProjectile : ArenaBouncer
         base.SetUpPrivateData(recipe, direction, position);
         Tweens.Cancel(Object);
         Object.LocalScale = Vector3.Zero;
-        Tweens.Scale(Object, recipe.size, Pop).SetEase(Ease.OutBack).OnComplete(() =>
-            Tweens.Scale(Object, 0, Pop).SetDelay(recipe.lifeTimeDuration - 2 * Pop));
+        Tweens.Scale(Object, recipe.size, Pop).SetEase(Ease.OutBack).OnComplete(Once.With((shield: Object, rest: recipe.lifeTimeDuration - 2 * Pop), static x =>
+            Tweens.Scale(x.shield, 0, Pop).SetDelay(x.rest)));
     }
 
     public override void FrameTick() => Bounce();

@@ -48,7 +48,7 @@ public sealed class BoomerangProjectile : Projectile
             ghost.Position = Position;
             ghost.LocalScale = Object.LocalScale;
             ghost.SetActive(true);
-            Fly(ghost, distanceForward * 0.9f).OnComplete(() => ghost.SetActive(false));
+            Fly(ghost, distanceForward * 0.9f).OnComplete(Once.With(ghost, static ghost => ghost.SetActive(false)));
         }
     }
 
