@@ -53,7 +53,7 @@ static class BattleBench
         using var kinds = garbage ? new GarbageKinds() : null;
         for (int i = -warmUp; i < frames; i++)
         {
-            Fill(enemies);
+            Fill(enemies, mixed: i < -warmUp / 2);
             if (i == 0)
             {
                 GC.Collect();
@@ -116,7 +116,8 @@ static class BattleBench
     }
 
     /// <summary>Keeps the numbers up, and alive whoever would end the battle or stop its time.</summary>
-    static void Fill(int enemies)
+    /// <param name="mixed">Half of them are of the other kind, so that its pool is large enough later.</param>
+    static void Fill(int enemies, bool mixed)
     {
         Trial.Player.playerHealth.HP = Trial.Player.playerHealth.maxHP;
         Trial.Player.playerXP.xp = 0; // a level-up would stop the time, and nothing would cost anything
@@ -138,7 +139,7 @@ static class BattleBench
         }
         for (int missing = Math.Min(20, enemies - AIController.aiComponents.Count); missing > 0; missing--)
         {
-            horde.Spawn(Rng.Range(0, 4) == 0 ? 1210003 : 1210000, 60, 1, Somewhere(), false, false);
+            horde.Spawn(Rng.Range(0, mixed ? 2 : 4) == 0 ? 1210003 : 1210000, 60, 1, Somewhere(), false, false);
         }
         horde.isPauseSpawn = true;
         for (int missing = Math.Min(20, Shots - Find.CountWithTag(Tags.EnemyShot) - Find.CountWithTag(Tags.PlayerShot)); missing > 0; missing--)

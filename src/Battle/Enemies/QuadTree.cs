@@ -11,22 +11,26 @@ public interface IHasID
 }
 
 /// <summary>
-/// Finds things by the squares around them. Cells split when they are full; clearing keeps them, so that a tree that is
-/// filled anew every step makes nothing new.
+/// Finds things by the squares around them. Cells split when they are full; clearing keeps their parts for others that
+/// split, so that a tree that is filled anew every step makes nothing new.
 /// </summary>
 public sealed class QuadTree<T> where T : IHasRect, IHasID
 {
     const float SmallestCell = 0.25f; // below it things stand in one place, and more splitting parts nothing
 
     readonly List<T> nodes;
+    readonly Stack<QuadTree<T>> spare;
     QuadTree<T>? northEast, northWest, southEast, southWest;
 
     public readonly Rectangle boundry;
     public readonly int maxSize;
     public bool root, divided;
 
-    public QuadTree(Rectangle boundry, int size)
+    public QuadTree(Rectangle boundry, int size) : this(boundry, size, []) { }
+
+    QuadTree(Rectangle boundry, int size, Stack<QuadTree<T>> spare)
     {
+        this.spare = spare;
         if (boundry.radius == 0)
         {
             Log.Error("Radius of the boundry cannot be zero.");
@@ -76,15 +80,21 @@ public sealed class QuadTree<T> where T : IHasRect, IHasID
     public void SubDivide()
     {
         divided = true;
-        if (northEast is not null)
-        {
-            return;
-        }
         float x = boundry.x, y = boundry.y, half = boundry.radius / 2;
-        northEast = new(new Rectangle(x + half, y + half, half), maxSize);
-        northWest = new(new Rectangle(x - half, y + half, half), maxSize);
-        southEast = new(new Rectangle(x + half, y - half, half), maxSize);
-        southWest = new(new Rectangle(x - half, y - half, half), maxSize);
+        northEast = Cell(x + half, y + half, half);
+        northWest = Cell(x - half, y + half, half);
+        southEast = Cell(x + half, y - half, half);
+        southWest = Cell(x - half, y - half, half);
+    }
+
+    QuadTree<T> Cell(float x, float y, float radius)
+    {
+        if (!spare.TryPop(out var cell))
+        {
+            return new(new Rectangle(x, y, radius), maxSize, spare);
+        }
+        (cell.boundry.x, cell.boundry.y, cell.boundry.radius) = (x, y, radius);
+        return cell;
     }
 
     /// <summary>Ids of all whose squares overlap the given one.</summary>
@@ -124,12 +134,19 @@ public sealed class QuadTree<T> where T : IHasRect, IHasID
         root = false;
         if (divided)
         {
-            northEast!.ClearAllNodes();
-            northWest!.ClearAllNodes();
-            southEast!.ClearAllNodes();
-            southWest!.ClearAllNodes();
+            GiveBack(ref northEast);
+            GiveBack(ref northWest);
+            GiveBack(ref southEast);
+            GiveBack(ref southWest);
         }
         divided = false;
+    }
+
+    void GiveBack(ref QuadTree<T>? cell)
+    {
+        cell!.ClearAllNodes();
+        spare.Push(cell);
+        cell = null;
     }
 
     public int Count() =>

@@ -34,7 +34,7 @@ public sealed class BlackHole : Component
     /// <summary>The bodies that it holds; none while the square is empty.</summary>
     public List<SceneObject>? listGOMove;
 
-    readonly List<SceneObject> around = [];
+    readonly List<SceneObject> around = new(64);
     ProjectileRecipe? _projectileRecipe;
     bool checkReadyPool;            // a shield follows
     float time;
