@@ -48,16 +48,16 @@ static class BattleBench
         int warmUp = WarmUp / (draws ? Drawn : 1), frames = Frames / (draws ? Drawn : 1);
         var took = new double[frames];
         long before = 0;
-        int killedBefore = 0;
         int[] collections = new int[3];
         using var kinds = garbage ? new GarbageKinds() : null;
         for (int i = -warmUp; i < frames; i++)
         {
-            Fill(enemies, mixed: i < -warmUp / 2);
+            // At first all are of one kind, then of the other: so many may have to be there at once later.
+            Fill(enemies, i < -warmUp * 3 / 4 ? 1 : i < -warmUp / 2 ? 0 : 0.25f);
             if (i == 0)
             {
                 GC.Collect();
-                killedBefore = Trial.Map.enemyKilled;
+                Trial.Map.enemyKilled = 0; // a battle's kills are below 10,000, and their texts are there
                 before = GC.GetAllocatedBytesForCurrentThread();
                 collections = [GC.CollectionCount(0), GC.CollectionCount(1), GC.CollectionCount(2)];
                 kinds?.Clear();
@@ -80,7 +80,7 @@ static class BattleBench
         double bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames;
         string collected = string.Join('/', Enumerable.Range(0, 3).Select(g => GC.CollectionCount(g) - collections[g]));
         Array.Sort(took);
-        int killed = Trial.Map.enemyKilled - killedBefore;
+        int killed = Trial.Map.enemyKilled;
         int shots = Find.CountWithTag(Tags.EnemyShot) + Find.CountWithTag(Tags.PlayerShot), gems = Find.CountWithTag(Tags.Pickup);
         Console.WriteLine(FormattableString.Invariant(
             $"{$"{AIController.aiComponents.Count} enemies, {shots} shots, {gems} pickups, {killed} killed{(draws ? ", drawn" : "")}",-66}{took[frames / 2],11:0.000}{took[frames * 99 / 100],11:0.000}{bytes,9:0}{collected,12}"));
@@ -116,8 +116,7 @@ static class BattleBench
     }
 
     /// <summary>Keeps the numbers up, and alive whoever would end the battle or stop its time.</summary>
-    /// <param name="mixed">Half of them are of the other kind, so that its pool is large enough later.</param>
-    static void Fill(int enemies, bool mixed)
+    static void Fill(int enemies, float sprinters)
     {
         Trial.Player.playerHealth.HP = Trial.Player.playerHealth.maxHP;
         Trial.Player.playerXP.xp = 0; // a level-up would stop the time, and nothing would cost anything
@@ -139,7 +138,7 @@ static class BattleBench
         }
         for (int missing = Math.Min(20, enemies - AIController.aiComponents.Count); missing > 0; missing--)
         {
-            horde.Spawn(Rng.Range(0, mixed ? 2 : 4) == 0 ? 1210003 : 1210000, 60, 1, Somewhere(), false, false);
+            horde.Spawn(Rng.Value < sprinters ? 1210003 : 1210000, 60, 1, Somewhere(), false, false);
         }
         horde.isPauseSpawn = true;
         for (int missing = Math.Min(20, Shots - Find.CountWithTag(Tags.EnemyShot) - Find.CountWithTag(Tags.PlayerShot)); missing > 0; missing--)
