@@ -18,7 +18,7 @@ public sealed class Knockback : Component
     public bool byPassKnockBack;
 
     /// <summary>Pushed already and still in reach.</summary>
-    public readonly List<SceneObject> objectPusheds = new(8);
+    public readonly List<SceneObject> objectPusheds = new(16);
 
     public override void OnCreated() => byPassKnockBack = false;
 

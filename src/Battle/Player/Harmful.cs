@@ -13,7 +13,7 @@ public sealed class Harmful : Component
     /// <summary>Area mode.</summary>
     public bool isUseFixedUpdate;
 
-    readonly List<SceneObject> _healths = new(8);
+    readonly List<SceneObject> _healths = new(16);
 
     public override void OnActivated() => _healths.Clear();
 

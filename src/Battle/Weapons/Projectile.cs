@@ -59,7 +59,7 @@ public class Projectile : Component
     public ImpactEdgeLimit currentEdgeImpact;
 
     /// <summary>Hit already, and still inside the radius.</summary>
-    public readonly List<SceneObject> _triggedObjects = new(8);
+    public readonly List<SceneObject> _triggedObjects = new(16);
 
     /// <summary>The skill that shot it.</summary>
     int idSkill;

@@ -18,7 +18,7 @@ public class WeaponSummon : Summon
     /// <summary>Names of boss shots that fly on.</summary>
     public readonly List<string> _projectTileCanNotBlock = [];
 
-    readonly List<SceneObject> _healths = new(8);   // touched and not yet left
+    readonly List<SceneObject> _healths = new(16);   // touched and not yet left
 
     public void SetDamage(float dmg, int idSkill)
     {

@@ -10,7 +10,7 @@ public class DamageBurn : Component
     public int IDForCalculateTotalDamage;
     public float radiusTrigger = 0.5f;
 
-    readonly List<SceneObject> _healths = new(8);   // inside
+    readonly List<SceneObject> _healths = new(16);   // inside
     protected readonly List<SceneObject> found = [];
 
     public void SetValue(float dmg, float i, int skillID)
