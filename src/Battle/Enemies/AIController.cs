@@ -9,6 +9,7 @@ public sealed class AIController : Component
     const float CircleArena = 17;
     const float CaughtAt = 1.7f;
     const float BossFeet = 2;       // a boss stays so far above the floor's foot, or the wall would hide his legs; he still reaches whoever stands there
+    const float RepelReach = 7, RepelSpeed = 17;    // so far they are driven from the player, and how fast the nearest go
     const float BiteReach = 1.5f, BiteEvery = 0.8f;
 
     public static AIController? SharedInstance;
@@ -251,7 +252,7 @@ public sealed class AIController : Component
             var way = ai.isFormationMove ? ai.formationDirection : Crowd.Goal - ai.Position2;
             if (playerRepel)
             {
-                Repel(ai, mover, way);
+                Repel(ai, mover, ai.Position2 - Crowd.Goal);
             }
             else if (ai.enemySkills.Count > 0)
             {
@@ -284,10 +285,10 @@ public sealed class AIController : Component
         }
     }
 
-    void Repel(AIComponent ai, MoveComponent2D mover, Vector2 way)
+    void Repel(AIComponent ai, MoveComponent2D mover, Vector2 away)
     {
         mover.manualMove = true;
-        mover.vector = mover._vector + (-way).Unit() * (5 * ai.acceleration * Time.Step);
+        mover.vector = away.Unit() * (RepelSpeed * Math.Clamp(1 - away.Length() / RepelReach, 0, 1));
         ClampToLimits(ai, 0);
     }
 

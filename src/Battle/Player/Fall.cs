@@ -192,7 +192,9 @@ public sealed class Fall : Component
         figure.Lean = 80 * left * left;     // he gets up
         dusk.Color = Color.White.WithAlpha(0.3f * left);
         light.Color = Color.White.WithAlpha(0.8f * left);
-        wave.Color = Color.Transparent;
+        // The wave that threw them back comes once more, and with it those who stand around him go.
+        wave.Size = new Vector2(16, 9) / 9 * MathHelper.Lerp(330, 1240, 1 - left) * (9 / 16f) / 64;
+        wave.Color = Color.White.WithAlpha(0.9f * left);
         if (left <= 0)
         {
             (time, back) = (-1, -1);

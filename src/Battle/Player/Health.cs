@@ -364,16 +364,7 @@ public sealed class Health : Component
         }
         HP = 1;
         save.countSelectSkill_keyEvoLv20--;
-        isInvincible.Flip();
-        Arena.Enemies!.playerRepel = true;
-        var shield = playerCollider!.playerController.shield.OrNone();
-        shield?.SetActive(true);
-        this.StartDelayMethodRealTime(2, () =>
-        {
-            isInvincible.UnFlip();
-            Arena.Enemies!.playerRepel = false;
-            shield?.SetActive(false);
-        });
+        playerCollider!.playerController.Protect(2, inRealTime: true);
         return true;
     }
 

@@ -88,7 +88,7 @@ public sealed class PlayerController : StateMachine
     string animation = "";
     Routine? reduceHealth, mushroom;
     double lastTimeReduceHp = double.NegativeInfinity;
-    int detectTrap;
+    int detectTrap, protections;
 
     /// <summary>Where the stick is pulled.</summary>
     public Vector2 PlayerDirection => pilot?.Invoke() ?? _joystick.OrNone()?.Direction ?? move.Value;
@@ -354,7 +354,7 @@ public sealed class PlayerController : StateMachine
             }
         }
         ClearEnemyShots();
-        ProtectForASecond();
+        Protect(1);
     }
 
     public static void ClearEnemyShots()
@@ -369,23 +369,33 @@ public sealed class PlayerController : StateMachine
         }
     }
 
-    void ProtectForASecond()
+    /// <summary>Nothing hurts him, everybody keeps away, and one sees it.</summary>
+    public void Protect(float seconds, bool inRealTime = false)
     {
+        protections++;
+        ShowProtection();
         playerHealth.isInvincible.Flip();
-        Repel(true);
-        this.StartDelayMethod(1, () =>
+        if (inRealTime)
         {
-            playerHealth.isInvincible.UnFlip();
-            Repel(false);
-        });
-
-        static void Repel(bool on)
-        {
-            if (Arena.Enemies is { } enemies)
-            {
-                enemies.playerRepel = on;
-            }
+            this.StartDelayMethodRealTime(seconds, End);
         }
+        else
+        {
+            this.StartDelayMethod(seconds, End);
+        }
+
+        void End()
+        {
+            protections--;
+            ShowProtection();
+            playerHealth.isInvincible.UnFlip();
+        }
+    }
+
+    void ShowProtection()
+    {
+        shield.OrNone()?.SetActive(protections > 0);
+        Arena.Enemies?.playerRepel = protections > 0;
     }
 
     // ---- magnets ----
@@ -505,7 +515,7 @@ public sealed class PlayerController : StateMachine
         vfxMushroom.OrNone()?.SetActive(true);
         GameController.instance.OrNone()?.flashScreen.OrNone()?.Flash(1, 0.5f);
         this.ShowOn("Revive", new Vector2(0, 1.6f), 1.5f, 1.5f);
-        ProtectForASecond();
+        Protect(1);
         foreach (var stat in grownStats)
         {
             stats[stat].mushroomBonus = MushroomFactor;

@@ -133,6 +133,10 @@ public sealed partial class BossSpawner : Component
             boss.SetActive(true);
             Arena.Play(SoundName.Boss_Rage);
             var ai = boss.Get<AIComponent>()!;
+            if (numberBoss > 1)
+            {
+                ai.agent?.Lane = 2f * i / (numberBoss - 1) - 1; // from both sides, not as one
+            }
             var effect = Arena.Spawn("Appear", SkillEnemySummon.Ground(ai));
             ai.animator?.Play("Idle");
             ai.animator?.Play("Drop");
@@ -184,7 +188,7 @@ public sealed partial class BossSpawner : Component
         health.onDeath.Add(Died);
 
         var ai = boss.Get<AIComponent>()!;
-        ai.thisSpecialTimer = 2;
+        ai.thisSpecialTimer = 2 + index; // of several, one after the other: one can see who does what
         ai.id = record.id;
         (ai.skillOrder, ai.bounces) = (record.order, record.bounces);
         ai.damageToPlayer = goldMine

@@ -27,7 +27,7 @@ public sealed class CameraMap : Component
     /// <summary>Where a boss is about to arrive.</summary>
     public Vector2? Expected { get; set; }
 
-    /// <summary>Where the boss stands, arrives or falls in this frame, and half of what one sees of him.</summary>
+    /// <summary>Where the boss stands, arrives or falls in this frame, and half of what one sees of him. Two are seen as one.</summary>
     public (Vector2 Middle, Vector2 Half)? Boss { get; private set; }
 
     public override void OnCreated()
@@ -85,12 +85,18 @@ public sealed class CameraMap : Component
 
     (Vector2, Vector2)? FindBoss()
     {
+        Vector2 low = new(float.MaxValue), high = new(float.MinValue);
         foreach (var ai in AIController.aiComponents)
         {
             if (ai.enemyType == EnemyType.Boss && ai.animator?.figure is { Sprite: { } sprite } figure)
             {
-                return (figure.Object.Position2, sprite.WorldSize / 2 * Math.Abs(figure.Object.WorldScale.X));
+                var half = sprite.WorldSize / 2 * Math.Abs(figure.Object.WorldScale.X);
+                (low, high) = (Vector2.Min(low, figure.Object.Position2 - half), Vector2.Max(high, figure.Object.Position2 + half));
             }
+        }
+        if (low.X < high.X)
+        {
+            return ((low + high) / 2, (high - low) / 2);
         }
         return (BossDeath.Instance.OrNone()?.Place ?? Expected) is { } place ? (place, new Vector2(BossSize)) : null;
     }

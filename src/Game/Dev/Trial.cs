@@ -87,10 +87,11 @@ public static class Trial
     /// <summary>
     /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 gun=1110004 language=German chest checkpoints pilot</c>, all of
     /// them optional. <c>boss=1230004</c> begins with a fight against that boss, <c>health=50</c> lets one look at it for longer.
+    /// <c>rules=Difficulty/2500005,MapBuff/2520007</c> plays with the rules of a trial or of a day.
     /// <c>skills=1120003,1120021</c> gives skills, each at its highest level; <c>worn=2110000</c> an item with all its powers.
     /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, techparts, evolution, defeat, victory,
     /// revive, card, gold, roll, skills, warning, crowd,
-    /// finds, gate, danger, death, bossdeath, burst, loading, dark, floor, video.
+    /// finds, gate, danger, death, back (from it), bossdeath, burst, loading, dark, floor, video.
     /// </summary>
     public static void Open(string[] args)
     {
@@ -131,6 +132,16 @@ public static class Trial
             rows[row].boss = boss;
         }
         float strength = Number("strength", 1);
+        if (Value("rules", "") is { Length: > 0 } rules)
+        {
+            var mods = Array.ConvertAll(rules.Split(','), rule => Resources.Load<DifficultyModifier>(rule) ?? throw new ArgumentException($"There is no rule {rule}."));
+            Scenes.Changed += _ =>
+            {
+                var initializer = Map.Get<DifficultyInitializer>()!;
+                initializer.modList.mods = mods;
+                initializer.ApplyDifficulty(mods.Length);
+            };
+        }
         Start(stage, int.Parse(Value("seed", "1")), mode, strength, row, Number("health", strength), Wearing(int.Parse(Value("worn", "0"))), gun: int.Parse(Value("gun", "0")));
 
         static LoginData Wearing(int item) => item == 0 ? new LoginData() : new LoginData
@@ -158,7 +169,7 @@ public static class Trial
             }
             skills.AddSkillDamage(id, damage);
         }
-        if (screen is not ("finds" or "gate" or "danger" or "death" or "bossdeath"))
+        if (screen is not ("finds" or "gate" or "danger" or "death" or "back" or "bossdeath"))
         {
             Own(1110000, 2, 5200);
             Own(1120006, 4, 3100);
@@ -225,6 +236,11 @@ public static class Trial
                 break;
             case "gate": Horde.CheatClearOpenDoor(); break;
             case "death": Player.playerHealth.AutoKill(true); break;
+            case "back":
+                game.numberRevival = 1;
+                Player.playerHealth.AutoKill(true);
+                Tweens.Call(2.5f, () => game.revivalUI.GetInChildren<RevivalUI>()!.Revival(false)).SetUnscaled();
+                break;
             case "bossdeath": AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)?.Get<Health>()?.AutoKill(true); break;
             case "burst":
                 Time.Scale = 0.05f; // slowly, to look at

@@ -180,18 +180,10 @@ public static class BackToLife
         PauseController.SharedInstance!.UnPause();
         GameTimer.SharedInstance!.GoOn();
         player.ShowOn("Revive", new Vector2(0, 1.2f), 1.5f, attached: false);
-        game.flashScreen.OrNone()?.Flash(1, 0.5f);
+        game.flashScreen.OrNone()?.Flash(1, 0.5f, 0.2f); // one wants to see him get up
         Blast(player);
         PlayerController.ClearEnemyShots();
-
-        health.isInvincible.Flip();
-        AIController.SharedInstance!.playerRepel = true;
-        // On the controller: the offer's own object sleeps by then.
-        game.StartDelayMethodRealTime(Protected, () =>
-        {
-            health.isInvincible.UnFlip();
-            AIController.SharedInstance!.playerRepel = false;
-        });
+        player.Protect(Protected, inRealTime: true);
     }
 
     static void Blast(PlayerController player)
