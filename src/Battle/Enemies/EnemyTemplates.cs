@@ -7,9 +7,12 @@ namespace AshBastion.Game;
 public static class EnemyTemplates
 {
     /// <summary>Shots that turn in flight; the others look where they fly or stay upright.</summary>
-    static readonly string[] spinning = ["fang", "saw", "star"];
+    static readonly string[] spinning = ["axe", "fang", "hat", "saw", "star", "ticket"];
 
-    static readonly string[] shots = ["fang", "needle", "orb", "ring", "saw", "skull", "spit", "star"];
+    static readonly string[] shots = ["axe", "cherry", "fang", "hat", "needle", "orb", "ring", "saw", "skull", "spit", "star", "ticket"];
+
+    /// <summary>Tags of all that enemies shoot.</summary>
+    public static IEnumerable<string> ShotTags => shots.Select(name => "enemy_shot_" + name);
 
     static readonly Color danger = new(0xff, 0x5a, 0x3a);
 

@@ -9,7 +9,7 @@ public sealed class EnemyTests
     static readonly HashSet<string?> Pools =
     [
         null, "bullet_011", "trail", "enemy_fire_pool", "enemy_mine", "enemy_turret",
-        .. "fang needle orb ring saw skull spit star".Split(' ').Select(shot => "enemy_shot_" + shot),
+        .. "axe cherry fang hat needle orb ring saw skull spit star ticket".Split(' ').Select(shot => "enemy_shot_" + shot),
     ];
 
     /// <summary>Endless once started: a countdown would start a second one beside the first.</summary>

@@ -3,8 +3,7 @@ namespace AshBastion.Game;
 public static partial class SkillTemplates
 {
     /// <summary>What a Guard Shield stops in flight.</summary>
-    static readonly List<string> EnemyShots =
-        [.. new[] { "fang", "needle", "orb", "ring", "saw", "skull", "spit", "star" }.Select(kind => "enemy_shot_" + kind)];
+    static readonly List<string> EnemyShots = [.. EnemyTemplates.ShotTags];
 
     static void AddChest() => Templates.Add("SkillChest", o =>
     {
