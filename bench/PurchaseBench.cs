@@ -99,7 +99,7 @@ static class PurchaseBench
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"STATE {balance} {GameDataManager.LoginData.gem}"));
         Transaction.ForMoney(null, Tin, () => Protocol_Set.Protocol_ShopBuy_Request<AshBastion.Contract.BuyPackDataResponse>(AshBastion.Contract.PackageType.GemPack, Tin, null, _ => { }, null));
         Button? buy = null;
-        Until(() => (buy = Find.All<StoreWindow>().FirstOrDefault()?.gamepadDefaultSelectable as Button)?.IsInteractable == true);
+        Until(() => (buy = Find.All<StoreWindow>().FirstOrDefault()?.buyBtn)?.IsInteractable == true);
         buy!.Press();
         Console.WriteLine("TAP");
         Until(() => false);

@@ -7,7 +7,7 @@ public sealed partial class StoreWindow : ILayout
     const int Print = 0x3c2348, Quiet = 0x6a5574, Good = 0x23803a, Bad = 0xd4293f;
     const float PaperHeight = 716;
 
-    Button cancelBtn = null!, buyBtn = null!, closeBtn = null!;
+    Button cancelBtn = null!, closeBtn = null!;
     Label display = null!, title = null!, contentsText = null!, ownedSum = null!, priceName = null!, priceSum = null!, leftName = null!, leftSum = null!;
     Label words = null!, quietWords = null!;
     Image picture = null!, rays = null!, purseImage = null!, stamp = null!;
@@ -71,7 +71,7 @@ public sealed partial class StoreWindow : ILayout
         buyBtn = row.Button(ButtonKind.Gold, Texts.Of("btn_buy"), 708, 1668, 496, 176, textSize: 84);
         Gloss.On(buyBtn);
         closeBtn = row.Button(ButtonKind.Blue, Texts.Of("btn_close"), 540, 1668, 520, 164, textSize: 62).Hidden();
-        gamepadDefaultSelectable = buyBtn;
+        gamepadDefaultSelectable = cancelBtn;       // who hurries on with Enter must not pay
     }
 
     static Label Printed(EngineObject sheet, float x, float y, float w, float size, FontWeight weight)

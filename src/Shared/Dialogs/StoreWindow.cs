@@ -11,6 +11,8 @@ public sealed partial class StoreWindow : Panel
 
     static StoreWindow? open;
 
+    public Button buyBtn = null!;
+
     IAPManager store = null!;
     StoreProduct product = null!;
     PendingPurchase purchase = null!;

@@ -176,7 +176,7 @@ public sealed class GoalTests
         Carnival.confirmBuyMega.Show();
         WholeGame.Run(0.1f);
         Carnival.confirmBuyMega.btnBuy.Press();
-        var till = Find.All<StoreWindow>()[0].gamepadDefaultSelectable as Button;
+        var till = Find.All<StoreWindow>()[0].buyBtn;
         WholeGame.Until(() => till!.IsInteractable, "the till");
         till!.Press();
         WholeGame.Until(() => Carnival.currentData.LiveOpsSignIn.MegaReward && !Transaction.IsRunning, "the paid row", 600);

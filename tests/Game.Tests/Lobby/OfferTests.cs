@@ -47,8 +47,8 @@ public sealed class OfferTests
 
     static void Pay()
     {
-        WholeGame.Until(() => Find.All<StoreWindow>().Any(window => window.Object.ActiveInHierarchy && ((Button)window.gamepadDefaultSelectable!).IsInteractable), "the till");
-        ((Button)Find.All<StoreWindow>()[0].gamepadDefaultSelectable!).Press();
+        WholeGame.Until(() => Find.All<StoreWindow>().Any(window => window.Object.ActiveInHierarchy && window.buyBtn.IsInteractable), "the till");
+        Find.All<StoreWindow>()[0].buyBtn.Press();
         WholeGame.Until(() => IsOpen(Lobby.showRewardItemsPanel), "the rewards");
     }
 
@@ -230,8 +230,8 @@ public sealed class OfferTests
         var buy = ((GrowthFundsPanel)Lobby.growthFundsPanel!).buyPremium;
         game.Refused = Api.GrowthFunds;
         buy.Press();
-        WholeGame.Until(() => Find.All<StoreWindow>().Any(window => ((Button)window.gamepadDefaultSelectable!).IsInteractable), "the till");
-        ((Button)Find.All<StoreWindow>()[0].gamepadDefaultSelectable!).Press();
+        WholeGame.Until(() => Find.All<StoreWindow>().Any(window => window.buyBtn.IsInteractable), "the till");
+        Find.All<StoreWindow>()[0].buyBtn.Press();
         WholeGame.Until(() => IsOpen(Lobby.networkErrorPanel), "the comfort");
         Assert.True(buy.Object.ActiveSelf);
         game.Refused = "";

@@ -31,7 +31,7 @@ public sealed class PurchaseTests
 
     static void PressBuy()
     {
-        var buy = Find.All<StoreWindow>()[0].gamepadDefaultSelectable as Button;
+        var buy = Find.All<StoreWindow>()[0].buyBtn;
         WholeGame.Until(() => buy!.IsInteractable, "the till");
         buy!.Press();
     }
@@ -42,6 +42,25 @@ public sealed class PurchaseTests
         Order(() => Assert.Fail("Too fast."));
         PressBuy();
         WholeGame.Until(() => SaveSystem.data.purchases is [{ transaction.Length: > 0 }], "the payment");
+    }
+
+    /// <summary>Offers come by themselves: the next press of a key that was meant for something else must not pay.</summary>
+    [Fact]
+    public void Who_hurries_on_with_the_keyboard_pays_nothing()
+    {
+        using var game = new WholeGame(folder);
+        ToLobby();
+        Order(() => Assert.Fail("Nobody chose to buy."));
+        WholeGame.Until(() => Find.All<StoreWindow>() is [{ buyBtn.IsInteractable: true }], "the till");
+        for (int i = 0; i < 4; i++)
+        {
+            Input.KeyDown(Microsoft.Xna.Framework.Input.Keys.Enter);
+            WholeGame.Run(0.1f);
+            Input.KeyUp(Microsoft.Xna.Framework.Input.Keys.Enter);
+            WholeGame.Run(0.3f);
+        }
+        Assert.False(StoreWindow.IsOpen);
+        Assert.Empty(SaveSystem.data.purchases);
     }
 
     [Fact]

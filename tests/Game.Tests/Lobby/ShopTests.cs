@@ -19,7 +19,7 @@ public sealed class ShopTests
     static void PressBuy()
     {
         WholeGame.Until(() => StoreWindow.IsOpen, "the till");
-        Press((Button)Find.All<StoreWindow>()[0].gamepadDefaultSelectable!);
+        Press(Find.All<StoreWindow>()[0].buyBtn);
         WholeGame.Until(() => !StoreWindow.IsOpen && !Transaction.IsRunning, "the grant");
         WholeGame.Run(0.5f);
         Lobby.showRewardItemsPanel!.Hide();

@@ -98,6 +98,19 @@ public sealed class HandTests : BattleTest
         Assert.Equal(0, Time.Scale);
     }
 
+    [Theory]
+    [InlineData(0, "levelup_choose")]
+    [InlineData(2, "levelup_improve")]
+    public void The_menu_says_when_all_cards_improve_what_one_has(int level, string heading)
+    {
+        Start();
+        var cards = SkillGenerator.Instance!.Records!.activeSkills!.Take(2).ToList<SkillData>();
+        cards.ForEach(s => s.currentLevel = level);
+        var menu = GameController.instance!.powerupMenu;
+        menu.ShowChoices(cards, 3, -1);
+        Assert.Equal(Texts.Of(heading), menu.heading.Text);
+    }
+
     /// <summary>Both buttons have one place.</summary>
     [Theory]
     [InlineData(true)]

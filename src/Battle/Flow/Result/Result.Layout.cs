@@ -106,7 +106,6 @@ static class ResultLayout
         popup.x2RewardBtn = panel.Button(ButtonKind.Green, Texts.Of("end_more_loot"), 540, 1660, 560, 160);
         popup.x2RewardBtn.Image("ui/common/video", 74, 68, 72, 72);
         popup.noThanksBtn = panel.Button(ButtonKind.Blue, Texts.Of("btn_no_thanks"), 540, 1830, 380, 110);
-        panel.gamepadDefaultSelectable = popup.confirmBtn;
         return head;
     }
 }

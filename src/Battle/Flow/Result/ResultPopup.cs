@@ -47,7 +47,7 @@ public abstract class ResultPopup : UITweener
         }
         localArchivement = archivementBtn.Object.LocalPosition;
         archivementBtn.Object.LocalPosition -= new Vector3(SlideFrom, 0, 0);
-        confirmBtn.Object.LocalScale = x2RewardBtn.Object.LocalScale = noThanksBtn.Object.LocalScale = randomReward.LocalScale = Vector3.Zero;
+        confirmBtn.Object.LocalScale = x2RewardBtn.Object.LocalScale = noThanksBtn.Object.LocalScale = randomReward.LocalScale = smcPopup.LocalScale = Vector3.Zero;
         archivementBtn.AddListener(() => Game.totalDamagePopup.Show());
         x2RewardBtn.AddListener(OnBonus);
         smcBtn.AddListener(() => Game.superMonthlyCardPopup.OrNone()?.Show());
@@ -60,6 +60,7 @@ public abstract class ResultPopup : UITweener
         confirmBtn.Object.SetActive(!OffersBonus);
         x2RewardBtn.Object.SetActive(OffersBonus);
         noThanksBtn.Object.SetActive(OffersBonus);
+        Object.Get<Panel>()!.gamepadDefaultSelectable = OffersBonus ? noThanksBtn : confirmBtn;
         randomReward.SetActive(arrow);
         bonusReward.bonus_value = OffersBonus && Flags.X2Reward ? 2 : 0;
         if (arrow)
@@ -97,6 +98,7 @@ public abstract class ResultPopup : UITweener
             confirmBtn.Object.LocalScale = Vector3.One;
             x2RewardBtn.Object.SetActive(false);
             noThanksBtn.Object.SetActive(false);
+            Object.Get<Panel>()!.gamepadDefaultSelectable = confirmBtn;
             randomReward.SetActive(false);
             ShowRewardUI(reply);
         }, null), BonusVideo, null);
@@ -200,6 +202,8 @@ public abstract class ResultPopup : UITweener
             Tweens.Scale(x2RewardBtn.Object, 1, Step).SetDelay(2).SetEase(Ease.OutBack).SetUnscaled();
             Tweens.Scale(noThanksBtn.Object, 1, Step).SetDelay(2.2f).SetUnscaled();
         }
+        // Last: a hand on the keys would find the card before the way on.
+        Tweens.Scale(smcPopup, 1, Step).SetDelay(2.4f).SetUnscaled();
     }
 
     public override void Hide() { }

@@ -18,6 +18,6 @@ public sealed partial class LevelUpPanel : ILayout
         gemText = rewards.Title("", 268, 74, 150, 46).Left();
         rewards.Image("Currency/6", 400, 74, 92, 92);
         energyText = rewards.Title("", 538, 74, 150, 46).Left();
-        this.Caption(Texts.Of("tap_to_continue"), 540, 1420, 700, 40).Object.Add(new Breathing());
+        this.Caption(Texts.Of("tap_to_continue"), 540, 1590, 700, 40).Object.Add(new Breathing());
     }
 }

@@ -21,7 +21,7 @@ public sealed partial class ShowRewardItemsPanel : ILayout
             cell.Hidden();
             _items.Add(cell);
         }
-        this.Caption(Texts.Of("tap_to_continue"), 540, 1400, 700, 40).Object.Add(new Breathing());
+        this.Caption(Texts.Of("tap_to_continue"), 540, 1590, 700, 40).Object.Add(new Breathing());
     }
 
     /// <summary>Rows of cells round the middle.</summary>
