@@ -8,7 +8,7 @@ public sealed class AIController : Component
 {
     const float CircleArena = 17;
     const float CaughtAt = 1.7f;
-    const float BossFeet = 2;       // a boss stays so far above the floor's foot, or the wall would hide his legs; he still reaches whoever stands there
+    const float BossMargin = 1.6f;  // a boss keeps so far off the edges, or the walls would hide half of him; he still reaches whoever stands in a corner
     const float RepelReach = 7, RepelSpeed = 17;    // so far they are driven from the player, and how fast the nearest go
     const float BiteReach = 1.5f, BiteEvery = 0.8f;
 
@@ -423,11 +423,6 @@ public sealed class AIController : Component
             }
             KeepInArena(ai);
         }
-        if (ai.enemyType == EnemyType.Boss && Player.limitBottomLeftRange != Player.limitTopRightRange)
-        {
-            var at = ai.Position2;
-            ai.Position2 = new Vector2(at.X, Math.Max(at.Y, Player.limitBottomLeftRange.Y + BossFeet));
-        }
         if (ai.connect)
         {
             facing = PullTogether(ai);
@@ -490,7 +485,7 @@ public sealed class AIController : Component
         }
         if (IsRectangle)
         {
-            ClampToLimits(ai, 1);
+            ClampToLimits(ai, ai.enemyType == EnemyType.Boss ? BossMargin : 1);
             return;
         }
         var out_ = ai.Position2 - Player.centerCircle;
@@ -508,10 +503,10 @@ public sealed class AIController : Component
             return null;
         }
         var (low, high, at) = (Player.limitBottomLeftRange, Player.limitTopRightRange, ai.Position2);
-        int wall = at.X >= high.X - 1 && ai.lastWall != 1 ? 1
-            : at.X <= low.X + 1 && ai.lastWall != 2 ? 2
-            : at.Y <= low.Y + BossFeet && ai.lastWall != 3 ? 3
-            : at.Y >= high.Y - 1 && ai.lastWall != 4 ? 4
+        int wall = at.X >= high.X - BossMargin && ai.lastWall != 1 ? 1
+            : at.X <= low.X + BossMargin && ai.lastWall != 2 ? 2
+            : at.Y <= low.Y + BossMargin && ai.lastWall != 3 ? 3
+            : at.Y >= high.Y - BossMargin && ai.lastWall != 4 ? 4
             : 0;
         ai.lastWall = wall;
         return wall switch

@@ -240,7 +240,8 @@ public sealed class OpenGround : Component
         var size = camera.VisibleSize + new Vector2(2);
         if (far is not null)
         {
-            far.Object.SetActive(Math.Max(size.X, size.Y) / 2 > Covered);
+            var away = middle - player.Position2; // a boss draws the view off him
+            far.Object.SetActive(Math.Max(Math.Abs(away.X) + size.X / 2, Math.Abs(away.Y) + size.Y / 2) > Covered);
             Spread(far, middle, size);
         }
         if (road is not null)

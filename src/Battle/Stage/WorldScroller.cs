@@ -93,7 +93,7 @@ public sealed class WorldScroller : SceneSingleton<WorldScroller>
         }
         else if (mapVertical.ActiveInHierarchy)
         {
-            float y = player.Position2.Y;
+            float y = Camera.Main.OrNone()?.Position2.Y ?? player.Position2.Y;
             if (y >= bg1.Position2.Y)
             {
                 bg2.Position = new Vector3(bg2.Position2.X, bg1.Position2.Y + size, 0);
