@@ -56,7 +56,7 @@ public sealed class GameTimer : Component
     public string TimeToString() => TimeToString(timer);
 
     public string TimeToString(float seconds) =>
-        FormattableString.Invariant($"{(int)MathF.Floor(seconds / 60):00}:{(int)MathF.Floor(seconds % 60):00}");
+        string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{(int)MathF.Floor(seconds / 60):00}:{(int)MathF.Floor(seconds % 60):00}");
 
     public string TimeRemainingToString() => TimeToString(timeLimit - timer);
 }

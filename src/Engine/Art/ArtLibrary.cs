@@ -115,7 +115,7 @@ public static class ArtLibrary
                 BaseLine = Values[3] < 0 ? size.Y / 2 : Values[3] * scale,
                 Foot = new Vector2(Values[4], Values[5]) * scale,
                 Borders = new Vector4(Values[6], Values[7], Values[8], Values[9]) * scale,
-                Layers = layers,
+                Layers = [.. layers],
             };
         }
 

@@ -40,8 +40,11 @@ public sealed class Sprite
     /// <summary>From where to where it touches the ground on its base line; both 0 where the picture says nothing.</summary>
     public Vector2 Foot { get; init; }
 
-    /// <summary>The groups that can be moved one by one, from back to front. Empty for a simple picture.</summary>
-    public IReadOnlyList<SpriteLayer> Layers { get; init; } = [];
+    /// <summary>
+    /// The groups that can be moved one by one, from back to front. Empty for a simple picture. A plain list, because figures
+    /// and guns walk it with every frame and shot, and one behind an interface makes something new each time.
+    /// </summary>
+    public List<SpriteLayer> Layers { get; init; } = [];
 
     /// <summary>Its pixels are made: it will be seen whole.</summary>
     public bool IsDrawn

@@ -136,12 +136,14 @@ public sealed partial class SkillEnemySummon
         var at = ai.Position2; // his body soon lives elsewhere
         float radius = r.size + 0.35f;
         var circle = Warn(at, radius / 3, Fuse);
-        yield return Wait.Seconds(Fuse);
-        Off(circle);
-        Arena.Spawn("deathBurst", at, r.size);
-        if ((at - Player.Position2).Length() <= radius)
+        return Extensions.Delay(Fuse, Once.With((r, at, radius, circle), static x =>
         {
-            Player.playerHealth.HPChange(-r.damage * StageAttack);
-        }
+            Off(x.circle);
+            Arena.Spawn("deathBurst", x.at, x.r.size);
+            if ((x.at - Player.Position2).Length() <= x.radius)
+            {
+                Player.playerHealth.HPChange(-x.r.damage * StageAttack);
+            }
+        }));
     }
 }
