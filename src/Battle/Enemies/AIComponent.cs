@@ -57,6 +57,9 @@ public sealed class AIComponent : Component
     /// <summary>Counts the spawns of this pooled enemy, so that what an earlier one began can tell.</summary>
     public int lifeNumber;
 
+    /// <summary>The steps of its skills, kept for the next time.</summary>
+    internal readonly Dictionary<EnemySkill, IEnumerable> casts = [];
+
     internal double nextBite, nextFlash;
 
     /// <summary>The arena wall off which it bounced last.</summary>

@@ -5,9 +5,10 @@ namespace AshBastion.Game;
 /// <summary>Bosses that charge, jump, burrow, split, or change the ground.</summary>
 public sealed partial class SkillEnemySummon
 {
-    IEnumerator skill1320002(EnemySkill r, AIComponent ai, Vector2 aim)
+    IEnumerable skill1320002(EnemySkill r, AIComponent ai, SceneObject target)
     {
         float d = r.duration;
+        var aim = target.Position2 - ai.Position2;
         Move(ai, aim, 0);
         Play(ai, "Skill2");
         Announce(ai, aim);
@@ -23,7 +24,7 @@ public sealed partial class SkillEnemySummon
         Release(ai);
     }
 
-    IEnumerator skill1320004(EnemySkill r, AIComponent ai, SceneObject target)
+    IEnumerable skill1320004(EnemySkill r, AIComponent ai, SceneObject target)
     {
         float d = r.duration;
         Stop(ai);
@@ -75,7 +76,7 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    IEnumerator Skill1320026(EnemySkill r, AIComponent ai, SceneObject target)
+    IEnumerable Skill1320026(EnemySkill r, AIComponent ai, SceneObject target)
     {
         for (int i = 0; i < 3; i++)
         {
@@ -152,7 +153,7 @@ public sealed partial class SkillEnemySummon
 
     // ---- jumps and blows ----
 
-    IEnumerator skill1320006(EnemySkill r, AIComponent ai)
+    IEnumerable skill1320006(EnemySkill r, AIComponent ai)
     {
         Stop(ai);
         var circle = Warn(ai.Position2, r.size, r.duration * 0.5f + 1.1f);
@@ -264,7 +265,7 @@ public sealed partial class SkillEnemySummon
     /// <summary>Where it stands with its feet.</summary>
     public static Vector2 Ground(AIComponent ai) => ai.explosion.OrNone()?.Position2 ?? ai.Position2;
 
-    IEnumerator Skill1320036(EnemySkill r, AIComponent ai)
+    IEnumerable Skill1320036(EnemySkill r, AIComponent ai)
     {
         Play(ai, "Down");
         Arena.Spawn("Burrow", Ground(ai));
@@ -381,7 +382,7 @@ public sealed partial class SkillEnemySummon
         yield return Explode(at);
     }
 
-    IEnumerator Skill1320043(EnemySkill r, AIComponent ai, SceneObject target)
+    IEnumerable Skill1320043(EnemySkill r, AIComponent ai, SceneObject target)
     {
         Stop(ai);
         Play(ai, "Idle");

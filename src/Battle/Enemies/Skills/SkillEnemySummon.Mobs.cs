@@ -52,7 +52,7 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>Stands still with sparks around it for as long as anybody needs to step aside, then runs where it looked.</summary>
-    static IEnumerator Headlong(EnemySkill r, AIComponent ai, SceneObject target)
+    static IEnumerable Headlong(EnemySkill r, AIComponent ai, SceneObject target)
     {
         int life = ai.lifeNumber;
         ai.maxMoveSpeed = 0;
@@ -74,7 +74,7 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    static IEnumerator Skill1310010_Elite_009(EnemySkill r, AIComponent ai)
+    static IEnumerable Skill1310010_Elite_009(EnemySkill r, AIComponent ai)
     {
         if (!IsActive(ai))
         {
@@ -94,7 +94,7 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    IEnumerator Mob21Attack_skill1310011(EnemySkill r, AIComponent ai, SceneObject target)
+    IEnumerable Mob21Attack_skill1310011(EnemySkill r, AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai))
         {
@@ -109,7 +109,7 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    IEnumerator Skill1310012(EnemySkill r, AIComponent ai, SceneObject target)
+    IEnumerable Skill1310012(EnemySkill r, AIComponent ai, SceneObject target)
     {
         int life = ai.lifeNumber;
         ai.vfxSkill.OrNone()?.SetActive(true);

@@ -5,7 +5,7 @@ namespace AshBastion.Game;
 /// <summary>Bosses' patterns of shots.</summary>
 public sealed partial class SkillEnemySummon
 {
-    IEnumerator skill1320003(EnemySkill r, AIComponent ai)
+    IEnumerable skill1320003(EnemySkill r, AIComponent ai)
     {
         Stop(ai);
         Play(ai, "Skill2");
@@ -74,7 +74,7 @@ public sealed partial class SkillEnemySummon
         Release(ai);
     }
 
-    IEnumerator Skill1320027(EnemySkill r, AIComponent ai)
+    IEnumerable Skill1320027(EnemySkill r, AIComponent ai)
     {
         Stop(ai);
         Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
@@ -83,7 +83,7 @@ public sealed partial class SkillEnemySummon
         Release(ai);
     }
 
-    IEnumerator Skill1320038(EnemySkill r, AIComponent ai)
+    IEnumerable Skill1320038(EnemySkill r, AIComponent ai)
     {
         Play(ai, "Skill_01");
         Stop(ai);
@@ -95,7 +95,7 @@ public sealed partial class SkillEnemySummon
         ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
     }
 
-    IEnumerator SkillShot1320046(EnemySkill r, AIComponent ai, SceneObject target)
+    IEnumerable SkillShot1320046(EnemySkill r, AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai))
         {
@@ -121,7 +121,7 @@ public sealed partial class SkillEnemySummon
     /// <summary>To the side on which the target stands; straight above or below it, to the right.</summary>
     static Vector2 Sideways(AIComponent ai, SceneObject target) => new(target.Position2.X < ai.Position2.X ? -1 : 1, 0);
 
-    IEnumerator Skill1320048(EnemySkill r, AIComponent ai, SceneObject target)
+    IEnumerable Skill1320048(EnemySkill r, AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai))
         {

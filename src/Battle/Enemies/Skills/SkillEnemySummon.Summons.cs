@@ -113,7 +113,7 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    static IEnumerator EnemySkill_1310016(EnemySkill r, AIComponent ai)
+    static IEnumerable EnemySkill_1310016(EnemySkill r, AIComponent ai)
     {
         var points = new Vector2[(int)r.projectilesEachShoot];
         for (int i = 0; i < points.Length; i++)
@@ -140,7 +140,7 @@ public sealed partial class SkillEnemySummon
         Array.ForEach(circles, Off);
     }
 
-    static IEnumerator SummonOnce(EnemySkill r, AIComponent ai)
+    static IEnumerable SummonOnce(EnemySkill r, AIComponent ai)
     {
         if (Prepare(r, 50) is not { } record || ai.remainLimitSkill <= 0)
         {

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
 /// <summary>
@@ -71,19 +73,19 @@ public sealed partial class SkillEnemySummon : Component
                 Mob14Attack_skill1310007(r, ai);
                 break;
             case EnemyWay.Overtime:
-                StartRoutine(Skill1310010_Elite_009(r, ai));
+                Run(r, ai, static (_, r, ai, _) => Skill1310010_Elite_009(r, ai));
                 break;
             case EnemyWay.Sidestep:
                 StartRoutine(Sidestep(r, ai, ownAim));
                 break;
             case EnemyWay.Headlong:
-                StartRoutine(Headlong(r, ai, target));
+                Run(r, ai, static (_, r, ai, target) => Headlong(r, ai, target));
                 break;
             case EnemyWay.Dive:
-                StartRoutine(Mob21Attack_skill1310011(r, ai, target));
+                Run(r, ai, static (me, r, ai, target) => me.Mob21Attack_skill1310011(r, ai, target));
                 break;
             case EnemyWay.Spray:
-                StartRoutine(Skill1310012(r, ai, target));
+                Run(r, ai, static (me, r, ai, target) => me.Skill1310012(r, ai, target));
                 break;
             case EnemyWay.Pool:
                 LayFire(r, r.bulletType, ai.Position2, false);
@@ -98,10 +100,10 @@ public sealed partial class SkillEnemySummon : Component
                 Bring(r, ai);
                 break;
             case EnemyWay.BringAnnounced:
-                StartRoutine(EnemySkill_1310016(r, ai));
+                Run(r, ai, static (_, r, ai, _) => EnemySkill_1310016(r, ai));
                 break;
             case EnemyWay.LetOut:
-                StartRoutine(SummonOnce(r, ai));
+                Run(r, ai, static (_, r, ai, _) => SummonOnce(r, ai));
                 break;
 
             // Bosses: patterns of shots
@@ -122,22 +124,22 @@ public sealed partial class SkillEnemySummon : Component
                 StartRoutine(Skill1320009(r, ai, ownAim));
                 break;
             case EnemyWay.SwingAndRings:
-                StartRoutine(skill1320003(r, ai));
+                Run(r, ai, static (me, r, ai, _) => me.skill1320003(r, ai));
                 break;
             case EnemyWay.Cross:
-                StartRoutine(Skill1320027(r, ai));
+                Run(r, ai, static (me, r, ai, _) => me.Skill1320027(r, ai));
                 break;
             case EnemyWay.MiddleFirst:
                 StartRoutine(VTimedFan(r, ai, aim));
                 break;
             case EnemyWay.OneBigShot:
-                StartRoutine(Skill1320038(r, ai));
+                Run(r, ai, static (me, r, ai, _) => me.Skill1320038(r, ai));
                 break;
             case EnemyWay.SideFans:
-                StartRoutine(Skill1320048(r, ai, target));
+                Run(r, ai, static (me, r, ai, target) => me.Skill1320048(r, ai, target));
                 break;
             case EnemyWay.ChargeAndFan:
-                StartRoutine(SkillShot1320046(r, ai, target));
+                Run(r, ai, static (me, r, ai, target) => me.SkillShot1320046(r, ai, target));
                 break;
             case EnemyWay.DashAndShoot:
                 Skill1320024(r, ai, target);
@@ -154,10 +156,10 @@ public sealed partial class SkillEnemySummon : Component
 
             // Bosses: charges, jumps, things on the ground
             case EnemyWay.Charge:
-                StartRoutine(skill1320002(r, ai, ownAim));
+                Run(r, ai, static (me, r, ai, target) => me.skill1320002(r, ai, target));
                 break;
             case EnemyWay.MarkedCharge:
-                StartRoutine(skill1320004(r, ai, target));
+                Run(r, ai, static (me, r, ai, target) => me.skill1320004(r, ai, target));
                 break;
             case EnemyWay.Charges:
                 StartRoutine(Charges(r, ai, target, 0.1f, false, "Run"));
@@ -166,7 +168,7 @@ public sealed partial class SkillEnemySummon : Component
                 StartRoutine(Charges(r, ai, target, 0.1f, true, "Run"));
                 break;
             case EnemyWay.AnnouncedCharges:
-                StartRoutine(Skill1320026(r, ai, target));
+                Run(r, ai, static (me, r, ai, target) => me.Skill1320026(r, ai, target));
                 break;
             case EnemyWay.Lunges:
                 for (int i = 0; i < r.shootTime; i++)
@@ -178,10 +180,10 @@ public sealed partial class SkillEnemySummon : Component
                 skill1320005(r, ai, ownAim);
                 break;
             case EnemyWay.Jump:
-                StartRoutine(skill1320006(r, ai));
+                Run(r, ai, static (me, r, ai, _) => me.skill1320006(r, ai));
                 break;
             case EnemyWay.Burrow:
-                StartRoutine(Skill1320036(r, ai));
+                Run(r, ai, static (me, r, ai, _) => me.Skill1320036(r, ai));
                 break;
             case EnemyWay.HotFloor:
                 HotFloor(r, ai, target);
@@ -193,7 +195,7 @@ public sealed partial class SkillEnemySummon : Component
                 Skill1320018(r, ai, target);
                 break;
             case EnemyWay.ChargeAndMines:
-                StartRoutine(Skill1320043(r, ai, target));
+                Run(r, ai, static (me, r, ai, target) => me.Skill1320043(r, ai, target));
                 break;
             case EnemyWay.MineCircle:
                 StartRoutine(ThrowMines(r, ai, GetEquallySpacedPointsAroundPlayer(target.Position2, 6, (int)r.projectilesEachShoot), 0.1f));
@@ -225,6 +227,16 @@ public sealed partial class SkillEnemySummon : Component
                 Log.Warning($"Enemy skill ({r.id}) is not yet register");
                 break;
         }
+    }
+
+    /// <summary>Most casters use a skill again and again: the steps of the first time serve them for good.</summary>
+    void Run(EnemySkill r, AIComponent ai, Func<SkillEnemySummon, EnemySkill, AIComponent, SceneObject, IEnumerable> steps)
+    {
+        if (!ai.casts.TryGetValue(r, out var cast))
+        {
+            ai.casts[r] = cast = steps(this, r, ai, Player.Object);
+        }
+        StartRoutine(cast);
     }
 
     static EnemySkill? Own(AIComponent ai, EnemyWay way)
