@@ -22,12 +22,21 @@ static class BattleBench
         {
             Fight(400, draws: false, false);
             Fight(800, draws: false, false);
-            Fight(200, draws: true, false);
+            RunDrawn(200, DrawBench.Usual);
         }
+    }
+
+    /// <summary>The battle as a window of a size shows it.</summary>
+    public static void RunDrawn(int enemies, (int Width, int Height) window)
+    {
+        DataFolder.Path = Directory.CreateTempSubdirectory("ash-bench-").FullName;
+        DrawBench.Size = window;
+        Fight(enemies, draws: true, false);
     }
 
     static void Fight(int enemies, bool draws, bool garbage)
     {
+        Rng.Seed(1);
         Trial.Configure(name => ConfigFiles.Find(name)!.Bytes);
         int boss = GameDataManager.stages!.listStages[0].listDataSpawn.FindIndex(row => row.boss > 0);
         Trial.Start(strength: 1, row: boss);
@@ -46,7 +55,8 @@ static class BattleBench
             ObjectPooler.SharedInstance!.AddObject(elite.name, "Enemys/" + elite.name, 2, true);
         }
         int warmUp = WarmUp / (draws ? Drawn : 1), frames = Frames / (draws ? Drawn : 1);
-        var took = new double[frames];
+        double[] took = new double[frames], drawing = new double[frames];
+        long pictures = 0, batches = 0;
         long before = 0;
         int[] collections = new int[3];
         using var kinds = garbage ? new GarbageKinds() : null;
@@ -64,13 +74,24 @@ static class BattleBench
             }
             double start = ThreadTime.Milliseconds;
             World.Frame(1 / 60f);
+            double drew = ThreadTime.Milliseconds;
             if (draws)
             {
                 DrawBench.DrawFrame();
             }
             if (i >= 0)
             {
-                took[i] = ThreadTime.Milliseconds - start;
+                double end = ThreadTime.Milliseconds;
+                (took[i], drawing[i]) = (end - start, end - drew);
+                if (draws)
+                {
+                    pictures += DrawBench.Painter.Drawn;
+                    batches += DrawBench.Painter.Batches;
+                }
+            }
+            if (draws)
+            {
+                DrawBench.Finish();
             }
             if (Time.Delta == 0 || Trial.IsOver)
             {
@@ -84,6 +105,12 @@ static class BattleBench
         int shots = Find.CountWithTag(Tags.EnemyShot) + Find.CountWithTag(Tags.PlayerShot), gems = Find.CountWithTag(Tags.Pickup);
         Console.WriteLine(FormattableString.Invariant(
             $"{$"{AIController.aiComponents.Count} enemies, {shots} shots, {gems} pickups, {killed} killed{(draws ? ", drawn" : "")}",-66}{took[frames / 2],11:0.000}{took[frames * 99 / 100],11:0.000}{bytes,9:0}{collected,12}"));
+        if (draws)
+        {
+            Array.Sort(drawing);
+            Console.WriteLine(FormattableString.Invariant(
+                $"{$"  of it drawing {pictures / frames} pictures in {batches / (double)frames:0.0} batches, {DrawBench.Size.Width} x {DrawBench.Size.Height}",-66}{drawing[frames / 2],11:0.000}{drawing[frames * 99 / 100],11:0.000}"));
+        }
         kinds?.Tell();
         World.Reset();
     }

@@ -9,7 +9,14 @@ sealed class DrawBench : Game
     const int Sprites = 3000;
 
     Painter painter = null!;
-    RenderTarget2D target = null!;
+    RenderTarget2D? target;
+
+    public static (int Width, int Height) Usual => (540, 960);
+
+    /// <summary>Pixels of the picture that is drawn.</summary>
+    public static (int Width, int Height) Size { get; set; } = Usual;
+
+    public static Painter Painter => device.Value.painter;
 
     // Never disposed: the graphics library does not survive a second device in one process.
     DrawBench() => _ = new GraphicsDeviceManager(this) { GraphicsProfile = GraphicsProfile.HiDef };
@@ -47,20 +54,29 @@ sealed class DrawBench : Game
         World.Reset();
     }
 
-    protected override void LoadContent()
-    {
-        painter = new Painter(GraphicsDevice);
-        target = new RenderTarget2D(GraphicsDevice, 540, 960);
-    }
+    protected override void LoadContent() => painter = new Painter(GraphicsDevice);
 
     protected override void Draw(GameTime gameTime)
     {
     }
 
+    /// <summary>
+    /// Waits for the picture, as a window does when it shows it. A processor that draws would fall behind otherwise, and
+    /// the pictures that wait would take more and more memory.
+    /// </summary>
+    public static void Finish() => device.Value.GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), pixel, 0, 1);
+
+    static readonly Color[] pixel = new Color[1];
+
     /// <summary>Draws the world as it is.</summary>
     public static void DrawFrame()
     {
         var bench = device.Value;
+        if (bench.target is null || (bench.target.Width, bench.target.Height) != Size)
+        {
+            bench.target?.Dispose();
+            bench.target = new RenderTarget2D(bench.GraphicsDevice, Size.Width, Size.Height);
+        }
         bench.GraphicsDevice.SetRenderTarget(bench.target);
         bench.painter.DrawFrame(Color.Black);
     }

@@ -9,6 +9,10 @@ switch (args.FirstOrDefault())
     case "battle":
         BattleBench.Run(garbage: args.Contains("garbage"));
         break;
+    case "drawn":
+        int Number(int at, int usual) => args.Length > at ? int.Parse(args[at]) : usual;
+        BattleBench.RunDrawn(Number(1, 200), (Number(2, DrawBench.Usual.Width), Number(3, DrawBench.Usual.Height)));
+        break;
     case "balance":
         BalanceBench.Play(args[1..]);
         break;
@@ -23,7 +27,7 @@ switch (args.FirstOrDefault())
         await PurchaseBench.Live(args[1]);
         break;
     default:
-        Console.WriteLine("Usage: bench engine | start [AshBastion.dll] | battle [garbage] | balance [stage | all] [seeds] [strength] [gun=1110004 | gun=all | gun=evolved] [lives] | server [seconds of the long run] | kills [number] [damage] | purchases [kills]");
+        Console.WriteLine("Usage: bench engine | start [AshBastion.dll] | battle [garbage] | drawn [enemies] [width height] | balance [stage | all] [seeds] [strength] [gun=1110004 | gun=all | gun=evolved] [lives] | server [seconds of the long run] | kills [number] [damage] | purchases [kills]");
         break;
 }
 return 0;

@@ -87,6 +87,34 @@ public sealed class DrawingTests
         Assert.InRange(bytes, 0, 100 * 64);
     }
 
+    /// <summary>Plates with a picture each, from two textures: all plates, then all pictures, show the same.</summary>
+    [Fact]
+    public void WhatDoesNotTouchIsDrawnTogetherAndWhatDoesKeepsItsOrder()
+    {
+        (Color[] shot, int batches) = Host.Do(host =>
+        {
+            SceneObject screen = Canvas.Make("Test").Object;
+            for (int i = 0; i < 12; i++)
+            {
+                Line(null, Color.Red, i, 0.6f);
+                Line("world/common/ground", Color.White, i, 0.3f);
+            }
+            Line(null, Color.Blue, 5, 0.1f);
+            return (host.Shot(), host.Painter.Batches);
+
+            void Line(string? picture, Color color, int row, float width)
+            {
+                var line = new SceneObject("line") { Parent = screen }.Add(new LineRenderer { Color = color, StartWidth = width, EndWidth = width });
+                line.Sprite = picture is null ? null : ArtLibrary.Find(picture);
+                line.Set(new Vector2(-3, row - 5), new Vector2(3, row - 5));
+            }
+        });
+        Assert.Equal(3, batches);
+        Assert.Equal(Color.Blue, At(shot, 540, 960));
+        Assert.Equal(Color.Red, At(shot, 540, 984));
+        Assert.NotEqual(Color.Red, At(shot, 540, 1060));
+    }
+
     sealed class Clipped : Graphic
     {
         public override void Paint(IPainter painter, in Placement at, Vector2 size, float alpha)

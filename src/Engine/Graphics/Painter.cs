@@ -21,6 +21,8 @@ public sealed class Painter : IPainter, IDisposable
         public float Left, Top, Right, Bottom; // the part of the picture
         public int Corner, Corners;          // free corners instead of the part
         public float Wish;
+        public Region? Region;
+        public int Next;                     // in its group
     }
 
     struct Corner
@@ -49,6 +51,7 @@ public sealed class Painter : IPainter, IDisposable
     readonly VertexPositionColorTexture[] vertices = new VertexPositionColorTexture[BatchQuads * 4];
     readonly short[] indices = new short[BatchQuads * 6];
     readonly List<Rectangle> clips = [];
+    readonly DrawOrder groups = new();
     readonly Stack<short> clipStack = new();
     Command[] commands = new Command[4096];
     Corner[] corners = new Corner[4096];
@@ -69,6 +72,7 @@ public sealed class Painter : IPainter, IDisposable
     Texture2D? texture;
     bool repeats;
     short usedClip = -1;
+    Vector2 windowSize;
 
     public Painter(GraphicsDevice device)
     {
@@ -169,8 +173,9 @@ public sealed class Painter : IPainter, IDisposable
         }
     }
 
-    static void Measure(Viewport window)
+    void Measure(Viewport window)
     {
+        windowSize = new Vector2(window.Width, window.Height);
         Atlas.CanvasScale = Math.Min(window.Width / Canvas.Width, window.Height / Canvas.Height);
         Camera.WindowSize = new Vector2(window.Width, window.Height) / Atlas.CanvasScale / new Vector2(Canvas.Width, Canvas.Height);
     }
@@ -562,43 +567,124 @@ public sealed class Painter : IPainter, IDisposable
 
     void Flush(bool sort)
     {
+        FindRegions();
+        if (sort)
+        {
+            Array.Sort(keys, order, 0, count);
+        }
+        groups.Begin(device.Viewport);
+        for (int i = 0; i < count; i++)
+        {
+            Group(order[i]);
+        }
+        device.BlendState = BlendState.AlphaBlend;
+        device.DepthStencilState = DepthStencilState.None;
+        for (int g = 0; g < groups.Count; g++)
+        {
+            (Page page, usedClip, int first) = groups[g];
+            texture = page.Texture;
+            repeats = commands[first].Kind == RegionKind.Repeated;
+            for (int i = first; i >= 0; i = commands[i].Next)
+            {
+                Emit(ref commands[i]);
+                Drawn++;
+            }
+            Send();
+        }
+        device.RasterizerState = unclipped;
+        count = cornerCount = 0;
+        clips.Clear();
+        key = 0;
+    }
+
+    /// <summary>Looks up what is to be drawn, and waits a little for what is to be seen and not there yet.</summary>
+    void FindRegions()
+    {
         bool missing = false;
         for (int i = 0; i < count; i++)
         {
-            missing |= RegionOf(ref commands[i]) is null;
+            ref Command c = ref commands[i];
+            c.Region = RegionOf(ref c);
+            missing |= c.Region is null;
         }
         long start = missing ? Environment.TickCount64 : 0;
         int longest = Time.Frame - sceneSince < NewScene ? LongestWait : ShortWait;
         for (int i = 0; missing && i < count; i++)
         {
-            while (RegionOf(ref commands[i]) is null && Environment.TickCount64 - start < longest)
+            ref Command c = ref commands[i];
+            while (c.Region is null && IsSeen(ref c, out _) && Environment.TickCount64 - start < longest)
             {
                 Atlas.Wait(10);
+                c.Region = RegionOf(ref c);
             }
         }
-        if (sort)
+    }
+
+    /// <summary>Puts a picture beside others from its texture, or leaves it out where the window does not show it.</summary>
+    void Group(int index)
+    {
+        ref Command c = ref commands[index];
+        if (c.Region is not { } region || !IsSeen(ref c, out Vector4 bounds))
         {
-            Array.Sort(keys, order, 0, count);
+            return;
         }
-        device.BlendState = BlendState.AlphaBlend;
-        device.DepthStencilState = DepthStencilState.None;
-        device.RasterizerState = unclipped;
-        texture = null;
-        usedClip = -1;
-        for (int i = 0; i < count; i++)
+        if (c.Clip >= 0)
         {
-            ref Command c = ref commands[sort ? order[i] : i];
-            if (RegionOf(ref c) is { } region)
+            Rectangle open = clips[c.Clip];
+            if (bounds.X >= open.Left && bounds.Y >= open.Top && bounds.Z <= open.Right && bounds.W <= open.Bottom)
             {
-                Emit(ref c, region);
+                c.Clip = -1; // nothing of it would be cut off
+            }
+            else
+            {
+                bounds = new Vector4(Math.Max(bounds.X, open.Left), Math.Max(bounds.Y, open.Top), Math.Min(bounds.Z, open.Right), Math.Min(bounds.W, open.Bottom));
+                if (bounds.Z <= bounds.X || bounds.W <= bounds.Y)
+                {
+                    return;
+                }
             }
         }
-        Send();
-        device.RasterizerState = unclipped;
-        Drawn += count;
-        count = cornerCount = 0;
-        clips.Clear();
-        key = 0;
+        c.Next = -1;
+        int before = groups.Add(region.Page, c.Clip, bounds, index);
+        if (before >= 0)
+        {
+            commands[before].Next = index;
+        }
+    }
+
+    /// <param name="bounds">What it may touch: left, top, right, bottom in pixels.</param>
+    bool IsSeen(ref Command c, out Vector4 bounds)
+    {
+        if (c.Corners > 0)
+        {
+            bounds = new Vector4(float.MaxValue, float.MaxValue, float.MinValue, float.MinValue);
+            for (int i = c.Corner; i < c.Corner + c.Corners; i++)
+            {
+                float cx = c.A * corners[i].X + c.C * corners[i].Y + c.X, cy = c.B * corners[i].X + c.D * corners[i].Y + c.Y;
+                bounds = new Vector4(Math.Min(bounds.X, cx), Math.Min(bounds.Y, cy), Math.Max(bounds.Z, cx), Math.Max(bounds.W, cy));
+            }
+        }
+        else
+        {
+            if (c.Region is { Kind: not RegionKind.Repeated } region)
+            {
+                c.Left = Math.Max(c.Left, region.Left);
+                c.Top = Math.Max(c.Top, region.Top);
+                c.Right = Math.Min(c.Right, region.Right);
+                c.Bottom = Math.Min(c.Bottom, region.Bottom);
+            }
+            float wide = (c.Right - c.Left) / 2, high = (c.Bottom - c.Top) / 2;
+            if (wide <= 0 || high <= 0)
+            {
+                bounds = default;
+                return false;
+            }
+            float middleX = c.Left + wide, middleY = c.Top + high;
+            float x = c.A * middleX + c.C * middleY + c.X, y = c.B * middleX + c.D * middleY + c.Y;
+            float reachX = Math.Abs(c.A) * wide + Math.Abs(c.C) * high, reachY = Math.Abs(c.B) * wide + Math.Abs(c.D) * high;
+            bounds = new Vector4(x - reachX, y - reachY, x + reachX, y + reachY);
+        }
+        return bounds.Z > 0 && bounds.W > 0 && bounds.X < windowSize.X && bounds.Y < windowSize.Y;
     }
 
     static Region? RegionOf(ref Command c)
@@ -611,14 +697,9 @@ public sealed class Painter : IPainter, IDisposable
         return Atlas.Get(c.Picture, c.Kind, c.Corners > 0 ? c.Wish : Math.Max(need, 0.001f), Math.Max(c.Wish, 0.02f));
     }
 
-    void Emit(ref Command c, Region region)
+    void Emit(ref Command c)
     {
-        bool wrap = region.Kind == RegionKind.Repeated;
-        if (region.Page.Texture != texture || c.Clip != usedClip || wrap != repeats)
-        {
-            Send();
-            (texture, usedClip, repeats) = (region.Page.Texture, c.Clip, wrap);
-        }
+        Region region = c.Region!;
         if (c.Corners > 0)
         {
             for (int i = 0; i < c.Corners; i += 4)
@@ -636,27 +717,15 @@ public sealed class Painter : IPainter, IDisposable
             }
             return;
         }
-        float left = c.Left, top = c.Top, right = c.Right, bottom = c.Bottom;
-        if (!wrap)
-        {
-            left = Math.Max(left, region.Left);
-            top = Math.Max(top, region.Top);
-            right = Math.Min(right, region.Right);
-            bottom = Math.Min(bottom, region.Bottom);
-        }
-        if (right <= left || bottom <= top)
-        {
-            return;
-        }
         if (quads == BatchQuads)
         {
             Send();
         }
         int at = quads++ * 4;
-        Vertex(at, ref c, region, left, top, left, top, c.Color);
-        Vertex(at + 1, ref c, region, right, top, right, top, c.Color);
-        Vertex(at + 2, ref c, region, right, bottom, right, bottom, c.Color);
-        Vertex(at + 3, ref c, region, left, bottom, left, bottom, c.Color);
+        Vertex(at, ref c, region, c.Left, c.Top, c.Left, c.Top, c.Color);
+        Vertex(at + 1, ref c, region, c.Right, c.Top, c.Right, c.Top, c.Color);
+        Vertex(at + 2, ref c, region, c.Right, c.Bottom, c.Right, c.Bottom, c.Color);
+        Vertex(at + 3, ref c, region, c.Left, c.Bottom, c.Left, c.Bottom, c.Color);
     }
 
     void Vertex(int at, ref Command c, Region region, float x, float y, float u, float v, Color color)
