@@ -24,6 +24,7 @@ public static class FlowTemplates
         {
             Pop.Make(o, "effects/shock-ring", new Pop { seconds = 0.4f, from = 0.4f, to = 1.76f, fadeAfter = 0.2f }, DrawLayer.Decal + 8);
         }
+        o.Add(new ShowsGunner());
         o.Add(new ParticleEmitter
         {
             Sprites = [ArtLibrary.Find("effects/hit")],

@@ -110,6 +110,11 @@ static class NumberPlaces
 
     static bool IsFree(Vector2 place)
     {
+        // Never on the gunner's face; numbers rise.
+        if (Arena.Player is { } player && Math.Abs(place.X - player.Position2.X) < 1.2f && Math.Abs(place.Y + 0.7f - player.Position2.Y) < 1.4f)
+        {
+            return false;
+        }
         foreach (var (other, until) in taken)
         {
             if (IsRead(until) && Math.Abs(place.X - other.X) < size.X && Math.Abs(place.Y - other.Y) < size.Y)
