@@ -184,7 +184,7 @@ public sealed class DamagePopup : Component
         stays = isCritical ? lifetime * 1.7f : lifetime;
         if (label is not null)
         {
-            label.Text = NumberTexts.Of((int)MathF.Floor(sum));
+            label.Text = NumberTexts.About((int)MathF.Floor(sum));
             label.Color = DamagePopupSpawner.ColorOf(greatest, usual);
         }
         if (Object.Children.Count > 0)
@@ -219,8 +219,17 @@ public sealed class DamagePopup : Component
 /// <summary>Whole numbers as texts, kept: a battle shows hundreds a second.</summary>
 public static class NumberTexts
 {
-    static readonly string?[] known = new string?[10000];
+    static readonly string?[] known = new string?[10000], hundreds = new string?[10000];
 
     public static string Of(int number) =>
         (uint)number < (uint)known.Length ? known[number] ??= number.ToString(CultureInfo.InvariantCulture) : number.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>With three digits that count: nobody reads more in a fight, and there are fewer texts to keep.</summary>
+    public static string About(int number) => number switch
+    {
+        < 1000 => Of(number),
+        < 10000 => Of(number / 10 * 10),
+        < 1000000 => hundreds[number / 100] ??= Of(number / 100 * 100),
+        _ => Of(number / 10000 * 10000),
+    };
 }

@@ -21,9 +21,11 @@ public sealed class TextLayout
     /// <summary>What no line begins or ends with in Chinese and Japanese.</summary>
     const string NeverFirst = "、。，．,.・：；:;？！?!ー～…」』）】》〉〕)%々ぁぃぅぇぉっゃゅょァィゥェォッャュョ", NeverLast = "「『（【《〈〔";
 
+    const int Most = 4000;
+
     readonly record struct Key(string Text, float Size, FontWeight Weight, float Wrap);
 
-    static readonly Dictionary<Key, TextLayout> known = [];
+    static readonly Dictionary<Key, TextLayout> known = new(Most);
 
     public List<TextLine> Lines { get; } = [];
 
@@ -41,7 +43,7 @@ public sealed class TextLayout
         var key = new Key(text, size, weight, wrap);
         if (!known.TryGetValue(key, out var layout))
         {
-            if (known.Count > 4000)
+            if (known.Count >= Most)
             {
                 known.Clear(); // numbers that run through thousands of values
             }
