@@ -8,7 +8,7 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed partial class BossSpawner : Component
 {
-    const float AfterDeath = 2.2f;      // seconds in which nothing covers a boss who dies
+    const float Bursts = 2.1f, FollowersFall = 0.4f, AfterDeath = 2.8f;     // seconds after his death; until the last of them nothing covers him
 
     /// <summary>Where the bosses are brought in.</summary>
     public static Vector3 posSpawn;
@@ -273,21 +273,33 @@ public sealed partial class BossSpawner : Component
         }
         else
         {
-            // What he leaves opens a screen as soon as it is taken, and nothing covers a boss who dies.
-            this.StartDelayMethod(AfterDeath, () =>
-            {
-                if (boss is not null)
-                {
-                    BossDropIngameReward(boss, false);
-                }
-                hordeSpawner.ClearFloor();
-                game?.clearFloorNotice.OrNone()?.Show();
-            });
+            StartRoutine(EndFloor(boss));
         }
         Player.centerCircle = Vector2.Zero;
         arenaBoss.OrNone()?.hideFence();
         arenaBoss = null;
         AudioManager.Instance.PlayMusic(SoundName.Stage_1_BGM);
+    }
+
+    /// <summary>His followers fall with him. What he leaves opens a screen as soon as it is taken, so it waits until he is gone.</summary>
+    IEnumerator EndFloor(SceneObject? boss)
+    {
+        yield return Wait.Seconds(Bursts);
+        using (var followers = Arena.Tagged(Tags.Enemy))
+        {
+            foreach (var follower in followers)
+            {
+                follower.Get<Health>()?.RemoveDeadAction(); // no last shots, no fires: the fight is won
+            }
+        }
+        yield return AIController.SharedInstance!.KillOutward(boss?.Position2 ?? Player.Position2, FollowersFall);
+        yield return Wait.Seconds(AfterDeath - Bursts - FollowersFall);
+        if (boss is not null)
+        {
+            BossDropIngameReward(boss, false);
+        }
+        hordeSpawner.ClearFloor();
+        GameController.instance.OrNone()?.clearFloorNotice.OrNone()?.Show();
     }
 
     public IEnumerator EndGame(float delay)
