@@ -50,6 +50,9 @@ public sealed class BossDeath : Component
     /// <summary>Where he fell, while there is still something to be seen of it.</summary>
     public Vector2? Place => time >= 0 ? stage.Position2 : null;
 
+    /// <summary>The stage is won, whatever still touches the gunner.</summary>
+    public bool IsTriumph => time >= 0 && isLast;
+
     static GameController? Game => GameController.instance.OrNone();
 
     public override void OnCreated()

@@ -35,7 +35,7 @@ public sealed class StandsOut : Component
     {
         var health = player.playerHealth;
         float share = health.maxHP > 0 ? health.HP / health.maxHP : 1;
-        IsInDanger = !health.isDead && share < (IsInDanger ? Safe : Low);
+        IsInDanger = !health.isDead && BossDeath.Instance is not { IsTriumph: true } && share < (IsInDanger ? Safe : Low);
         untilLook -= Time.Delta;
         if (untilLook <= 0)
         {

@@ -223,8 +223,8 @@ public sealed partial class NewFeaturePopup : Panel
             })
             .Append(Tweens.Scale(icon.Object, 1, 0.25f).SetEase(Ease.OutElastic))
             .Append(Tweens.Scale(ribbon, 1, 0.25f).SetEase(Ease.OutBack))
-            .Append(Tweens.Scale(descriptionTxt.Object, 1, 0.25f).SetEase(Ease.OutBack))
             .Append(Tweens.Scale(nameSkill.Object, 1, 0.25f).SetEase(Ease.OutBack))
+            .Append(Tweens.Scale(descriptionTxt.Object, 1, 0.25f).SetEase(Ease.OutBack))
             .OnComplete(() =>
             {
                 tapToContinueTxt.Show();
