@@ -15,6 +15,9 @@ public static class BattleHud
         game.hud = hud;
         Steering(game, hud);
         hud.Image("ui/battle/hud-shade", 540, 160, 1080, 320).Object.Add(new AcrossWindow());
+        var above = hud.Plate(540, -900, 1080, 1800, 0x1c1228, 0.72f);      // seen where the window is taller than the canvas
+        above.BlocksInput = false;
+        above.Object.Add(new AcrossWindow());
         Counters(game, hud);
         Bars(game, hud);
         var pointer = hud.Image("ui/battle/pointer-gate", 540, 960, 128, 128);
