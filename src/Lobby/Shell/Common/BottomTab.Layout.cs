@@ -13,6 +13,7 @@ public sealed partial class BottomTabGroup
     {
         const float Width = Canvas.Width / 5;
         var bar = parent.Group(Canvas.Width / 2, 1816, Canvas.Width, 208, "Tabs");
+        bar.Plate(Canvas.Width / 2, 208 + 900, Canvas.Width, 1800, 0x2a2144);        // seen where the window is taller than the canvas
         bar.Image("ui/common/tabbar", Canvas.Width / 2, 104, Canvas.Width, 208).Blocks();
         var group = new BottomTabGroup();
         for (int i = 0; i < tabs.Length; i++)

@@ -35,6 +35,7 @@ public sealed partial class MainGameUI
         {
             Object.Add(new Element(Canvas.Width, Canvas.Height));
             Object.Image("ui/home/background", 540, 960, 1080, 1920);
+            Object.Image("ui/battle/hud-shade", 540, 75, 1080, 150).BlocksInput = false;      // goes on in the wings
             Object.Layer("Embers").Object.Add(new Embers());
         }
     }

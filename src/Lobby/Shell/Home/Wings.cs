@@ -23,6 +23,7 @@ public sealed class Wings : Component
     public static void Build()
     {
         var canvas = Canvas.Make("Wings", ScreenOrder.Screens - 1);
+        canvas.Plate(540, -900, Canvas.Width, 1800, 0x1e1432);       // more sky, where the window is taller than the canvas
         canvas.Object.Add(new Wings { scene = canvas.Layer("Scene").Object });
     }
 
