@@ -246,4 +246,57 @@ public sealed class TimeTests : WorldTest
         list.Invoke();
         Assert.Equal((0, 1), (second, list.Count));
     }
+
+    [Fact]
+    public void A_list_that_changes_while_it_runs_goes_on_as_it_was_and_makes_no_garbage()
+    {
+        var list = new EventList();
+        var heard = new List<char>(100);
+        bool inner = false;
+        Action b = () => heard.Add('b'), c = () => heard.Add('c');
+        list.Add(() =>
+        {
+            heard.Add('a');
+            if (!inner)
+            {
+                list.Remove(b);
+                inner = true;
+                list.Invoke();
+                inner = false;
+                list.Add(b); // to the end
+            }
+        });
+        list.Add(b);
+        list.Add(c);
+        list.Invoke();
+        list.Invoke();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        list.Invoke();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal("aacbc" + "aaccb" + "aaccb", string.Concat(heard));
+    }
+
+    [Fact]
+    public void The_clock_of_a_new_scene_begins_at_nothing_and_who_outlives_the_old_one_waits_no_longer()
+    {
+        Scenes.Add("next", static () => { });
+        var host = NewHost();
+        host.Object.KeepAcrossScenes();
+        bool rang = false;
+        Run(5);
+        host.StartRoutine(Ring());
+        Run(0.6f);
+        Scenes.Load("next");
+        Run(0.2f);
+        Assert.Equal(0.2, Time.Now, 0.001);
+        Assert.False(rang);
+        Run(0.3f);
+        Assert.True(rang);
+
+        IEnumerator Ring()
+        {
+            yield return Wait.Seconds(1);
+            rang = true;
+        }
+    }
 }
