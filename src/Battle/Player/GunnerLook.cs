@@ -80,6 +80,10 @@ public sealed class GunnerLook : Component
             way = enemy - player.Position2;
             reach = Math.Clamp(way.Length() - BodyRadius, 0, ArmLength);
         }
+        else if (player.gun.Kind.Aim == GunAim.Assisted)
+        {
+            way = AIController.GetClosesAIDirection(player.Position2, way.Unit()); // he aims at whom he will hit
+        }
         if (way.LengthSquared() > 1e-6f)
         {
             float turn = way.Angle() - angle;

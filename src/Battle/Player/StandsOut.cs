@@ -54,7 +54,7 @@ public sealed class StandsOut : Component
         ringAbove.Color = ring.Color.WithAlpha(figure.Raised);
     }
 
-    /// <summary>More than a quarter of him lies behind somebody or something.</summary>
+    /// <summary>Somebody touches him, or more than a quarter of him lies behind something.</summary>
     bool IsCovered()
     {
         var at = player.Position2;
@@ -63,7 +63,7 @@ public sealed class StandsOut : Component
             foreach (var enemy in near)
             {
                 var away = enemy.Position2 - at;
-                if (away.Y < 0 && away.Y > -1.5f && Math.Abs(away.X) < 1)
+                if (away.Y is < 0.5f and > -1.6f && Math.Abs(away.X) < 1.3f)
                 {
                     return true;
                 }

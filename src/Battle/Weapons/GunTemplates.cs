@@ -146,6 +146,13 @@ public static class GunTemplates
             }
             return;
         }
+        if (kind.Pattern == GunPattern.Hole)
+        {
+            // The shell is small for whom it meets, not for the eye.
+            Looks.Picture(o, $"weapons/shot_{kind.Id}", size: 2);
+            Looks.Trail(o, Looks.Violet, 0.5f, 0.25f);
+            return;
+        }
         o.Add(new SpriteRenderer($"weapons/shot_{kind.Id}", DrawLayer.Effect));
     }
 
