@@ -24,6 +24,30 @@ public sealed class DrawingTests
         Assert.InRange(difference, 0, 0.3);
     }
 
+    /// <summary>His head was gone once.</summary>
+    [Fact]
+    public void WhoLiesOnTheGroundIsWhole()
+    {
+        (int falling, int lying) = Host.Do(host =>
+        {
+            AddCamera();
+            var figure = new SceneObject("dead").Add(new FigureRenderer("figures/mobs/1210000") { StaysDown = true });
+            World.Frame(0.01f);
+            figure.Play("Death");
+            return (Seen(0.34f), Seen(0.5f));
+
+            int Seen(float seconds)
+            {
+                for (float time = 0; time < seconds; time += 0.02f)
+                {
+                    World.Frame(0.02f);
+                }
+                return host.Shot().Count(c => c.R + c.G + c.B > 60);
+            }
+        });
+        Assert.InRange(lying, falling * 0.95, falling * 1.05);
+    }
+
     [Fact]
     public void AHitWhitensTheFigureButNotItsOutline()
     {

@@ -466,7 +466,8 @@ public sealed class FigureRenderer : Drawable
         {
             at = LimbPlace(body, carrier);
         }
-        float angle = 0, up = 0, phase = MathF.Sin(walked * MathF.Tau), breath = MathF.Sin(time * (MathF.Tau / 1.2f));
+        float breathes = motion == Motion.Death ? 0 : time;      // who lies there is timeless: its sine would be no number
+        float angle = 0, up = 0, phase = MathF.Sin(walked * MathF.Tau), breath = MathF.Sin(breathes * (MathF.Tau / 1.2f));
         Limb limb = rig.Limbs[index];
         bool walks = Walks, leg = limb is Limb.LegA or Limb.LegB;
         if (carrier < 0 && !leg && limb != Limb.Still)
@@ -479,7 +480,7 @@ public sealed class FigureRenderer : Drawable
             case Limb.LegB: angle = walks ? -20 * phase : 0; break;
             case Limb.ArmBack: angle = walks ? -12 * phase : 2 * breath; break;
             case Limb.ArmFront: angle = walks ? 12 * phase : -2 * breath; break;
-            case Limb.Head: angle = walks ? 3 * phase : MathF.Sin((time - 0.1f) * (MathF.Tau / 1.2f)); break;
+            case Limb.Head: angle = walks ? 3 * phase : MathF.Sin((breathes - 0.1f) * (MathF.Tau / 1.2f)); break;
             case Limb.Tail: angle = 10 * MathF.Sin(walked * MathF.Tau * 0.7f); break;
             case Limb.Wing: angle = 20 * MathF.Sin(walked * MathF.Tau * 1.5f); break;
             case Limb.Wheel: angle = walks ? walked * 360 : 0; break;
