@@ -153,6 +153,7 @@ public sealed class Gun : Component
         if (Kind.Hole.Length > 0)
         {
             Pool("BigBangBlackHole");
+            Pool("BlackHoleFlash");
             Pool(Kind.Hole);
             Pool("ShieldBlackHole");
         }

@@ -69,7 +69,7 @@ public sealed class ShotTests : ArenaTest
         Assert.True(enemy.HP < before);
     }
 
-    /// <summary>The closest enemy, not the one ahead; and the lash is still seen when it can hurt nobody more.</summary>
+    /// <summary>The closest enemy, not the one ahead or the next one in line; and the lash is still seen when it can hurt nobody more.</summary>
     [Theory]
     [InlineData(GunId.Whip)]
     [InlineData(GunId.OathWhip)]
@@ -78,13 +78,13 @@ public sealed class ShotTests : ArenaTest
         Open(Gun(magazine: 1, fireRate: 0.5f, reload: 5, whip));
         Player.gun.gunData.duration = [0.3f];
         Player.lastDirection = new Vector3(1, 0, 0);
-        var (behind, ahead) = (Place(-1.5f, 0), Place(3, 0));
+        var (beyond, behind, ahead) = (Place(-2.6f, 0.2f), Place(-1.5f, 0), Place(3, 0));
         while (behind.HP == behind.maxHP && Time.Now < 5)
         {
             Run(0.02f);
         }
         Run(0.1f);
-        Assert.Equal((990, 1000), (behind.HP, ahead.HP));
+        Assert.Equal((1000, 990, 1000), (beyond.HP, behind.HP, ahead.HP));
         Assert.True(Player.gun.shooters[0].rangeMeleeCombat!.ActiveInHierarchy);
     }
 

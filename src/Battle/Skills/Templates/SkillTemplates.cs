@@ -520,8 +520,10 @@ public static partial class SkillTemplates
         {
             o.Add(new ExplodesBlackHole());
             o.Add(new TimeToLive { lifetime = 0.1f });
-            Picture(o, "weapons/blackhole_burst", size: 1 / drawn);
+            o.Add(new LeavesFlash { pool = "BlackHoleFlash" });
         });
+        Templates.Add(Weapons + "BlackHoleFlash", o => Pop.Make(new SceneObject("Size", o) { LocalScale = new Vector3(1 / drawn) }, "weapons/blackhole_burst",
+            new Pop { seconds = 0.3f, from = 0.5f, to = 1.2f, fadeAfter = 0.35f, spin = 120 }).Get<Pop>()!.whole = o);
         Templates.Add(Weapons + "ShieldBlackHole", o =>
         {
             o.Add(new ShieldBlackHole());
@@ -591,6 +593,22 @@ public sealed class FadesAtTheEnd : Component
         foreach (var (picture, alpha) in pictures)
         {
             picture.Color = picture.Color.WithAlpha(alpha * seen);
+        }
+    }
+}
+
+/// <summary>What is over in a moment is seen for longer than it hurts.</summary>
+public sealed class LeavesFlash : Component
+{
+    public string pool = "";
+
+    public override void OnActivated()
+    {
+        if (Arena.Pool?.GetPooledObject(pool) is { } flash)
+        {
+            flash.Position2 = Position2;
+            flash.LocalScale = Object.LocalScale;
+            flash.SetActive(true);
         }
     }
 }
