@@ -156,7 +156,8 @@ public sealed partial class SkillEnemySummon
     IEnumerable skill1320006(EnemySkill r, AIComponent ai)
     {
         Stop(ai);
-        var circle = Warn(ai.Position2, r.size, r.duration * 0.5f + 1.1f);
+        var lands = ai.Position2 - Stature(ai);
+        var circle = Warn(lands, r.size, r.duration * 0.5f + 1.1f);
         Play(ai, "Skill3Start");
         yield return Wait.Seconds(r.duration * 0.5f);
         if (!IsActive(ai))
@@ -177,7 +178,7 @@ public sealed partial class SkillEnemySummon
             Arena.Play(SoundName.Boss_Stomp, ai.Position2);
             ai.explosion.OrNone()?.SetActive(true);
             CameraShake();
-            Blast(r, ai, ai.Position2, 3 * r.size);
+            Blast(r, ai, lands, 3 * r.size);
         }
         yield return Wait.Seconds(Math.Max(0, r.duration - 1.1f));
         Off(ai.explosion);
@@ -196,19 +197,20 @@ public sealed partial class SkillEnemySummon
             yield break;
         }
         Stop(ai);
-        var to = ai.Position2 + (target.Position2 - ai.specialPoint.Position2).Unit() * 5;
+        var from = ai.Position2 - Stature(ai);
+        var to = from + (target.Position2 - from).Unit() * 5;
         var circle = Warn(to, r.size / 3, 0.65f);
         yield return Wait.Seconds(0.3f);
         Play(ai, "Attack");
-        Tweens.Move(ai.Object, new Vector3(to, 0), 0.35f).SetEase(Ease.OutQuad);
+        Tweens.Move(ai.Object, new Vector3(to + Stature(ai), 0), 0.35f).SetEase(Ease.OutQuad);
         yield return Wait.Seconds(0.35f);
         Off(circle);
         SceneObject? explosion = null;
         if (IsActive(ai))
         {
-            explosion = Arena.Spawn("explosion", ai.Position2, r.size / 2.4f);
+            explosion = Arena.Spawn("explosion", to, r.size / 2.4f);
             CameraShake();
-            Blast(r, ai, ai.Position2, r.size);
+            Blast(r, ai, to, r.size);
         }
         yield return Wait.Seconds(0.35f);
         Off(explosion);
@@ -265,6 +267,9 @@ public sealed partial class SkillEnemySummon
     /// <summary>Where it stands with its feet.</summary>
     public static Vector2 Ground(AIComponent ai) => ai.explosion.OrNone()?.Position2 ?? ai.Position2;
 
+    /// <summary>How much higher its middle is than that of a gunner who stands at its feet: what it lands on lies under them.</summary>
+    static Vector2 Stature(AIComponent ai) => new(0, Math.Max(0, ai.Position2.Y - Ground(ai).Y - MapDesign.FeetBelow));
+
     IEnumerable Skill1320036(EnemySkill r, AIComponent ai)
     {
         Play(ai, "Down");
@@ -285,7 +290,7 @@ public sealed partial class SkillEnemySummon
         var circle = Warn(at, r.size, r.duration);
         yield return Wait.Seconds(r.duration);
         Off(circle);
-        ai.Position = new Vector3(at, 0);
+        ai.Position = new Vector3(at + Stature(ai), 0);
         ai.Object.SetActive(true);
         Play(ai, "Up");
         Arena.Spawn("Burrow", Ground(ai));
