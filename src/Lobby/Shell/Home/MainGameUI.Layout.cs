@@ -55,7 +55,7 @@ public sealed partial class MainGameUI
         timeSurviveTxt = card.Title("", 354, 716, 620, 36);
         chestBtn = card.Area(354, 830, 660, 170);
         chests = StageChests.Build(chestBtn, 330, 85);
-        chestBtn.Badge(620, 20);
+        chests.badge = chestBtn.Badge(620, 20);
     }
 
     SideColumn left = null!, right = null!;
@@ -106,6 +106,9 @@ public sealed class StageChests : Component
     readonly Image[] marks = new Image[3];
     readonly Label[] floors = new Label[3];
 
+    /// <summary>Says that there is something to claim, in whichever chapter.</summary>
+    public Image badge = null!;
+
     public static StageChests Build(EngineObject parent, float x, float y)
     {
         var row = parent.Group(x, y, 620, 150, "Chests");
@@ -126,6 +129,8 @@ public sealed class StageChests : Component
         int taken = stage.stageID < progress.idStageReward ? 3 : stage.stageID > progress.idStageReward ? 0 : progress.endReward ? 3 : progress.currentReward;
         int[] goals = [stage.FloorOfChest(0), stage.FloorOfChest(1), stage.GetTotalFloor()];
         bar.FillAmount = Share(survived, goals);
+        // At the chest that is due; at the bar's beginning if that belongs to another chapter.
+        badge.Element.Place(taken < 3 && survived >= goals[taken] ? 240 + 190 * taken : 46, 20);
         for (int i = 0; i < 3; i++)
         {
             chests[i].Sprite = ArtLibrary.Find(i < taken ? "pickups/chest-open" : "pickups/chest");
