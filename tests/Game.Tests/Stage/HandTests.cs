@@ -98,6 +98,25 @@ public sealed class HandTests : BattleTest
         Assert.Equal(0, Time.Scale);
     }
 
+    [Fact]
+    public void Who_hurries_on_with_the_keyboard_takes_the_free_revival()
+    {
+        Start();
+        var game = GameController.instance!;
+        game.numberRevivalFree = 2;
+        game.pauseController.Pause();
+        game.revivalSuperMonthlyCardUI.Show();
+        for (int i = 0; i < 2; i++)
+        {
+            Input.KeyDown(Microsoft.Xna.Framework.Input.Keys.Enter);
+            Trial.Run(0.1f);
+            Input.KeyUp(Microsoft.Xna.Framework.Input.Keys.Enter);
+            Trial.Run(0.4f);
+        }
+        Assert.False(Trial.Lost);
+        Assert.Equal(1, game.numberRevivalFree);
+    }
+
     [Theory]
     [InlineData(0, "levelup_choose")]
     [InlineData(2, "levelup_improve")]

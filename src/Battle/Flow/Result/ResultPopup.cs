@@ -194,16 +194,26 @@ public abstract class ResultPopup : UITweener
         {
             _piggyBankEndMainStage.PlayAnim();
         }
-        all.Append(Tweens.Scale(confirmBtn.Object, 1, Step).SetEase(Ease.OutBack));
+        all.Append(Tweens.Scale(confirmBtn.Object, 1, Step).SetEase(Ease.OutBack).OnComplete(OfferWayOn));
         all.Append(Tweens.MoveLocal(archivementBtn.Object, localArchivement, Step).SetEase(Ease.OutQuad));
         if (OffersBonus)
         {
             Tweens.Scale(randomReward, 1, Step).SetDelay(1.8f).SetUnscaled();
             Tweens.Scale(x2RewardBtn.Object, 1, Step).SetDelay(2).SetEase(Ease.OutBack).SetUnscaled();
-            Tweens.Scale(noThanksBtn.Object, 1, Step).SetDelay(2.2f).SetUnscaled();
+            Tweens.Scale(noThanksBtn.Object, 1, Step).SetDelay(2.2f).SetUnscaled().OnComplete(OfferWayOn);
         }
         // Last: a hand on the keys would find the card before the way on.
         Tweens.Scale(smcPopup, 1, Step).SetDelay(2.4f).SetUnscaled();
+    }
+
+    /// <summary>Whoever pressed a key before may stand on one of the rewards.</summary>
+    void OfferWayOn()
+    {
+        var panel = Object.Get<Panel>()!;
+        if (Focus.IsShown && panel.gamepadDefaultSelectable.OrNone()?.Object.ActiveInHierarchy == true)
+        {
+            panel.SelectDefault();
+        }
     }
 
     public override void Hide() { }

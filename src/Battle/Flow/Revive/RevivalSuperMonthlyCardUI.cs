@@ -22,8 +22,9 @@ public sealed partial class RevivalSuperMonthlyCardUI : Panel
 
     public override void Show()
     {
-        base.Show();
         bool owned = Game.numberRevivalFree > 0 || Card is null || GameDataManager.LoginData.subscriptions?.Exists(s => s.packID == Card.packID) == true;
+        gamepadDefaultSelectable = owned ? reviveBtn : buyBtn;       // closing it gives the battle up
+        base.Show();
         buySMC.SetActive(!owned);
         reviveSMC.SetActive(owned);
         reviveText.Text = Game.numberRevivalFree.ToString();

@@ -40,6 +40,8 @@ public sealed class RevivalUI : UITweener
         bool hasTokens = Player.reviveToken >= priceTokenRevival;
         coinRevivalBtn.Object.SetActive(hasTokens);
         gemRevivalBtn.Object.SetActive(!hasTokens);
+        gemRevivalBtn.Interactable = Player.gem >= priceGemRevival; // one press counts: none is lost on what he cannot pay
+        Game.revivalUI.gamepadDefaultSelectable = hasTokens ? coinRevivalBtn : adsRevivalBtn;
         gemText.Text = Kit.Number(priceGemRevival);
         gemText.Colour(Player.gem >= priceGemRevival ? 0xffffff : 0xff0000);
         tokenText.Text = Kit.Number(priceTokenRevival);
