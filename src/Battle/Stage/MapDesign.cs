@@ -169,14 +169,25 @@ static class FloorArt
         }
         FurnishRoofs(root, map);
         var looks = new Random(seed);
+        var ofAKind = new Dictionary<string, int>();
         foreach (var prop in map.Props)
         {
             // Two of a kind side by side are not the same one.
-            var picture = Sprite(root, "prop", prop.Picture, prop.Foot, DrawLayer.Figure);
+            int number = ofAKind.GetValueOrDefault(prop.Picture);
+            ofAKind[prop.Picture] = number + 1;
+            var picture = Sprite(root, "prop", LookOf(prop.Picture, number), prop.Foot, DrawLayer.Figure);
             (picture.Standing, picture.FlipX) = (true, looks.Next(2) == 0);
             picture.Object.LocalScale = new Vector3(0.94f + 0.12f * looks.NextSingle());
             Sprite(root, "shadow", "effects/shadow", prop.Foot + new Vector2(0, 0.12f), DrawLayer.Shadow).Size = new Vector2(prop.Size.X * 1.12f + 0.3f, 0.5f + prop.Size.X * 0.16f);
         }
+    }
+
+    /// <summary>The next of the colours in which a thing comes; most come in one only.</summary>
+    public static string LookOf(string picture, int number)
+    {
+        int looks = ArtLibrary.Has(picture + "~3") ? 3 : ArtLibrary.Has(picture + "~2") ? 2 : 1;
+        number += number / 3;       // they often stand three in a row
+        return number % looks == 0 ? picture : $"{picture}~{number % looks + 1}";
     }
 
     /// <summary>
