@@ -146,11 +146,14 @@ public sealed class MapDesign : Component
 /// <summary>Ground, edges, walls, props and decals of a floor.</summary>
 static class FloorArt
 {
+    /// <summary>From how far the gunner's middle may go to the walls at the sides: there he stands beside them, not on them.</summary>
+    public const float Room = 1;
+
     const float Unit = 1 / 64f; // the drawings count 64 pixels a world unit
 
     public static void Build(SceneObject root, FloorMap map, int seed)
     {
-        float w = map.Width, h = map.Height;
+        float w = map.Width + 2 * Room, h = map.Height;
         var ground = Sprite(root, "ground", map.Stones, Vector2.Zero, Outside.FloorGround);
         ground.Mode = SpriteMode.Tiled;
         ground.Size = new Vector2(w, h);

@@ -86,7 +86,7 @@ public sealed class OpenGround : Component
         const float Middle = -2;
         var map = FloorMap.Parse(chapter, string.Join('\n', Enumerable.Repeat(new string('.', Width), Height)));
         FloorArt.Build(new SceneObject("Art", parent) { LocalPosition = new Vector3(0, Middle - MapDesign.FeetBelow, 0) }, map, chapter);
-        CameraMap.instance.OrNone()?.SetUpCamera(new Vector4(0, Middle + 2.5f - MapDesign.FeetBelow, Width + 1.5f, Height + 8), 15, 0);
+        CameraMap.instance.OrNone()?.SetUpCamera(new Vector4(0, Middle + 2.5f - MapDesign.FeetBelow, Width + 1.5f + 2 * FloorArt.Room, Height + 8), 15, 0);
     }
 
     // ---- things ----

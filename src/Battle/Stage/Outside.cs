@@ -92,7 +92,7 @@ public sealed class Outside : Component
 
     void Fill(FloorMap map, Look look, Random random)
     {
-        float w = map.Width, h = map.Height;
+        float w = map.Width + 2 * FloorArt.Room, h = map.Height;
         halfWidth = w / 2;
         watchers = new SceneObject("Eyes", Object);
         Background(w, h, map.Folder + "ground", Rgb(look.Ground));

@@ -184,6 +184,9 @@ public sealed partial class NewFeaturePopup : Panel
         }
         switch (step)
         {
+            case TutorialStep.UnlockDailyShop:
+                nameSkill.Text = Texts.Of("shop_daily"); // the shop itself is open for long
+                break;
             case TutorialStep.UnlockServerLaunch:
                 descriptionTxt.Object.LocalPosition = descrtiptionStartPos - new Vector3(0, 110, 0);
                 break;
