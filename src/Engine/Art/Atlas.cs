@@ -14,7 +14,7 @@ namespace AshBastion.Engine;
 /// </summary>
 public static class Atlas
 {
-    const int PageWidth = 4096, PageHeight = 1024;
+    const int PageWidth = 4096, PageHeight = 1024, LetterHeight = 512;
     internal const int Largest = 400 * 400; // pixels; larger pictures get a texture of their own: among others they leave holes
     const float Widest = 4000; // pixels of a picture
     const long Budget = 256L << 20; // bytes of textures, above which pages go that were not used for a while
@@ -294,13 +294,13 @@ public static class Atlas
         Rectangle part = raster.Pixels == 0 ? new Rectangle(0, 0, 1, 1) : raster.Part;
         Page page;
         int x = 0, y = 0;
-        if (raster.Kind == RegionKind.Repeated || part.Width * part.Height > Largest || part.Height > PageHeight || part.Width > PageWidth)
+        if (raster.Kind == RegionKind.Repeated || part.Width * part.Height > Largest || part.Height > (picture.IsLetter ? LetterHeight : PageHeight) || part.Width > PageWidth)
         {
             page = NewPage(part.Width, part.Height, true);
         }
         else
         {
-            page = Fit(part.Width, part.Height, out x, out y);
+            page = Fit(picture.IsLetter, part.Width, part.Height, out x, out y);
         }
         page.LastUsed = Time.Frame;
         for (int row = 0, rows = upload.Length / part.Width; row < part.Height; row += rows)
@@ -346,16 +346,18 @@ public static class Atlas
         }
     }
 
-    static Page Fit(int w, int h, out int x, out int y)
+    /// <summary>Letters have pages of their own: a word that lay on several would be drawn in as many pieces.</summary>
+    static Page Fit(bool isLetter, int w, int h, out int x, out int y)
     {
         foreach (Page page in pages)
         {
-            if (!page.Single && TryFit(page, w, h, out x, out y))
+            if (!page.Single && page.HasLetters == isLetter && TryFit(page, w, h, out x, out y))
             {
                 return page;
             }
         }
-        Page added = NewPage(PageWidth, PageHeight, false);
+        Page added = NewPage(PageWidth, isLetter ? LetterHeight : PageHeight, false);
+        added.HasLetters = isLetter;
         TryFit(added, w, h, out x, out y);
         return added;
     }

@@ -15,6 +15,8 @@ sealed class Picture(Vector2 size, Action<SKCanvas> paint)
     /// <summary>Pixels for a canvas unit beyond which it looks no better.</summary>
     public float Sharpest { get; init; } = float.PositiveInfinity;
 
+    public bool IsLetter { get; init; }
+
     /// <summary>What has been rasterised of it, by the atlas.</summary>
     public readonly List<Region> Regions = [];
 
@@ -65,7 +67,7 @@ sealed class Page(int width)
     public Texture2D Texture = null!;
     public long LastUsed;
     public bool Dead;
-    public bool Single;
+    public bool Single, HasLetters;
 
     /// <summary>The upper edge of what it holds, from left to right.</summary>
     public readonly List<(int X, int Y, int Width)> Top = [(0, 0, width)];

@@ -55,7 +55,8 @@ static class Glyphs
             paint.Style = paint.StrokeWidth > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
             canvas.Translate(Margin, Margin + Fonts.Ascent * Em);
             canvas.DrawPath(path, paint);
-        });
+        })
+        { IsLetter = true };
     }
 
     static IEnumerable<SKTypeface> SystemFonts()
