@@ -26,7 +26,8 @@ sealed class DrawOrder
 
     public int Count { get; private set; }
 
-    public (Page Page, short Clip, int First) this[int group] => (groups[group].Page, groups[group].Clip, groups[group].First);
+    /// <summary>The first picture of a group.</summary>
+    public int this[int group] => groups[group].First;
 
     public void Begin(Viewport window)
     {

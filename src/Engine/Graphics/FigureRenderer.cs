@@ -279,7 +279,9 @@ public sealed class FigureRenderer : Drawable
         {
             return;
         }
-        Placement at = Place(view, Math.Max(sprite.Size.X, sprite.Size.Y) / Sprite.UnitsPerWorld, out bool visible);
+        // Limbs reach out a little; who jumps or falls, and parts moved by hand, need more room.
+        float reach = parts.Length == 0 && motion is (Motion.Idle or Motion.Walk or Motion.Run or Motion.Hit) ? 0.75f : 2;
+        Placement at = Place(view, Math.Max(sprite.Size.X, sprite.Size.Y) * reach / Sprite.UnitsPerWorld + Aside.Length(), out bool visible);
         if (!visible)
         {
             return;

@@ -66,6 +66,9 @@ public sealed class Painter : IPainter, IDisposable
     ulong key;
     int part;
 
+    /// <summary>Whose key is due with its first picture: many show none.</summary>
+    Drawable? next;
+
     // From the units of placements to the window's pixels.
     float viewA = 1, viewB, viewC, viewD = -1, viewX, viewY;
 
@@ -182,26 +185,28 @@ public sealed class Painter : IPainter, IDisposable
 
     void DrawWorld(Camera camera)
     {
-        Look(camera.Position2 + camera.Object.DrawOffset + camera.Shake, camera.Size, camera.Object.Rotation + camera.ShakeRotation);
-        // What the window shows of the world, also beside the canvas.
-        float scale = Math.Abs(viewA) + Math.Abs(viewB), w = device.Viewport.Width / scale / 2 + 1, h = device.Viewport.Height / scale / 2 + 1;
-        Vector2 middle = camera.Position2;
-        var view = new Vector4(middle.X - w, middle.Y - h, middle.X + w, middle.Y + h);
+        Vector2 middle = camera.Position2 + camera.Object.DrawOffset + camera.Shake;
+        Look(middle, camera.Size, camera.Object.Rotation + camera.ShakeRotation);
+        // What the window shows of the world, also beside the canvas, and where the camera is turned or shaken.
+        float scale = viewA * viewA + viewB * viewB, w = windowSize.X / 2, h = windowSize.Y / 2;
+        float wide = (w * Math.Abs(viewA) + h * Math.Abs(viewB)) / scale, high = (h * Math.Abs(viewA) + w * Math.Abs(viewB)) / scale;
+        var view = new Vector4(middle.X - wide, middle.Y - high, middle.X + wide, middle.Y + high);
         List<Drawable> all = Drawable.All;
         for (int i = 0; i < all.Count; i++)
         {
             Drawable d = all[i];
             if (d.Color.A > 0)
             {
-                StartObject(d.Key);
+                next = d;
                 d.Draw(this, view);
             }
         }
+        next = null;
         Flush(true);
     }
 
     /// <summary>What is drawn from now on belongs together, in the order of the calls.</summary>
-    internal void StartObject(ulong sortKey) => (key, part) = (sortKey, 0);
+    internal void StartObject(ulong sortKey) => (key, part, next) = (sortKey, 0, null);
 
     void Look(Vector2 middle, float halfHeight, float degrees)
     {
@@ -517,6 +522,10 @@ public sealed class Painter : IPainter, IDisposable
             Array.Resize(ref keys, count * 2);
             Array.Resize(ref order, count * 2);
         }
+        if (next is not null)
+        {
+            StartObject(next.Key);
+        }
         keys[count] = key | (uint)Math.Min(part++, 0xfff);
         order[count] = count;
         ref Command c = ref commands[count++];
@@ -565,32 +574,37 @@ public sealed class Painter : IPainter, IDisposable
 
     // ---- to the device ----
 
-    void Flush(bool sort)
+    /// <param name="isWorld">Sorted by the keys. A crowd overlaps everywhere: only a screen's pictures can be gathered by their texture.</param>
+    void Flush(bool isWorld)
     {
         FindRegions();
-        if (sort)
-        {
-            Array.Sort(keys, order, 0, count);
-        }
-        groups.Begin(device.Viewport);
-        for (int i = 0; i < count; i++)
-        {
-            Group(order[i]);
-        }
         device.BlendState = BlendState.AlphaBlend;
         device.DepthStencilState = DepthStencilState.None;
-        for (int g = 0; g < groups.Count; g++)
+        texture = null;
+        if (isWorld)
         {
-            (Page page, usedClip, int first) = groups[g];
-            texture = page.Texture;
-            repeats = commands[first].Kind == RegionKind.Repeated;
-            for (int i = first; i >= 0; i = commands[i].Next)
+            Array.Sort(keys, order, 0, count);
+            for (int i = 0; i < count; i++)
             {
-                Emit(ref commands[i]);
-                Drawn++;
+                Emit(ref commands[order[i]]);
             }
-            Send();
         }
+        else
+        {
+            groups.Begin(device.Viewport);
+            for (int i = 0; i < count; i++)
+            {
+                Group(i);
+            }
+            for (int g = 0; g < groups.Count; g++)
+            {
+                for (int i = groups[g]; i >= 0; i = commands[i].Next)
+                {
+                    Emit(ref commands[i]);
+                }
+            }
+        }
+        Send();
         device.RasterizerState = unclipped;
         count = cornerCount = 0;
         clips.Clear();
@@ -666,20 +680,13 @@ public sealed class Painter : IPainter, IDisposable
         }
         else
         {
-            if (c.Region is { Kind: not RegionKind.Repeated } region)
-            {
-                c.Left = Math.Max(c.Left, region.Left);
-                c.Top = Math.Max(c.Top, region.Top);
-                c.Right = Math.Min(c.Right, region.Right);
-                c.Bottom = Math.Min(c.Bottom, region.Bottom);
-            }
-            float wide = (c.Right - c.Left) / 2, high = (c.Bottom - c.Top) / 2;
+            Vector4 part = Part(ref c);
+            float wide = (part.Z - part.X) / 2, high = (part.W - part.Y) / 2, middleX = part.X + wide, middleY = part.Y + high;
             if (wide <= 0 || high <= 0)
             {
                 bounds = default;
                 return false;
             }
-            float middleX = c.Left + wide, middleY = c.Top + high;
             float x = c.A * middleX + c.C * middleY + c.X, y = c.B * middleX + c.D * middleY + c.Y;
             float reachX = Math.Abs(c.A) * wide + Math.Abs(c.C) * high, reachY = Math.Abs(c.B) * wide + Math.Abs(c.D) * high;
             bounds = new Vector4(x - reachX, y - reachY, x + reachX, y + reachY);
@@ -697,9 +704,23 @@ public sealed class Painter : IPainter, IDisposable
         return Atlas.Get(c.Picture, c.Kind, c.Corners > 0 ? c.Wish : Math.Max(need, 0.001f), Math.Max(c.Wish, 0.02f));
     }
 
+    /// <summary>What is to be drawn of a picture, without its empty margins.</summary>
+    static Vector4 Part(ref Command c) => c.Region is { Kind: not RegionKind.Repeated } region
+        ? new Vector4(Math.Max(c.Left, region.Left), Math.Max(c.Top, region.Top), Math.Min(c.Right, region.Right), Math.Min(c.Bottom, region.Bottom))
+        : new Vector4(c.Left, c.Top, c.Right, c.Bottom);
+
     void Emit(ref Command c)
     {
-        Region region = c.Region!;
+        if (c.Region is not { } region)
+        {
+            return;
+        }
+        if (region.Page.Texture != texture || c.Clip != usedClip)
+        {
+            Send();
+            (texture, usedClip, repeats) = (region.Page.Texture, c.Clip, region.Kind == RegionKind.Repeated);
+        }
+        Drawn++;
         if (c.Corners > 0)
         {
             for (int i = 0; i < c.Corners; i += 4)
@@ -717,15 +738,20 @@ public sealed class Painter : IPainter, IDisposable
             }
             return;
         }
+        Vector4 part = Part(ref c);
+        if (part.Z <= part.X || part.W <= part.Y)
+        {
+            return;
+        }
         if (quads == BatchQuads)
         {
             Send();
         }
         int at = quads++ * 4;
-        Vertex(at, ref c, region, c.Left, c.Top, c.Left, c.Top, c.Color);
-        Vertex(at + 1, ref c, region, c.Right, c.Top, c.Right, c.Top, c.Color);
-        Vertex(at + 2, ref c, region, c.Right, c.Bottom, c.Right, c.Bottom, c.Color);
-        Vertex(at + 3, ref c, region, c.Left, c.Bottom, c.Left, c.Bottom, c.Color);
+        Vertex(at, ref c, region, part.X, part.Y, part.X, part.Y, c.Color);
+        Vertex(at + 1, ref c, region, part.Z, part.Y, part.Z, part.Y, c.Color);
+        Vertex(at + 2, ref c, region, part.Z, part.W, part.Z, part.W, c.Color);
+        Vertex(at + 3, ref c, region, part.X, part.W, part.X, part.W, c.Color);
     }
 
     void Vertex(int at, ref Command c, Region region, float x, float y, float u, float v, Color color)

@@ -61,7 +61,8 @@ public sealed class SpriteRenderer : Drawable
             return;
         }
         Vector2 size = DrawnSize;
-        Placement at = Place(view, Math.Max(size.X, size.Y), out bool visible);
+        // What stands is lifted by up to half its height.
+        Placement at = Place(view, Standing ? Math.Max(size.X, size.Y) : size.Length() / 2, out bool visible);
         if (!visible)
         {
             return;

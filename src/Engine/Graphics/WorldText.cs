@@ -22,7 +22,7 @@ public sealed class WorldText : Drawable
 
     internal override void Draw(Painter painter, Vector4 view)
     {
-        Placement at = Place(view, 2, out bool visible);
+        Placement at = Place(view, 3, out bool visible);
         if (visible)
         {
             const float Unit = 1 / Sprite.UnitsPerWorld;
