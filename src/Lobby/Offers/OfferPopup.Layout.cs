@@ -59,7 +59,7 @@ public abstract partial class OfferPopup : ILayout
         var tag = Box.Image("ui/common/tag-discount", 104, 70, 224, 224).Turned(10);
         discountValue = tag.Title("", 112, 108, 170, 62);
         closeButton = Box.CloseButton(958, 30);
-        gamepadDefaultSelectable = buyBtn;
+        gamepadDefaultSelectable = closeButton;     // offers come by themselves
     }
 
     void Enter()

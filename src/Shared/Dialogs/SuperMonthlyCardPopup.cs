@@ -35,6 +35,6 @@ public sealed class SuperMonthlyCardPopup : Panel, ILayout
         plate = CardPlate.Make(box, 252, 595, isSuper: true);
         plate.changed = Changed;
         closeButton = box.CloseButton(486, 22);
-        gamepadDefaultSelectable = plate.buyBtn;
+        gamepadDefaultSelectable = closeButton;
     }
 }
