@@ -148,7 +148,7 @@ public sealed class BossDeath : Component
         {
             PauseController.SharedInstance.OrNone()?.SetSpeed(1);
         }
-        if (isLast && time < Large)
+        if (isLast)
         {
             // What he had begun to throw is not worth dying for any more.
             Arena.Pool?.DeActiveAllPoolObject("redCircle");
@@ -200,12 +200,12 @@ public sealed class BossDeath : Component
     {
         figure.Get<FlashSprite>()?.Flash();
         hit.SetActive(true);
+        PlayerController.ClearEnemyShots();
         if (!isLast)
         {
             return;
         }
         PauseController.SharedInstance.OrNone()?.SetSpeed(SlowMotion);
-        PlayerController.ClearEnemyShots();
         CameraMap.instance.OrNone()?.Approach(figure.Object.Position2, 1.12f, Reels, 0.85f);
         if (Game?.hud is { } hud)
         {

@@ -375,6 +375,11 @@ public sealed partial class SkillEnemySummon
             mine.vector = Vector2.Zero;
             yield return Wait.Seconds(8);
         }
+        if (!IsActive(ai))
+        {
+            Off(mine.Object); // whose it was is dead
+            yield break;
+        }
         mine.animator?.Speed = 1.5f;
         // Not earlier: a dozen circles at once would say nothing.
         var circle = Warn(mine.Position2, 1, 2);
@@ -383,8 +388,11 @@ public sealed partial class SkillEnemySummon
         var at = mine.Position2;
         Off(mine.Object);
         Off(circle);
-        Blast(r, ai, at, 3);
-        yield return Explode(at);
+        if (IsActive(ai))
+        {
+            Blast(r, ai, at, 3);
+            yield return Explode(at);
+        }
     }
 
     IEnumerable Skill1320043(EnemySkill r, AIComponent ai, SceneObject target)

@@ -153,6 +153,9 @@ public sealed partial class SkillEnemySummon
 
     // ---- things left behind while wandering ----
 
+    /// <summary>On the ground before its feet: behind its back nobody would see what it leaves.</summary>
+    static Vector2 Before(AIComponent ai) => new(ai.specialPoint.Position2.X, ai.Position2.Y - Stature(ai).Y - 0.5f);
+
     void Skill1320019(EnemySkill r, AIComponent ai)
     {
         ai.directionSkill = Rng.UnitDirection;
@@ -179,12 +182,16 @@ public sealed partial class SkillEnemySummon
         {
             yield break;
         }
-        var at = ai.specialPoint.Position2;
+        var at = Before(ai);
         var mine = Arena.Spawn(r.bulletType, at, r.size);
         var circle = Warn(at, r.size, r.duration);
         yield return Wait.Seconds(r.duration);
         Off(mine);
         Off(circle);
+        if (!IsActive(ai))
+        {
+            yield break;
+        }
         Blast(r, ai, at, 3);
         yield return Explode(at);
         yield return Wait.Seconds(1);
@@ -227,9 +234,13 @@ public sealed partial class SkillEnemySummon
         {
             yield break;
         }
-        var turret = Arena.Spawn(r.bulletType, ai.specialPoint.Position2, r.size);
+        var turret = Arena.Spawn(r.bulletType, Before(ai), r.size);
         yield return Wait.Seconds(r.duration);
         Off(turret);
+        if (!IsActive(ai))
+        {
+            yield break;
+        }
         Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
         if (turret is not null && shots is not null)
         {
