@@ -154,7 +154,7 @@ public sealed partial class SkillEnemySummon
     // ---- things left behind while wandering ----
 
     /// <summary>On the ground before its feet: behind its back nobody would see what it leaves.</summary>
-    static Vector2 Before(AIComponent ai) => new(ai.specialPoint.Position2.X, ai.Position2.Y - Stature(ai).Y - 0.5f);
+    static Vector2 Before(AIComponent ai) => new(ai.specialPoint.Position2.X, ai.Position2.Y - Stature(ai).Y - 1.3f);
 
     void Skill1320019(EnemySkill r, AIComponent ai)
     {
