@@ -16,7 +16,7 @@ using AshBastion.Server;
 static class BalanceBench
 {
     const float LongestRun = 1800; // seconds of the game
-    const int Processes = 4;       // a battle lives in static fields: each process plays one at a time
+    static readonly int Processes = Environment.ProcessorCount; // a battle lives in static fields: each process plays one at a time
 
     /// <summary>What a player with three battles a day and no money has when the chapter is due: the middle of 40 simulated lives.</summary>
     /// <param name="Items">Equipment id and rarity.</param>

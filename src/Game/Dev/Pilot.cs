@@ -199,7 +199,9 @@ public sealed class Pilot : Component
     Vector2? TurnsTo(Vector2 at, Vector2 mark)
     {
         const float Bold = 3;
-        if (mark.Length() > Reach() + 1 || Math.Abs(NextShot() - Reflex - ThinksEvery / 2) > ThinksEvery)
+        float next = NextShot();
+        bool isLed = Player.gun.Kind.Aim == GunAim.ToAndFro && !Player.ammo.outOfAmmo && Player.gun.vectorKatana != Vector2.Zero; // the first cut leads all others
+        if (isLed || mark.Length() > Reach() + 1 || Math.Abs(next - Reflex - ThinksEvery / 2) > ThinksEvery)
         {
             return null;
         }
@@ -219,7 +221,7 @@ public sealed class Pilot : Component
 
     /// <summary>What it is worth to look at the enemy with a gun that hardly pauses.</summary>
     static float Faces(Vector2 direction, Vector2 mark) =>
-        mark == Vector2.Zero || Player.gun.shotCooldown >= 2 * ThinksEvery || mark.Length() > Reach() + 1 ? 0 : 0.6f * Vector2.Dot(direction, mark.Unit());
+        mark == Vector2.Zero || Player.gun.Kind.Aim == GunAim.ToAndFro || Player.gun.shotCooldown >= 2 * ThinksEvery || mark.Length() > Reach() + 1 ? 0 : 0.6f * Vector2.Dot(direction, mark.Unit());
 
     float NextShot()
     {
@@ -228,7 +230,7 @@ public sealed class Pilot : Component
             emptySince = Time.Now;
             return Player.gun.nextShot;
         }
-        return (float)(emptySince - Time.Now) + Player.gun.reloadDuration; // the bar above him tells
+        return (float)(emptySince - Time.Now) + Player.gun.shotCooldown + Player.gun.reloadDuration; // the bar above him tells
     }
 
     /// <summary>How near a shot comes within a second when both go on as they do.</summary>
