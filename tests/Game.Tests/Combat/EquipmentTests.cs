@@ -20,7 +20,7 @@ public sealed class EquipmentTests : ArenaTest
         Assert.Equal(powers, string.Join(' ', Live(Player)));
     }
 
-    /// <summary>"Up to 40 %" and "up to 30 %" are 70 % together: the second may not take the place of the first.</summary>
+    /// <summary>Twice "up to 30 %" is 60 %: the second may not take the place of the first.</summary>
     [Fact]
     public void TwoItemsWithOnePowerAddUp()
     {
@@ -32,7 +32,7 @@ public sealed class EquipmentTests : ArenaTest
         }
         var enemy = Place(5, 5);
         enemy.HPChange(-100);
-        Assert.Equal(830, enemy.HP, 0.01f);
+        Assert.Equal(840, enemy.HP, 0.01f);
     }
 
     [Fact]
