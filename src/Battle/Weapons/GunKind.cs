@@ -111,7 +111,7 @@ public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern, SoundName S
         new(GunId.HoleCannon, GunAim.Assisted, GunPattern.Hole, SoundName.Black_Hole_Cannon) { Gesture = "Normal", Flash = true, Fire = "effects/muzzle_void", Kick = 3.5f, Hole = "BlackHole" },
 
         new(GunId.Chatterguns, GunAim.Nearest, GunPattern.Single, SoundName.Double_Uzi) { Flash = true, Streams = true, ShowsFacing = true },
-        new(GunId.Gatling, GunAim.Ahead, GunPattern.Single, SoundName.Gatling_Gun) { Flash = true, Streams = true, Stray = 2 },
+        new(GunId.Gatling, GunAim.Ahead, GunPattern.Single, SoundName.Gatling_Gun) { Reach = 0.8f, Flash = true, Streams = true, Stray = 2 },
         new(GunId.OathWhip, GunAim.Nearest, GunPattern.Lash, SoundName.Whip_Of_Truth) { Reach = 3.8f, Gesture = "atk" },
         new(GunId.TwinNeons, GunAim.Ahead, GunPattern.TwinCuts, SoundName.Ligh_Conqueror) { Reach = 0.85f, Gesture = "atk", Trail = new(0xb8, 0x7c, 0xff), AmmoPerShot = 5 },
         new(GunId.Redthirst, GunAim.ToAndFro, GunPattern.Slash, SoundName.Blood_Thirster) { Reach = 1, Gesture = "Evo", Trail = new(0xff, 0x5a, 0x32), Wave = "PulseBlastEvo" },
