@@ -432,6 +432,8 @@ public sealed class RewardPickup : Pickup
     /// <summary>Waits a little longer, once.</summary>
     public bool checkEquipmentDropE;
 
+    public override void UsePickup(SceneObject pickupper) => Arena.Play(SoundName.Find_Pick_Up);
+
     public override void OnActivated()
     {
         ResetFlight();

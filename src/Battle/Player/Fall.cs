@@ -182,6 +182,7 @@ public sealed class Fall : Component
         figure.Part("head").Angle = figure.Part("leg-front").Angle = 0;
         CameraMap.instance.OrNone()?.Approach(default, 1, Home);
         AudioManager.Instance.SetLowPassFilter(false);
+        AudioManager.Instance.PlaySound(SoundName.Revive);
     }
 
     void GoHome()

@@ -131,7 +131,7 @@ public sealed partial class BossSpawner : Component
                 continue;
             }
             boss.SetActive(true);
-            Arena.Play(SoundName.Boss_Rage);
+            AudioManager.Instance.PlaySound(SoundName.Boss_Rage, pitch: 0.8f + record.id * 7 % 11 * 0.05f);     // each has a throat of its own
             var ai = boss.Get<AIComponent>()!;
             if (numberBoss > 1)
             {
@@ -278,7 +278,14 @@ public sealed partial class BossSpawner : Component
         Player.centerCircle = Vector2.Zero;
         arenaBoss.OrNone()?.hideFence();
         arenaBoss = null;
-        AudioManager.Instance.PlayMusic(SoundName.Stage_1_BGM);
+        if (hordeSpawner.CheckIsLastFloor())
+        {
+            AudioManager.Instance.FadeOutMusic(2);      // the fanfare is next
+        }
+        else
+        {
+            AudioManager.Instance.PlayMusic(SoundName.Stage_1_BGM);
+        }
     }
 
     /// <summary>His followers fall with him. What he leaves opens a screen as soon as it is taken, so it waits until he is gone.</summary>

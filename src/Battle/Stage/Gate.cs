@@ -160,6 +160,7 @@ public sealed class ClearFloorNotice : Component
         tmp_progress.Text = GameController.instance.OrNone()?.stageProgress.OrNone() is { } progress ? $"{Texts.Of("battle_floor_cleared")} {progress.currentFloor + 1}/{progress.totalFloor}" : "";
         Tweens.Cancel(Object);
         Object.SetActive(true);
+        Arena.Play(SoundName.Floor_Clear);
         // It leaves the gunner to be seen, who may stand right under the upper wall.
         float hero = Arena.Player is { } player && Camera.Main is { } camera ? camera.WorldToCanvas(player.Position2).Y : 0;
         Object.LocalPosition = new Vector3(0, hero > 100 ? -560 : 0, 0);

@@ -154,6 +154,7 @@ public sealed partial class MapInitializer : Component
         }
         chest.Position = AIController.SharedInstance!.Player.Position + new Vector3(0, 3, 0);
         chest.SetActive(true);
+        AudioManager.Instance.PrepareMusic(SoundName.Lucky_Train_BGM);
     }
 
     /// <summary>One enemy in a hundred leaves a gear chest, for players who own the fifth key; two a run at most.</summary>

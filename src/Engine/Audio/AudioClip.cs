@@ -16,6 +16,7 @@ public sealed class AudioClip
     readonly bool climbs;
     int isBeingMade;            // 0 or 1; asked by several threads
     int take;                   // the one sounded last
+    int lent;                   // instances that somebody plays
     double begun = -1;
 
     internal AudioClip(string name, string recipe, Synth synth)
@@ -34,6 +35,9 @@ public sealed class AudioClip
     public bool IsMusic { get; }
 
     public bool IsReady => takes.Count > 0;
+
+    /// <summary>Somebody plays it: the samples are in use.</summary>
+    internal bool IsSounding => lent > 0;
 
     /// <summary>Whether it has a second version that sounds as if through a wall.</summary>
     internal bool HasMuffled { get; private set; }
@@ -126,12 +130,14 @@ public sealed class AudioClip
     /// <summary>An instance to play, of the muffled version or of the take that is due. Hand it back with <see cref="Return"/>.</summary>
     internal (SoundEffectInstance Instance, int Take) Borrow(bool muffled)
     {
+        lent++;
         int take = HasMuffled ? muffled ? 1 : 0 : this.take;
         return (idle[take].TryPop(out SoundEffectInstance? instance) ? instance : takes[take].CreateInstance(), take);
     }
 
     internal void Return(SoundEffectInstance instance, int take)
     {
+        lent--;
         if (instance.IsDisposed)
         {
             return;

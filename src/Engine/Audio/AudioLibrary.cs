@@ -5,14 +5,14 @@ namespace AshBastion.Engine;
 /// <summary>All sounds and pieces of music by the names of their recipe files.</summary>
 public static class AudioLibrary
 {
-    const int MusicKept = 2;        // pieces of one scene; each takes some 16 MB
+    const int MusicKept = 3;        // pieces of one scene: the battle's, the boss's, the roll's; each takes some 16 MB a minute
 
     static readonly Dictionary<string, AudioClip?> clips = [];
     static readonly List<AudioClip> music = [];     // the one used last at the end
     static bool isNewScene;
     static Synth? synth;
 
-    static AudioLibrary() => Scenes.Changed += _ => isNewScene = true;
+    static AudioLibrary() => Scenes.Changing += () => isNewScene = true;       // a scene starts its music before it stands
 
     static string Folder => Path.Combine(AppContext.BaseDirectory, "Content", "audio");
 
@@ -47,10 +47,18 @@ public static class AudioLibrary
     {
         music.Remove(piece);
         music.Add(piece);
-        for (int kept = isNewScene ? 1 : MusicKept; music.Count > kept;)
+        int spare = music.Count - (isNewScene ? 1 : MusicKept);
+        for (int i = 0; i < music.Count && spare > 0;)
         {
-            music[0].Release();
-            music.RemoveAt(0);
+            if (music[i] == piece || music[i].IsSounding)
+            {
+                i++;        // one that rests unheard goes on later
+                continue;
+            }
+
+            music[i].Release();
+            music.RemoveAt(i);
+            spare--;
         }
 
         isNewScene = false;

@@ -7,7 +7,26 @@ public static class AudioOutput
 {
     const float Headroom = 0.8f;        // many sounds at once must not clip
 
+    static float level = 1;
+
     public static bool IsOpen { get; private set; }
+
+    /// <summary>0 to 1: of everything that sounds.</summary>
+    public static float Level
+    {
+        get => level;
+        set
+        {
+            if (level != value)
+            {
+                level = value;
+                if (IsOpen)
+                {
+                    SoundEffect.MasterVolume = Headroom * value;
+                }
+            }
+        }
+    }
 
     public static void Open()
     {

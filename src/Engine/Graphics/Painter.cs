@@ -340,7 +340,8 @@ public sealed class Painter : IPainter, IDisposable
     Vector2 Cover(in Placement at, Vector2 size)
     {
         const float Almost = 0.99f / Canvas.UnitsPerWorldUnit;
-        bool all = clip < 0 && drawsScreens && size.X * at.A >= Canvas.Width * Almost && size.Y * at.D >= Canvas.Height * Almost;
+        bool all = clip < 0 && drawsScreens && size.X * at.A >= Canvas.Width * Almost && size.Y * at.D >= Canvas.Height * Almost
+            && Math.Abs(at.X) <= size.X * at.A / 2 - Canvas.Width * Almost / 2 + 0.1f && Math.Abs(at.Y) <= size.Y * at.D / 2 - Canvas.Height * Almost / 2 + 0.1f;
         return all ? size * Vector2.Max(Vector2.One, Camera.WindowSize) : size;
     }
 
@@ -628,8 +629,12 @@ public sealed class Painter : IPainter, IDisposable
             ref Command c = ref commands[i];
             while (c.Region is null && IsSeen(ref c, out _) && Environment.TickCount64 - start < longest)
             {
-                Atlas.Wait(10);
+                // It may have come while another one was waited for.
                 c.Region = RegionOf(ref c);
+                if (c.Region is null)
+                {
+                    Atlas.Wait(10);
+                }
             }
         }
     }

@@ -263,6 +263,7 @@ public sealed class LiveOpsGeneralLotteryCard : Component
     {
         Draw(data);
         FxDefault();
+        AudioManager.Instance.PlaySound(SoundName.Card_Flip);
         whileImg.Object.SetActive(true);
         bigGlow.Object.SetActive(true);
         whileImg.Alpha = bigGlow.Alpha = 1;

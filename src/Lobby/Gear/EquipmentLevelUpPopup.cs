@@ -112,7 +112,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         {
             tutorial.OnCheckTutorial(TutorialStep.TargetEquipmentEquip, PointAtEquip);
         }
-        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        AudioManager.Instance.PlaySound(checkLevelUp ? SoundName.Equip_Level_Up : SoundName.Popup_Show);
     }
 
     /// <summary>Once, after the tutorial has pointed at the item.</summary>

@@ -28,7 +28,9 @@ public static class Runs
     {
         GameDataManager.Instance!.playMode = mode;
         Lobby.loadingScenePanel.OrNone()?.Show();
+        AudioManager.Instance.PlaySound(SoundName.Battle_Start);
         AudioManager.Instance.FadeOutMusic(1);
+        AudioManager.Instance.PrepareMusic(SoundName.Stage_1_BGM);
         Scenes.LoadAsync(SceneNames.For(mode));
     }
 }

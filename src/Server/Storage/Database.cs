@@ -91,7 +91,7 @@ static class Database
     /// <summary>Opens the file, or what takes its place.</summary>
     public static Connection Open(string path)
     {
-        if (!File.Exists(path))
+        if (new FileInfo(path) is not { Exists: true, Length: > 0 })
         {
             // The program may have ended between setting the damaged file aside and putting the copy in its place.
             PutCopyInPlace(path);

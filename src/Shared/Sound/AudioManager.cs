@@ -77,6 +77,14 @@ public sealed class AudioManager : Component
         PrepareSounds();
     }
 
+    /// <summary>Nobody listens to a window that is put away.</summary>
+    public override void FrameTick()
+    {
+        const float FadeTime = 0.3f;        // seconds
+        float goal = App.IsPaused ? 0 : 1, step = Engine.Time.UnscaledDelta / FadeTime;
+        AudioOutput.Level = Math.Clamp(goal, AudioOutput.Level - step, AudioOutput.Level + step);
+    }
+
     /// <summary>A piece takes up to a second to make: whoever knows that it is coming says so.</summary>
     public void PrepareMusic(SoundName soundName) => (OtherPiece(soundName) ?? Element(soundName)?.clip)?.Prepare();
 

@@ -209,6 +209,7 @@ public sealed partial class SkillEnemySummon
         if (IsActive(ai))
         {
             explosion = Arena.Spawn("explosion", to, r.size / 2.4f);
+            Arena.Play(SoundName.Boss_Blast, to);
             CameraShake();
             Blast(r, ai, to, r.size);
         }
@@ -273,6 +274,7 @@ public sealed partial class SkillEnemySummon
     IEnumerable Skill1320036(EnemySkill r, AIComponent ai)
     {
         Play(ai, "Down");
+        Arena.Play(SoundName.Boss_Burrow, ai.Position2);
         Arena.Spawn("Burrow", Ground(ai));
         Stop(ai);
         if (ai.Get<Health>() is not { HP: > 0 } health)
@@ -293,6 +295,7 @@ public sealed partial class SkillEnemySummon
         ai.Position = new Vector3(at + Stature(ai), 0);
         ai.Object.SetActive(true);
         Play(ai, "Up");
+        Arena.Play(SoundName.Boss_Stomp, at);
         Arena.Spawn("Burrow", Ground(ai));
         CameraShake();
         Blast(r, ai, at, 3 * r.size);
@@ -348,6 +351,7 @@ public sealed partial class SkillEnemySummon
         }
         Off(circle);
         LayFire(r, "AcidEnemy", to, true);
+        Arena.Play(SoundName.Enemy_Acid, to);
     }
 
     IEnumerator SpawnBullet_011(AIComponent ai, Vector2 from, Vector2 to, EnemySkill r, bool thrown, float delayTime)

@@ -82,6 +82,7 @@ public sealed partial class SkillEnemySummon
         {
             lane.Get<ArrowSkillBoss>()!.fixedWay = way;
             lane.SetActive(true);
+            Arena.Play(SoundName.Boss_Windup, ai.Position2);
         }
     }
 
@@ -106,6 +107,7 @@ public sealed partial class SkillEnemySummon
     {
         const float Seconds = 0.6f, Drawn = 2.4f;
         var explosion = Arena.Spawn("explosion", at, radius / Drawn);
+        Arena.Play(SoundName.Boss_Blast, at);
         CameraShake();
         return Extensions.Delay(Seconds, Once.With(explosion, static explosion => Off(explosion)));
     }

@@ -39,7 +39,6 @@ public sealed partial class SkillEnemySummon
             {
                 yield break;
             }
-            Arena.Play(SoundName.Monster_Bullet, ai.Position2);
             ShootHoming(r, ai, target.Position2 - ai.specialPoint.Position2);
             yield return Wait.Seconds(r.fireRate);
             left -= Math.Max(0.05f, r.fireRate);
@@ -96,7 +95,6 @@ public sealed partial class SkillEnemySummon
     IEnumerator SkillShot1320029(EnemySkill r, AIComponent ai, SceneObject target)
     {
         Play(ai, "Attack");
-        Arena.Play(SoundName.Monster_Bullet, ai.Position2);
         var aim = target.Position2 - ai.specialPoint.Position2;
         for (int i = 0; i < r.shootTime; i++)
         {
@@ -129,7 +127,6 @@ public sealed partial class SkillEnemySummon
     /// <summary>Throws that come back.</summary>
     IEnumerator ThrowThePhoneSkill(EnemySkill r, AIComponent ai, SceneObject target, int bounceAmount)
     {
-        Arena.Play(SoundName.Monster_Bullet, ai.Position2);
         for (int i = 0; i < r.shootTime; i++)
         {
             if (!IsActive(ai))
@@ -183,7 +180,6 @@ public sealed partial class SkillEnemySummon
         }
         var r = ai.enemySkills[0];
         var side = Sideways(ai, target);
-        Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
         Play(ai, "Attack");
         for (int i = 0; i < r.shootTime; i++)
         {
@@ -208,7 +204,6 @@ public sealed partial class SkillEnemySummon
             {
                 yield break;
             }
-            Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
             Fan(r, ai, side, 63, -14, 0, true, true);
             yield return Wait.Seconds(r.fireRate * i);
         }
@@ -244,7 +239,6 @@ public sealed partial class SkillEnemySummon
         {
             yield break;
         }
-        Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
         Fan(r, ai, target.Position2 - ai.Position2, 0, 30, r.fireRate, false, true);
         yield return Wait.Seconds(time);
         if (callNewSkill)
@@ -281,7 +275,6 @@ public sealed partial class SkillEnemySummon
             yield break;
         }
         ai.directionSkill = RandomPositionInFence() - ai.Position2;
-        Arena.Play(SoundName.Monster_Bullet, ai.Position2);
         var aim = target.Position2 - ai.specialPoint.Position2;
         float time = aim.Length() / Math.Max(0.1f, ai.maxMoveSpeed);
         double end = Time.Now + time;
@@ -338,6 +331,7 @@ public sealed partial class SkillEnemySummon
             yield break;
         }
         Play(ai, "Idle");
+        Arena.Play(SoundName.Boss_Stomp, ai.Position2);
         Ring(r, ai, target.Position2 - ai.Position2, 0);
         ai.maxMoveSpeed = before;
         yield return Skill_1320053(ai, target);

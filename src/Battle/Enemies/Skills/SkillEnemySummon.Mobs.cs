@@ -7,7 +7,6 @@ public sealed partial class SkillEnemySummon
 {
     void Skill1320014(EnemySkill r, AIComponent ai, Vector2 aim)
     {
-        Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
         for (int i = 0; i < r.projectilesEachShoot; i++)
         {
             StartRoutine(SetData(r, ai, aim.Rotated(15 - 15 * i), 0, false, false));
@@ -140,6 +139,7 @@ public sealed partial class SkillEnemySummon
         {
             Off(x.circle);
             Arena.Spawn("deathBurst", x.at, x.r.size);
+            Arena.Play(SoundName.Enemy_Burst, x.at);
             if ((x.at - Player.Position2).Length() <= x.radius)
             {
                 Player.playerHealth.HPChange(-x.r.damage * StageAttack);

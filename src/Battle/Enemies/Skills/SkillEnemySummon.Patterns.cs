@@ -12,7 +12,6 @@ public sealed partial class SkillEnemySummon
         yield return Wait.Seconds(1.5f);
         for (int i = 0; i < r.shootTime; i++)
         {
-            Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
             Fan(r, ai, Vector2.UnitY, 0, 20, r.fireRate * i);
         }
         for (int i = 0; i <= r.shootTime - 2; i++)
@@ -40,7 +39,6 @@ public sealed partial class SkillEnemySummon
         yield return Wait.Seconds(0.5f);
         for (int i = 0; i < r.shootTime; i++)
         {
-            Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
             Fan(r, ai, aim, 10 * i, 30, r.fireRate * i);
         }
         yield return Wait.Seconds(r.fireRate * r.shootTime + 1);
@@ -53,7 +51,6 @@ public sealed partial class SkillEnemySummon
         Play(ai, "Skill2");
         for (int i = 0; i < r.shootTime; i++)
         {
-            Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
             Fan(r, ai, aim, -30, 30, r.fireRate * i);
         }
         yield return Wait.Seconds(2);
@@ -65,7 +62,6 @@ public sealed partial class SkillEnemySummon
     IEnumerator VTimedFan(EnemySkill r, AIComponent ai, Vector2 aim)
     {
         Stop(ai);
-        Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
         for (int i = 0; i < r.projectilesEachShoot; i++)
         {
             StartRoutine(SetData(r, ai, aim.Rotated(-40 + 20 * i), Math.Abs(0.2f - 0.1f * i), false, false));
@@ -77,7 +73,6 @@ public sealed partial class SkillEnemySummon
     IEnumerable Skill1320027(EnemySkill r, AIComponent ai)
     {
         Stop(ai);
-        Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
         Fan(r, ai, Rng.UnitDirection, 0, 90, 0);
         yield return Wait.Seconds(2);
         Release(ai);
@@ -89,7 +84,6 @@ public sealed partial class SkillEnemySummon
         Stop(ai);
         var aim = Player.Position2 - ai.specialPoint.Position2;
         yield return Wait.Seconds(0.6f);
-        Arena.Play(SoundName.Monster_Bullet, ai.Position2);
         StartRoutine(SetData(r, ai, aim, 0, false, false));
         yield return Wait.Seconds(0.4f);
         ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
@@ -110,7 +104,6 @@ public sealed partial class SkillEnemySummon
         Move(ai, target.Position2 - ai.Position2, r.speed);
         yield return Wait.Seconds(1.5f);
         Release(ai);
-        Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
         Stop(ai);
         Play(ai, "Rocket");
         Fan(r, ai, Sideways(ai, target), -30, 30, 0.1f, true, true);
@@ -130,14 +123,12 @@ public sealed partial class SkillEnemySummon
         var side = Sideways(ai, target);
         Play(ai, "Attack");
         Stop(ai);
-        Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
         for (int i = 0; i < r.shootTime; i++)
         {
             if (!IsActive(ai))
             {
                 yield break;
             }
-            Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
             Fan(r, ai, side, 63, -14, 0.1f, true, true);
             yield return Wait.Seconds(r.fireRate);
         }
@@ -241,7 +232,6 @@ public sealed partial class SkillEnemySummon
         {
             yield break;
         }
-        Arena.Play(SoundName.Monster_Bullet_Multi, ai.Position2);
         if (turret is not null && shots is not null)
         {
             for (int k = 0; k < shots.projectilesEachShoot; k++)

@@ -16,6 +16,7 @@ public sealed partial class SkillEnemySummon
         }
         ai.nextFlash = Time.Now + 0.12;
         bool large = ai.enemyType != EnemyType.Mob;
+        Arena.Play(large ? SoundName.Boss_Bullet : SoundName.Monster_Bullet, ai.Position2);
         Arena.Spawn("EnemyFlash", ai.specialPoint.Position2, (large ? 1.3f : 0.8f) * Math.Clamp(size, 0.8f, 2));
         if (large && ai.animator is { State: "Idle" or "Walk" or "Recoil" } animator)
         {
@@ -171,7 +172,6 @@ public sealed partial class SkillEnemySummon
         yield return Wait.Seconds(time);
         while (IsActive(ai))
         {
-            Arena.Play(SoundName.Monster_Bullet, ai.Position2);
             ShootHoming(r, ai, target.Position2 - ai.specialPoint.Position2);
             if (ai.directionSkill == Vector2.Zero)
             {

@@ -169,6 +169,7 @@ public sealed partial class SkillEnemySummon
         {
             points[i] = RandomPositionInFence();
         }
+        Arena.Play(SoundName.Boss_Summon, ai.Position2);
         yield return WarnOf(points);
         foreach (var at in points)
         {
@@ -188,6 +189,7 @@ public sealed partial class SkillEnemySummon
             yield break;
         }
         Play(ai, "Idle");
+        Arena.Play(SoundName.Boss_Summon, ai.Position2);
         Vector2[] points = [RandomPositionInFence(), RandomPositionInFence()];
         yield return WarnOf(points);
         if (Prepare(r, 50) is { } record)

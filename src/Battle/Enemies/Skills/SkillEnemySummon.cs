@@ -48,7 +48,6 @@ public sealed partial class SkillEnemySummon : Component
         {
             // Mobs and elites
             case EnemyWay.Shot:
-                Arena.Play(SoundName.Monster_Bullet, ai.Position2);
                 StartRoutine(SetData(r, ai, aim, 0, false, false));
                 break;
             case EnemyWay.Throw:
@@ -108,7 +107,6 @@ public sealed partial class SkillEnemySummon : Component
 
             // Bosses: patterns of shots
             case EnemyWay.Stream:
-                Arena.Play(SoundName.Monster_Bullet, ai.Position2);
                 Stream(r, ai, aim, false);
                 break;
             case EnemyWay.Volleys:

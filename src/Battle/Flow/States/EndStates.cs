@@ -19,6 +19,22 @@ public abstract class RunEndState : GameState
         base.Exit();
         owner.powerupListUI.OrNone()?.Hide();
         Sound.SetLowPassFilter(false);
+        Sound.FadeOutMusic(0.4f);
+    }
+
+    /// <summary>A quiet piece for as long as he reads, once the fanfare has nearly ended.</summary>
+    protected void PlayOn(float after)
+    {
+        Sound.PrepareMusic(SoundName.Result_BGM);
+        this.StartDelayMethodRealTime(after, () =>
+        {
+            if (ReferenceEquals(owner.CurrentState, this))
+            {
+                Sound.SetLowPassFilter(false);
+                Sound.PlayMusic(SoundName.Result_BGM);
+                Sound.FadeInMusic(3);
+            }
+        });
     }
 
     protected void Bind(Button button, Action action)
@@ -68,6 +84,7 @@ public sealed class PlayerDeadState : RunEndState
         yield return Wait.Seconds(0.5f);
         hud.Hide();
         Sound.PlaySound(SoundName.Stage_Lose);
+        PlayOn(5);
         endScreenUIC.Show(false);
         pauseController.Pause();
         pauseController.timeScale = 1; // his fall had slowed it down
@@ -123,6 +140,7 @@ public sealed class PlayerSurvivedState : RunEndState
         Sound.FadeOutMusic(0.5f);
         yield return Wait.RealSeconds(0.5f);
         Sound.PlaySound(SoundName.Stage_Win);
+        PlayOn(4.5f);
         hud.Hide();
         endScreenUIC.Show(true);
     }

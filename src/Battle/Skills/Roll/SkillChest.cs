@@ -16,6 +16,7 @@ public sealed class SkillChest : Pickup
             Object.Tag = Tags.Pickup; // collected with everything else when a floor is cleared
         }
         ground.SetActive(true);
+        AudioManager.Instance.PrepareMusic(SoundName.Lucky_Train_BGM);
     }
 
     public override void FrameTick()

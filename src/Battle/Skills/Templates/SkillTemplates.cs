@@ -161,14 +161,14 @@ public static partial class SkillTemplates
             Bounces(o);
         });
 
-        Active<SkillAttackingSummon, LonelyShooter>(1120028, SoundName.Hammer, "PF_Pineapple");
+        Active<SkillAttackingSummon, LonelyShooter>(1120028, SoundName.Pineapple, "PF_Pineapple");
         Shot<PineappleProjectile>("PF_Pineapple", 0.75f, GoldSpark, (o, _) =>
         {
             o.Add(new SpriteRenderer("weapons/pineapple", DrawLayer.Effect));
             Trail(o, Gold, 0.6f);
             Bounces(o);
         });
-        Active<SkillEvoSummon, LonelyShooter>(1120030, SoundName.Mjolnir, "PF_IronPineapple", (o, _, _) =>
+        Active<SkillEvoSummon, LonelyShooter>(1120030, SoundName.Iron_Pineapple, "PF_IronPineapple", (o, _, _) =>
         {
             var spikes = new SceneObject("Caltrops", o);
             var shooter = new Shooter();

@@ -20,7 +20,7 @@ public static class Price
 
     static bool Refuse(string message, Panel? from, Action<ShopInsufficientPopup> show)
     {
-        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        AudioManager.Instance.PlaySound(SoundName.Denied);
         if (Lobby?.shopInsufficientPopup.OrNone() is { } offer)
         {
             from.OrNone()?.Hide();

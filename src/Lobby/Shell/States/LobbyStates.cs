@@ -174,6 +174,7 @@ public sealed class LoadingState : TitleScreenState
         GameDataManager.Instance!.playMode = PlayMode.Normal;
         owner.loadingScenePanel.OrNone()?.Show();
         StartRoutine(Load());
+        AudioManager.Instance.PlaySound(SoundName.Battle_Start);
         AudioManager.Instance.FadeOutMusic(1);
         AudioManager.Instance.PrepareMusic(SoundName.Stage_1_BGM);
     }
