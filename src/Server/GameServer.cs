@@ -26,6 +26,7 @@ public sealed class GameServer : IAsyncDisposable
 
     readonly WebApplication app;
     readonly FileStream folderLock;
+    readonly string folder;
     readonly Store store;
     readonly RequestLog log;
     readonly World world;
@@ -35,6 +36,7 @@ public sealed class GameServer : IAsyncDisposable
     GameServer(ServerOptions options, FileStream folderLock)
     {
         this.folderLock = folderLock;
+        folder = options.DataFolder;
         troubles = options.Trouble;
         store = new Store(Path.Combine(options.DataFolder, "server.db"));
         log = new RequestLog(options.DataFolder);
@@ -89,7 +91,7 @@ public sealed class GameServer : IAsyncDisposable
             server?.log.Dispose();
             server?.store.Dispose();
             folderLock.Dispose();
-            if (error is SqliteException trouble && StorageTrouble(trouble) is { } message)
+            if (error is SqliteException trouble && StorageTrouble(trouble, options.DataFolder) is { } message)
             {
                 throw new IOException(message, error);
             }
@@ -155,7 +157,7 @@ public sealed class GameServer : IAsyncDisposable
         {
             return (error.StatusCode, Refusal.Malformed().Body);
         }
-        catch (SqliteException error) when (StorageTrouble(error) is { } message)
+        catch (SqliteException error) when (StorageTrouble(error, folder) is { } message)
         {
             log.WriteError(world.UtcNow(), path, error);
             return (507, new Refusal(message, 507, 507).Body);
@@ -180,15 +182,29 @@ public sealed class GameServer : IAsyncDisposable
     }
 
     /// <summary>What the player can do something about, in his words.</summary>
-    static string? StorageTrouble(SqliteException error)
+    static string? StorageTrouble(SqliteException error, string folder)
     {
         const int ReadOnly = 8, InputOutput = 10, Full = 13, CannotOpen = 14;
         return error.SqliteErrorCode switch
         {
-            Full => "Your disk is full. Free some space, then try again.",
+            // A file that cannot even be opened for want of space gives the other number.
+            Full or InputOutput when error.SqliteErrorCode == Full || IsFull(folder) => "Your disk is full. Free some space, then try again.",
             ReadOnly or InputOutput or CannotOpen => "The game cannot write to its data folder.",
             _ => null,
         };
+    }
+
+    static bool IsFull(string folder)
+    {
+        const long Needed = 1 << 20;
+        try
+        {
+            return new DriveInfo(Path.GetFullPath(folder)).AvailableFreeSpace < Needed;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            return false;
+        }
     }
 
     static async Task<byte[]> ReadBody(HttpRequest request)

@@ -127,7 +127,7 @@ public sealed class BadLuckTests
         File.WriteAllText(path, new string('?', 5000));
         using (var store = new Store(path))
         {
-            Assert.Equal([0], store.Look("SELECT count(*) FROM guest", row => row.GetInt32(0)));
+            Assert.Equal([1], store.Look("SELECT count(*) FROM guest", row => row.GetInt32(0)));
         }
         Assert.True(File.Exists(path + ".damaged"));
         Directory.Delete(Path.GetDirectoryName(path)!, true);

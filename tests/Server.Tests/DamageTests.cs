@@ -72,6 +72,38 @@ public sealed class DamageTests
         Directory.Delete(folder, true);
     }
 
+    /// <summary>Some power cuts and full disks leave a file of no bytes behind, or a new one.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task An_emptied_file_costs_nobody_his_last_battle(bool isSound)
+    {
+        var folder = NewFolder();
+        var file = Path.Combine(folder, "server.db");
+        int gold;
+        await using (var test = await TestServer.StartAsync(folder))
+        {
+            var client = await test.SignIn();
+            await Play(client);
+            gold = (await client.Profile()).gold;
+        }
+        // The start after it must not spoil the copy either.
+        for (var start = 0; start < 2; start++)
+        {
+            File.WriteAllText(file, "");
+            if (isSound)
+            {
+                var copy = File.ReadAllBytes(file + ".copy");
+                File.Delete(file + ".copy");
+                new Store(file).Dispose();
+                File.WriteAllBytes(file + ".copy", copy);
+            }
+            await using var test = await TestServer.StartAsync(folder);
+            Assert.Equal(gold, (await (await test.SignIn()).Profile()).gold);
+        }
+        Directory.Delete(folder, true);
+    }
+
     [Fact]
     public async Task Damage_that_comes_to_light_later_stops_nobody()
     {

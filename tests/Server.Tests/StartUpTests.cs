@@ -105,7 +105,7 @@ public sealed class StartUpTests
             "event_id", "task_id", "exchange_id", "stage_id", "difficulty_level", "status", "time", "gold", "boss", "enemy", "game_session_id", "md5", "bonus_value", "items", "milestone",
             "campaign_id", "iap_pack_id", "level_required", "wave", "chapter", "check", "data_stage", "tutorial_step", "device_id", "tesselToken", "active_skill", "total_spt", "ab_test_segment",
         ];
-        string[] values = ["null", "-1", "1.5", "1e30", "99999999999", "\"\"", "\"' OR 1=1 --\"", "\"-1\"", "[]", "[null]", "[{}]", "{}", $"\"{new string('x', 5000)}\""];
+        string[] values = ["null", "-1", "1.5", "1e30", "99999999999", "\"\"", "\"' OR 1=1 --\"", "\"-1\"", "[]", "[null]", "[{}]", "{}", "\"\\ud800\"", $"\"{new string('x', 5000)}\""];
         string[] bodies = ["", "not json", "[]", "null", "7", .. values.Select(value => $"{{{string.Join(',', keys.Select(key => $"\"{key}\":{value}"))}}}")];
         foreach (var path in typeof(Api).GetFields(BindingFlags.Public | BindingFlags.Static).Select(field => (string)field.GetValue(null)!))
         {

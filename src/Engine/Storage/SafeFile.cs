@@ -5,6 +5,8 @@ namespace AshBastion.Engine;
 /// <summary>Files that survive a crash or a full disk in the middle of writing.</summary>
 public static class SafeFile
 {
+    const int Patience = 1000, Pause = 50;      // milliseconds: a virus scanner or a backup holds a file no longer
+
     // Two writers of one file would take the new one from each other.
     static readonly Lock writing = new();
 
@@ -41,22 +43,20 @@ public static class SafeFile
     }
 
     /// <summary>
-    /// What <paramref name="parse"/> makes of the file's text; none when there is no file. A file that cannot be
+    /// What <paramref name="parse"/> makes of the file's text; none when there never was a file. A file that cannot be
     /// understood is set aside as ".damaged", so that a fresh one does not wipe what somebody might still rescue, and the
-    /// text before it takes its place.
+    /// text before it takes its place. So it does where the file itself is gone.
     /// </summary>
     public static T? Read<T>(string path, Func<string, T?> parse) where T : class
     {
-        if (!File.Exists(path))
+        if (File.Exists(path))
         {
-            return null;
+            if (TryRead(path, parse, out string reason) is { } result)
+            {
+                return result;
+            }
+            SetAside(path, reason);
         }
-
-        if (TryRead(path, parse, out string reason) is { } result)
-        {
-            return result;
-        }
-        SetAside(path, reason);
         string backup = path + ".bak";
         if (!File.Exists(backup) || TryRead(backup, parse, out _) is not { } earlier)
         {
@@ -78,12 +78,28 @@ public static class SafeFile
         reason = "it is empty";
         try
         {
-            return parse(File.ReadAllText(path));
+            return parse(Text(path));
         }
         catch (Exception e)
         {
             reason = e.Message;
             return null;
+        }
+    }
+
+    /// <summary>A file that somebody else holds for a moment is not damaged.</summary>
+    static string Text(string path)
+    {
+        for (int left = Patience; ; left -= Pause)
+        {
+            try
+            {
+                return File.ReadAllText(path);
+            }
+            catch (IOException) when (left > 0)
+            {
+                Thread.Sleep(Pause);
+            }
         }
     }
 

@@ -129,11 +129,13 @@ public sealed partial class LoadDataController : Component
         }
         if (!reply.IsSuccess || Json.TryRead<GConfigDataResponse>(reply.Text) is not { } record)
         {
-            AskToRetry(Texts.Say($"Can't connect to server : ({reply.Error})"), GameConfigRequest);
+            Log.Warning($"No version record: {reply.Error}");
+            AskToRetry(Protocol_Set.NoMessage, GameConfigRequest);
         }
         else if (record.errorCode != 0 || record.configData is null)
         {
-            AskToRetry(Texts.Say($"Get game config error : ({record.errorCode})"), GameConfigRequest);
+            Log.Warning($"No version record: error {record.errorCode}");
+            AskToRetry(Protocol_Set.NoMessage, GameConfigRequest);
         }
         else if (InitGame(record.configData))
         {
@@ -153,7 +155,7 @@ public sealed partial class LoadDataController : Component
         bool isPublic = record.server_env == "production";
         if (!isPublic && record.server_env is not ("development" or "alpha"))
         {
-            AskToRetry("Can't connect to server!", GameConfigRequest);
+            AskToRetry(Protocol_Set.NoMessage, GameConfigRequest);
             return false;
         }
         Tessel.ChangeEnv(isPublic ? TesselEnv.Production : TesselEnv.Alpha);
@@ -217,9 +219,8 @@ public sealed partial class LoadDataController : Component
                 return;
             }
             allowLoginWithOutTessel = false;
-            Sentence problem = $"Tessel Authorization Fail({error?.statusCode ?? 0}) + {error?.message ?? "no answer"}";
-            Log.Warning(problem.ToString());
-            AskToRetry(Texts.Say(problem), LoginToTesselService);
+            Log.Warning($"The publisher's sign-in failed with {error?.statusCode ?? 0}: {error?.message ?? "no answer"}");
+            AskToRetry(Protocol_Set.NoMessage, LoginToTesselService);
         });
     }
 
@@ -239,7 +240,7 @@ public sealed partial class LoadDataController : Component
     {
         if (this != null)
         {
-            OnlineOr(() => AskToRetry("Connect to server Error", LoginToGameServer));
+            OnlineOr(() => AskToRetry(Protocol_Set.LastTrouble, LoginToGameServer));
         }
     }
 
@@ -256,7 +257,7 @@ public sealed partial class LoadDataController : Component
     {
         if (this != null)
         {
-            AskToRetry("Can't connect to server!", LoadChecksums);
+            AskToRetry(Protocol_Set.NoMessage, LoadChecksums);
         }
     });
 
@@ -352,7 +353,7 @@ public sealed partial class LoadDataController : Component
             this.StartDelayMethod(FirstPause * (1 << (failed - 1)), Loaders[step]);
             return;
         }
-        AskToRetry("Can't connect to server!", () =>
+        AskToRetry(Protocol_Set.NoMessage, () =>
         {
             failures.Clear();
             ReloadData();

@@ -43,7 +43,7 @@ class Call(World world, HttpContext http, string[] ids, byte[] body)
     {
         var text = Value(key) switch
         {
-            { ValueKind: JsonValueKind.String } value => value.GetString()!,
+            { ValueKind: JsonValueKind.String } value => String(value),
             { ValueKind: JsonValueKind.Number } value => value.GetRawText(),
             { ValueKind: JsonValueKind.Null or JsonValueKind.Undefined } => "",
             _ => throw Refusal.Malformed(),
@@ -58,7 +58,7 @@ class Call(World world, HttpContext http, string[] ids, byte[] body)
         var ok = value.ValueKind switch
         {
             JsonValueKind.Number => value.TryGetInt64(out number),
-            JsonValueKind.String => long.TryParse(value.GetString(), out number),
+            JsonValueKind.String => long.TryParse(String(value), out number),
             _ => false,
         };
         return ok && number >= 0 ? (int)Math.Min(number, maximum) : throw Refusal.Malformed();
@@ -72,6 +72,19 @@ class Call(World world, HttpContext http, string[] ids, byte[] body)
             throw Refusal.Malformed();
         }
         return document.RootElement.TryGetProperty(key, out var value) ? value : default;
+    }
+
+    /// <summary>Half a character is no text, though it is JSON.</summary>
+    static string String(JsonElement value)
+    {
+        try
+        {
+            return value.GetString()!;
+        }
+        catch (InvalidOperationException)
+        {
+            throw Refusal.Malformed();
+        }
     }
 
     protected HttpContext Http { get; } = http;

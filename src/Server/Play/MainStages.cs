@@ -47,6 +47,7 @@ static class MainStages
         {
             call.Player.OpenRun = "";
         }
+        call.Store.CopySoon();
         return (int)stage;
     }
 

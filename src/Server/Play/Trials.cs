@@ -44,6 +44,7 @@ static class Trials
             player.Trials[Key(report.stageId, report.difficultyLevel)] = TaskStatus.Completed;
             player.Count(TaskConditionType.TASK_CONDITION_17_CLEAR_CHALLENGE_STAGE_X_TIMES);
         }
+        call.Store.CopySoon();
         return Reply(call, []);
     }
 

@@ -4,7 +4,7 @@ namespace AshBastion.Server;
 
 /// <summary>
 /// The database's file and its second copy. A file that is damaged is set aside, and the game goes on with what of it can
-/// still be read, or else with the copy: nobody loses more than a day.
+/// still be read, or else with the copy: nobody loses more than the battle that he is in.
 /// </summary>
 static class Database
 {
@@ -96,7 +96,16 @@ static class Database
             // The program may have ended between setting the damaged file aside and putting the copy in its place.
             PutCopyInPlace(path);
         }
-        return TryOpen(path) ?? Replace(path);
+        if (TryOpen(path) is { } whole)
+        {
+            if (Players(whole) > 0 || PlayersOfCopy(path) == 0)
+            {
+                return whole;
+            }
+            // Sound but new: the disk has lost what was written last.
+            whole.Dispose();
+        }
+        return Replace(path);
     }
 
     /// <summary>Sets the file aside and goes on with another. Nobody may hold it open.</summary>
@@ -130,6 +139,10 @@ static class Database
         using (var written = TryOpen(fresh))
         {
             if (written == null)
+            {
+                return;
+            }
+            if (Players(written) == 0 && PlayersOfCopy(path) > 0)
             {
                 return;
             }
@@ -266,6 +279,24 @@ static class Database
             fresh.TryExecute("ROLLBACK");
         }
         return true;
+    }
+
+    /// <summary>None also where there is no copy, or one that cannot be read.</summary>
+    static long PlayersOfCopy(string path)
+    {
+        if (!File.Exists(CopyOf(path)))
+        {
+            return 0;
+        }
+        try
+        {
+            using var copy = new Connection(CopyOf(path));
+            return Players(copy);
+        }
+        catch (SqliteException)
+        {
+            return 0;
+        }
     }
 
     static long Players(Connection connection)

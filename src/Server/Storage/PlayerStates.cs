@@ -16,9 +16,21 @@ static class PlayerStates
     }
 
     /// <exception cref="DamagedRecordException">It is not what was written.</exception>
+    /// <exception cref="Refusal">It is whole, and was written by a game that knows more than this one.</exception>
     public static PlayerRecord Read(byte[] state)
     {
-        return IsWhole(state) ? Json.Read<PlayerRecord>(state.AsSpan(0, state.Length - (HasSum(state) ? SumLength : 0)))! : throw new DamagedRecordException();
+        if (!IsWhole(state))
+        {
+            throw new DamagedRecordException();
+        }
+        try
+        {
+            return Json.Read<PlayerRecord>(state.AsSpan(0, state.Length - (HasSum(state) ? SumLength : 0)))!;
+        }
+        catch (System.Text.Json.JsonException)
+        {
+            throw new Refusal("Your saved game comes from another version of this game. Please install that one.", 409, 409);
+        }
     }
 
     public static bool IsWhole(byte[] state)

@@ -11,6 +11,9 @@ sealed class Store : IDisposable
 {
     readonly BlockingCollection<Action> queue = [];
     readonly Thread writer;
+    /// <summary>The answer to a battle's report does not wait for the copy.</summary>
+    static readonly TimeSpan afterReport = TimeSpan.FromSeconds(1);
+
     readonly Lock reader = new();
     readonly string path;
     readonly Timer copying;
@@ -23,6 +26,7 @@ sealed class Store : IDisposable
     /// <summary>A damaged file could not be replaced yet, for instance on a full disk.</summary>
     bool isLost;
     bool closed;
+    int copyIsDue;
 
     public Store(string path)
     {
@@ -130,8 +134,18 @@ sealed class Store : IDisposable
         }
     }
 
+    /// <summary>For what a player would miss most if the disk spoiled the file. Many calls make one copy.</summary>
+    public void CopySoon()
+    {
+        if (Interlocked.Exchange(ref copyIsDue, 1) == 0)
+        {
+            copying.Change(afterReport, TimeSpan.FromDays(1));
+        }
+    }
+
     void Copy()
     {
+        Volatile.Write(ref copyIsDue, 0);
         lock (copyGate)
         {
             if (closed)
@@ -144,7 +158,7 @@ sealed class Store : IDisposable
             }
             catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
             {
-                // The copy of the day before stays. Damage is dealt with where somebody needs what is damaged.
+                // The copy before stays. Damage is dealt with where somebody needs what is damaged.
             }
         }
     }
@@ -184,9 +198,10 @@ sealed class Store : IDisposable
 
     public void Dispose()
     {
-        copying.Dispose();
         queue.CompleteAdding();
         writer.Join();
+        copying.Dispose();
+        Copy();
         lock (copyGate)
         {
             closed = true;

@@ -8,7 +8,10 @@ namespace AshBastion.Game;
 public sealed partial class Protocol_Set
 {
     /// <summary>What the player reads when there was no answer.</summary>
-    public const string NoMessage = "Response Fail";
+    public const string NoMessage = "The server did not answer. Please try again.";
+
+    /// <summary>The same for the last request that failed: for who shows its end himself.</summary>
+    public static string LastTrouble { get; private set; } = NoMessage;
 
     /// <summary>Letters. Reading more than these takes a noticeable part of a frame.</summary>
     const int Large = 32_000;
@@ -92,6 +95,7 @@ public sealed partial class Protocol_Set
                 return;
             }
             request.WasReported = fail is not null;
+            LastTrouble = response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage;
             transaction?.Ended(isSuccess: false);
             if (fail is not null)
             {
@@ -101,7 +105,7 @@ public sealed partial class Protocol_Set
                     return;
                 }
             }
-            string message = instead ?? (response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage);
+            string message = instead ?? LastTrouble;
             if (message != quiet)
             {
                 SceneScreens.Now?.ShowError(message);

@@ -40,6 +40,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         {
             unanswered.Clear();
             lost = null;
+            LastTrouble = NoMessage;
         };
         Scenes.Changed += _ =>
         {

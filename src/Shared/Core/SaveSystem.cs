@@ -31,7 +31,7 @@ public static class SaveSystem
     public static void Save()
     {
         writing.Wait();
-        SaveLoadLocalDataSystem.Save(data, SavePath);
+        Write(SavePath, SaveLoadLocalDataSystem.Serialize(data));
     }
 
     /// <summary>Saves the record as it stands now, and no frame of a battle waits for the disk.</summary>
@@ -43,9 +43,34 @@ public static class SaveSystem
         {
             if (mine == Volatile.Read(ref newest))
             {
-                SafeFile.Write(path, text);
+                Write(path, text);
             }
         }, TaskScheduler.Default);
+    }
+
+    /// <summary>On a full disk a spare file makes room: the battle that has just ended must not be lost with the program.</summary>
+    static void Write(string path, string text)
+    {
+        const int SpareSize = 128 << 10;
+        string spare = path + ".spare";
+        try
+        {
+            if (!SafeFile.Write(path, text) && File.Exists(spare))
+            {
+                File.Delete(spare);
+                SafeFile.Write(path, text);
+            }
+            else if (!File.Exists(spare))
+            {
+                byte[] filling = new byte[SpareSize];
+                Random.Shared.NextBytes(filling);       // some disks keep no room for zeros
+                File.WriteAllBytes(spare, filling);
+            }
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"No room is kept for the next save: {e.Message}");
+        }
     }
 }
 
@@ -64,7 +89,8 @@ public static partial class SaveLoadLocalDataSystem
     /// <summary>None when there is no such file, or none that can be read: then an empty one takes its place.</summary>
     public static T? Load<T>(string path) where T : class
     {
-        T? data = Read<T>(path);
+        // An empty file is what a record that was never saved leaves behind, not damage.
+        T? data = File.Exists(path) && new FileInfo(path).Length == 0 ? null : Read<T>(path);
         if (data is null)
         {
             SafeFile.Write(path, "");
@@ -77,7 +103,5 @@ public static partial class SaveLoadLocalDataSystem
 
     public static string Serialize<T>(T data) => JsonSerializer.Serialize(data, Compact);
 
-    public static T? Read<T>(string path) where T : class =>
-        // An empty file is what a record that was never saved leaves behind, not damage.
-        File.Exists(path) && new FileInfo(path).Length == 0 ? null : SafeFile.Read(path, text => JsonSerializer.Deserialize<T>(text, Compact));
+    public static T? Read<T>(string path) where T : class => SafeFile.Read(path, text => JsonSerializer.Deserialize<T>(text, Compact));
 }

@@ -19,14 +19,21 @@ public sealed partial class NetworkErrorPanel : Panel
     /// <summary>Says that the game is too old.</summary>
     public SceneObject upgradePanel = null!;
 
+    /// <summary>Presses the one button there is. A game that is too old has none: nothing goes on from there.</summary>
+    public override bool OnCancel()
+    {
+        Array.Find([closeBtn, retryBtn, goBtn], button => button.Object.ActiveSelf)?.Press();
+        return true;
+    }
+
     public void SetData(string message, NetworkPanelType dialogType, Action? buttonCallback, Action? retryCallback, Action? goNowCallback)
     {
         // A server that says no is there.
-        bool isOffline = dialogType == NetworkPanelType.RETRY || message == Protocol_Set.NoMessage;
+        bool isOffline = message == Protocol_Set.NoMessage;
         titleTxt.Text = isOffline ? Texts.Of("dialog_offline_title") : Texts.Say("Sorry!");
         picture.Sprite = ArtLibrary.Find(isOffline ? "ui/common/no-internet" : "ui/common/info");
         message = Texts.Say(message);      // refusals come in English
-        errorCodeTxt.Text = Texts.Say($"Message: {(message.Length > LongestMessage ? message[..(LongestMessage - 3)] + "..." : message)}");
+        errorCodeTxt.Text = message.Length > LongestMessage ? message[..(LongestMessage - 3)] + "..." : message;
         foreach (var button in (Button[])[closeBtn, retryBtn, goBtn])
         {
             button.onClick.Clear();

@@ -44,6 +44,34 @@ public sealed class StorageTests
         Assert.Equal(2, Preferences.GetInt("level_Player", 1));
     }
 
+    /// <summary>What a full disk, a cloud folder or a virus scanner makes of a file must not cost the one beside it.</summary>
+    [Theory]
+    [InlineData("emptied", "first")]
+    [InlineData("missing", "first")]
+    [InlineData("held", "second")]
+    public void TheTextBeforeTakesThePlaceOfALostFile(string fate, string expected)
+    {
+        string path = Path.Combine(folder, "save.json");
+        SafeFile.Write(path, "first");
+        SafeFile.Write(path, "second");
+        FileStream? holder = null;
+        switch (fate)
+        {
+            case "emptied":
+                File.WriteAllText(path, "");
+                break;
+            case "missing":
+                File.Delete(path);
+                break;
+            default:
+                holder = new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+                new Timer(_ => holder.Dispose()).Change(200, Timeout.Infinite);
+                break;
+        }
+        Assert.Equal(expected, SafeFile.Read(path, text => text.Length > 0 ? text : null));
+        Assert.Equal(expected, File.ReadAllText(path));
+    }
+
     [Fact]
     public void ChangesReachTheDiskByThemselves()
     {

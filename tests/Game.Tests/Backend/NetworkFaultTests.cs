@@ -140,8 +140,8 @@ public sealed class NetworkFaultTests : OnlineTest
         Trouble = path => path == Api.MyBag || path == Api.Profile ? new Trouble(Delay: TimeSpan.FromSeconds(5)) : null;
         Protocol_Set.Protocol_GetMyBag_Request(_ => Assert.Fail("there was no answer"));
         Wait("the dialog", () => panel.active);
-        Assert.Equal("Message: Response Fail", panel.errorCodeTxt.Text);
-        panel.closeBtn.Press();
+        Assert.Equal(Protocol_Set.NoMessage, panel.errorCodeTxt.Text);
+        Assert.True(panel.OnCancel());
         Assert.False(panel.Object.ActiveSelf);
         bool failed = false;
         Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, _ => Assert.Fail("there was no answer"), () => failed = true);
@@ -152,6 +152,6 @@ public sealed class NetworkFaultTests : OnlineTest
         GameRequest.Patience = TimeSpan.FromSeconds(20);
         Protocol_Set.Protocol_LevelUpEquipment_Request("nobody's", _ => Assert.Fail("it was refused"));
         Wait("the dialog", () => panel.active);
-        Assert.NotEqual("Message: Response Fail", panel.errorCodeTxt.Text);
+        Assert.NotEqual(Protocol_Set.NoMessage, panel.errorCodeTxt.Text);
     }
 }

@@ -43,9 +43,9 @@ public sealed class StartTests : OnlineTest
     }
 
     [Theory]
-    [InlineData("""{"errorCode":0,"data":{"is_valid":false,"server_env":"production","server_url":"x"}}""", "Message: ", true)]
-    [InlineData("""{"errorCode":0,"data":{"is_valid":true,"server_env":"elsewhere","server_url":"x"}}""", "Message: Can't connect to server!", false)]
-    [InlineData("""{"errorCode":7}""", "Message: Get game config error : (7)", false)]
+    [InlineData("""{"errorCode":0,"data":{"is_valid":false,"server_env":"production","server_url":"x"}}""", "", true)]
+    [InlineData("""{"errorCode":0,"data":{"is_valid":true,"server_env":"elsewhere","server_url":"x"}}""", Protocol_Set.NoMessage, false)]
+    [InlineData("""{"errorCode":7}""", Protocol_Set.NoMessage, false)]
     public void ARefusedVersionEndsTheStart(string record, string message, bool upgrade)
     {
         using var other = new HttpListener();
@@ -92,7 +92,7 @@ public sealed class StartTests : OnlineTest
         await MakePlayer();
         Trouble = path => path == Api.LoginTessel ? new Trouble(Status: 503) : null;
         StartGame(until: () => HasDialog);
-        Assert.Equal("Message: Connect to server Error", Dialog.errorCodeTxt.Text);
+        Assert.Equal("The server is busy. Please try again.", Dialog.errorCodeTxt.Text);
         Assert.Equal(2, Asked(Api.LoginTessel));
 
         Trouble = _ => null;
@@ -126,7 +126,7 @@ public sealed class StartTests : OnlineTest
         await MakePlayer();
         await StopServer();
         StartGame(until: () => HasDialog);
-        Assert.StartsWith("Message: Can't connect to server : (", Dialog.errorCodeTxt.Text);
+        Assert.Equal(Protocol_Set.NoMessage, Dialog.errorCodeTxt.Text);
         await StartServer();
         Dialog.retryBtn.Press();
         Wait("the lobby", () => Scenes.Active == SceneNames.Lobby);
