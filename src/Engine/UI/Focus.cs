@@ -113,9 +113,9 @@ public static class Focus
                 IsShown = true;
                 World.Guard(current!.OnSubmit);
             }
-            else
+            else if (SelectFirst() && found.Count == 1)
             {
-                SelectFirst();
+                World.Guard(current!.OnSubmit);     // nothing to choose between
             }
         }
         else if (Actions.Cancel.WasPressed)

@@ -36,6 +36,13 @@ public sealed partial class DailyTutorial : Panel
         });
     }
 
+    /// <summary>There is no cross: any way to leave it reads on.</summary>
+    public override bool OnCancel()
+    {
+        tapToCloseBtn.Press();
+        return true;
+    }
+
     void Open(Action? tap, params SceneObject[] pieces)
     {
         Show();
@@ -208,7 +215,10 @@ public sealed partial class DailyTutorial : ILayout
         contentText = box.Title("", 450, 520, 780, 52).Colour(Kit.NumberText);
         box.Caption(Texts.Say("State-of-the-art tech of the Embral"), 450, 610, 780, 32).Colour(Kit.QuietText);
         newSkills = box.Object;
-        tapToCloseTxt = this.Caption(Texts.Of("btn_continue"), 540, 1640, 700, 40).Object;
+        // The cards lie over the large area; keys need something that they can choose.
+        var go = this.Area(540, 1640, 420, 110, () => tapToCloseBtn.Press());
+        tapToCloseTxt = go.Caption(Texts.Of("btn_continue"), 210, 55, 400, 40).Object;
+        gamepadDefaultSelectable = go;
 
         Image Plate(float x)
         {

@@ -42,6 +42,7 @@ public sealed partial class NetworkErrorPanel : Panel
         retryBtn.Object.SetActive(dialogType == NetworkPanelType.RETRY);
         upgradePanel.SetActive(dialogType == NetworkPanelType.UPGRADE);
         goBtn.Object.SetActive(goNowCallback is not null);
+        gamepadDefaultSelectable = dialogType switch { NetworkPanelType.SHOW_INFO => closeBtn, NetworkPanelType.RETRY => retryBtn, _ => goBtn };
         switch (dialogType)
         {
             case NetworkPanelType.SHOW_INFO:

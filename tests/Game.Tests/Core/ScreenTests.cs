@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework.Input;
 using Xunit;
 using TaskStatus = AshBastion.Contract.TaskStatus;
 
@@ -57,6 +58,38 @@ public sealed class ScreenTests : WorldTest
         Assert.Empty(lobby.popupOpenning);
         panel.Hide();
         Assert.Equal(1, closed);
+    }
+
+    /// <summary>Neither has a cross. Whoever could not leave them with his keys could not begin the battle behind them.</summary>
+    [Theory]
+    [InlineData(Keys.Escape)]
+    [InlineData(Keys.Enter)]
+    [InlineData(Buttons.B)]
+    [InlineData(Buttons.A)]
+    public void Rule_cards_and_refusals_are_left_with_one_key(object key)
+    {
+        GameDataManager.dailyChallengeData = new DailyChallengeData { buff_debuff = [new() { name = "A", description = "a" }, new() { name = "B", description = "b" }] };
+        var cards = Canvas.Make("c").Panel<DailyTutorial>();
+        cards.ShowDailyChallengeTutorial();
+        Leave(cards);
+        var refusal = Canvas.Make("d").Panel<NetworkErrorPanel>();
+        refusal.SetData("No", NetworkPanelType.SHOW_INFO, null, null, null);
+        Leave(refusal);
+
+        void Leave(Panel panel)
+        {
+            Run(0.8f);
+            if (key is Keys pressed)
+            {
+                Input.Press(pressed);
+            }
+            else
+            {
+                Input.Press((Buttons)key);
+            }
+            Run(0.5f);
+            Assert.False(panel.Object.ActiveSelf);
+        }
     }
 
     [Theory]
@@ -213,17 +246,17 @@ public sealed class ScreenTests : WorldTest
         Input.PadConnected(true);
         Input.PointerMove(540, 960);
         Frame();
-        Input.Press(Microsoft.Xna.Framework.Input.Buttons.Y); // the pad becomes the device in use
+        Input.Press(Buttons.Y); // the pad becomes the device in use
         Frame(2);
         Input.PadSticks(new Vector2(1, 0), Vector2.Zero);
         Run(0.2f);
         Input.PadSticks(Vector2.Zero, Vector2.Zero);
-        Input.PadDown(Microsoft.Xna.Framework.Input.Buttons.A);
+        Input.PadDown(Buttons.A);
         Frame(3);
-        Input.PadUp(Microsoft.Xna.Framework.Input.Buttons.A);
+        Input.PadUp(Buttons.A);
         Frame(3);
         Assert.Equal((1, false), (clicks, Input.ShowsPointer));
-        Input.KeyDown(Microsoft.Xna.Framework.Input.Keys.Q);
+        Input.KeyDown(Keys.Q);
         Frame(2);
         Assert.True(Input.ShowsPointer);
     }
@@ -235,7 +268,7 @@ public sealed class ScreenTests : WorldTest
         Frame(3);
         for (int i = 0; i < 20; i++)
         {
-            Input.Press(Microsoft.Xna.Framework.Input.Keys.PageDown);
+            Input.Press(Keys.PageDown);
             Frame(30);
         }
         Assert.NotEmpty(Find.All<Label>());

@@ -213,7 +213,8 @@ public sealed class GoalTests
         var dialog = Lobby.networkErrorPanel!;
         WholeGame.Until(() => dialog.Object.ActiveInHierarchy && !Transaction.IsRunning, "the refusal");
         Assert.EndsWith("This event is over.", dialog.errorCodeTxt.Text, StringComparison.Ordinal);
-        dialog.Hide();
+        Assert.True(dialog.OnCancel());
+        Assert.False(dialog.Object.ActiveInHierarchy);
         WholeGame.Run(0.5f);
     }
 

@@ -38,6 +38,7 @@ public sealed partial class GoldRollUI : RollPanel
         Draw();
         ring.Open();
         GrowIn(nextBtn, 1);
+        gamepadDefaultSelectable = nextBtn;
     }
 
     static int Tier() => Rng.Range(0, 100) switch { < 70 => 0, < 90 => 1, _ => 2 };
@@ -69,7 +70,11 @@ public sealed partial class GoldRollUI : RollPanel
     protected override void OnRolling() =>
         Tweens.Scale(nextBtn.Object, 0, 0.2f).SetUnscaled().SetEase(Ease.InBack).OnComplete(() => nextBtn.Object.SetActive(false));
 
-    protected override void OfferSkip() => GrowIn(tapToSkipBtn);
+    protected override void OfferSkip()
+    {
+        GrowIn(tapToSkipBtn);
+        Choose(tapToSkipBtn);
+    }
 
     static int Smallest()
     {
@@ -107,10 +112,12 @@ public sealed partial class GoldRollUI : RollPanel
         {
             GrowIn(AdsX2Btn);
             GrowIn(nextNoAdsBtn);
+            Choose(nextNoAdsBtn);       // who hurries on wants to fight, not to watch a film
         }
         else
         {
             GrowIn(remuseBtn);
+            Choose(remuseBtn);
         }
     }
 

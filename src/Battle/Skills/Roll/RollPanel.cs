@@ -65,6 +65,20 @@ public abstract class RollPanel : Panel
         }
     }
 
+    /// <summary>The way on. Whoever uses keys stands on it when it comes.</summary>
+    protected void Choose(Button button)
+    {
+        gamepadDefaultSelectable = button;
+        if (Focus.IsShown)
+        {
+            Focus.Show(button);
+        }
+        else if (Input.HasPad)
+        {
+            button.Select();
+        }
+    }
+
     void ShowResults()
     {
         if (!resulted)

@@ -48,16 +48,13 @@ public sealed partial class SkillRollUI : RollPanel
         GrowIn(nextBtn);
     }
 
-    static void GrowIn(Button button)
+    void GrowIn(Button button)
     {
         Tweens.Cancel(button.Object);
         button.Object.LocalScale = Vector3.Zero;
         button.Object.SetActive(true);
         Tweens.Scale(button.Object, 1, 0.4f).SetUnscaled().SetDelay(0.35f).SetEase(Ease.OutBack);
-        if (Input.HasPad)
-        {
-            button.Select();
-        }
+        Choose(button);
     }
 
     public void SetIconBossTrial()
