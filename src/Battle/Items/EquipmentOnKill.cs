@@ -7,8 +7,6 @@ namespace AshBastion.Game;
 /// <summary>The dead blow up.</summary>
 public sealed class ExplosionOnKill : EquipmentEffect
 {
-    const float Size = 0.5f;
-
     public string explosionOPTag = "GrenadeExplosion";
     public float multipleDamage = 1.5f;
 
@@ -29,7 +27,7 @@ public sealed class ExplosionOnKill : EquipmentEffect
                 harm.damageAmount = multipleDamage * BulletDamage;
             }
             blast.Position2 = dead.Position2;
-            blast.LocalScale = new Vector3(Size);
+            blast.LocalScale = Vector3.One;
             blast.SetActive(true);
         });
     }
@@ -38,13 +36,18 @@ public sealed class ExplosionOnKill : EquipmentEffect
 public sealed class GainDamageOnKill : KillCounterEffect
 {
     public float percentageATK = 0.03f, maxPercentageATK = 0.3f;
-    float totalPercentage;
+
+    public override void Init()
+    {
+        Stats[StatType.BulletDamage].AddBuffBonus(Gathered);
+        base.Init();
+    }
 
     protected override void Trigger()
     {
-        if (totalPercentage < maxPercentageATK - 0.01f)
+        if (Gathered < maxPercentageATK - 0.01f)
         {
-            totalPercentage += percentageATK;
+            Gathered += percentageATK;
             Stats[StatType.BulletDamage].AddBuffBonus(percentageATK);
         }
     }
@@ -209,6 +212,8 @@ public sealed class ReduceCDOnKill : KillCounterEffect
     {
         Replace<StatUpOnKill>();
         base.Init();
+        totalPercentage = Gathered;
+        Stats[StatType.ReloadRate].AddEquipmentBonus(-totalPercentage);
         OnEnd(() => Stats[StatType.ReloadRate].AddEquipmentBonus(totalPercentage));
     }
 
@@ -216,7 +221,7 @@ public sealed class ReduceCDOnKill : KillCounterEffect
     {
         if (totalPercentage < maxPercentageCD)
         {
-            totalPercentage += percentageCD;
+            Gathered = totalPercentage += percentageCD;
             Stats[StatType.ReloadRate].AddEquipmentBonus(-percentageCD);
         }
     }

@@ -24,10 +24,6 @@ public sealed class Harmful : Component
         {
             return;
         }
-        if (thisIsBow && health.HP < damageAmount)
-        {
-            Arena.Player?.gun.RestoreBows();
-        }
         if (hitTag == Tags.Player)
         {
             health.isFromProjectile = true;
@@ -38,6 +34,10 @@ public sealed class Harmful : Component
         {
             health.HPChange(-damageAmount, colorFlash);
         }
+        if (thisIsBow && health.isDead)
+        {
+            Arena.Player?.gun.RestoreBows();
+        }
         Arena.Credit(IDForCalculateTotalDamage, damageAmount);
         if (isUseFixedUpdate)
         {
@@ -47,12 +47,21 @@ public sealed class Harmful : Component
 
     public override void PhysicsTick()
     {
-        if (!isUseFixedUpdate || Arena.Player is not { } player)
+        if (!isUseFixedUpdate || Arena.Enemies is not { } enemies)
         {
             return;
         }
-        float reach = Math.Abs(Object.WorldScale.X) + (player.isBossSpawning ? Arena.Enemies!.bossRadius : 0);
-        using var found = Arena.Around(Position2, reach);
+        // Bosses are larger than the point at which they are registered.
+        float reach = Math.Abs(Object.WorldScale.X);
+        using var found = Arena.Around(Position2, reach + enemies.bossRadius);
+        for (int i = found.List.Count - 1; i >= 0; i--)
+        {
+            var away = found.List[i].Position2 - Position2;
+            if (found.List[i].Tag != Tags.Boss && Math.Max(Math.Abs(away.X), Math.Abs(away.Y)) > reach)
+            {
+                found.List.RemoveAt(i);
+            }
+        }
         for (int i = _healths.Count - 1; i >= 0; i--)
         {
             if (!found.List.Contains(_healths[i]))

@@ -78,6 +78,9 @@ public sealed class Pop : Component
         return child;
     }
 
+    /// <summary>As far as its picture reaches at size 1, in world units.</summary>
+    public const float BlastRadius = 1.8f;
+
     /// <summary>An explosion, whoever made it. The gunner is seen in the middle of it.</summary>
     public static SceneObject Blast(SceneObject o, Pop pop)
     {
@@ -113,13 +116,13 @@ static class BlastPlaces
 /// <summary>Brings the gunner before a picture that covers him.</summary>
 public sealed class ShowsGunner : Component
 {
-    const float Drawn = 1.8f, Him = 0.8f;       // radius of the picture at size 1, and his own
+    const float Him = 0.8f;       // his own radius
 
     public override void OnActivated() => FrameTick();
 
     public override void FrameTick()
     {
-        float reach = Drawn * Math.Abs(Object.WorldScale.X) + Him;
+        float reach = Pop.BlastRadius * Math.Abs(Object.WorldScale.X) + Him;
         if (Arena.Player is { } player && (player.Position2 - Position2).LengthSquared() < reach * reach)
         {
             player.Get<StandsOut>()?.Shine(0.2f);

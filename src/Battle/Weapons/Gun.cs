@@ -232,11 +232,12 @@ public sealed class Gun : Component
         {
             return;
         }
-        _shotTimer += shotCooldown;
         if (Aim() is not { } aim)
         {
+            _shotTimer = 0; // at once when somebody comes
             return;
         }
+        _shotTimer += shotCooldown;
         var all = shooters; // an upgrade can change the gun in the middle of a shot
         foreach (var shooter in all)
         {
@@ -274,8 +275,17 @@ public sealed class Gun : Component
             case GunAim.Assisted:
                 return AIController.GetClosesAIDirection(player.Position2, facing);
             default:
-                return AIController.GetClosestAIObject(player.Position2, 20)?.Position2 - Position2;
+                var closest = AIController.GetClosestAIObject(player.Position2, 20);
+                return closest is null || Kind.Pattern == GunPattern.Lash && !InReach(closest) ? null : closest.Position2 - Position2;
         }
+    }
+
+    /// <summary>Whether a lash would strike him: it begins at the hand.</summary>
+    bool InReach(SceneObject enemy)
+    {
+        float reach = Kind.Reach * Stats[StatType.ProjectileSize].ModifyMultiplier(At(gunData.bulletSize)) + GunnerLook.ArmLength
+            + (enemy.Tag == Tags.Boss ? Arena.Enemies!.bossRadius : 0);
+        return (enemy.Position2 - player.Position2).LengthSquared() < reach * reach;
     }
 
     void PlayShot() => Arena.Play(Kind.Sound);

@@ -26,6 +26,7 @@ public static class GunTemplates
             Templates.Add($"{Folder}WeaponProjectile_{kind.Id}", o =>
             {
                 Shot(o, kind);
+                o.Add(new EndsAtWall());
                 o.Add(new LeavesFromBehind());
             });
         }
@@ -175,6 +176,7 @@ public static class GunTemplates
     static void Wave(SceneObject o, string picture)
     {
         MakeShot<Projectile>(o, 0.5f);
+        o.Add(new EndsAtWall());
         o.Add(new SpriteRenderer(picture, DrawLayer.Effect));
     }
 }

@@ -151,23 +151,3 @@ public sealed class LeavesFromBehind : Component
 
     int Behind(int i) => Math.Min(orders[i], DrawLayer.Shadow + 1);
 }
-
-/// <summary>Fits the picture of a blast to what it reaches.</summary>
-public sealed class BlastSize : Component
-{
-    public SceneObject picture = null!;
-
-    /// <summary>Radius of the picture at scale 1.</summary>
-    public float drawn = 2.2f;
-
-    public override void OnActivated()
-    {
-        float scale = Math.Abs(Object.LocalScale.X);
-        if (scale > 0)
-        {
-            // Blasts reach further while the fence of a boss may stand, and the picture must not lie about it.
-            float more = Arena.Player is { isBossSpawning: true } ? Arena.Enemies!.bossRadius : 0;
-            picture.LocalScale = new Vector3((scale + more * 0.6f) / drawn / scale);
-        }
-    }
-}

@@ -274,11 +274,10 @@ public static partial class SkillTemplates
     static void Blast(string name, Color tint, float seconds, float shake = 0, float strength = 1) => Templates.Add(Weapons + name, o =>
     {
         o.Add(new Harmful { isUseFixedUpdate = true });
-        var frame = new SceneObject("Frame", o);
+        var frame = new SceneObject("Frame", o) { LocalScale = new Vector3(1 / Pop.BlastRadius) };
         var picture = Pop.Blast(frame, new Pop { seconds = seconds, from = 0.35f, to = 1, fadeAfter = 0.55f, strength = strength, settles = true });
         picture.Get<SpriteRenderer>()!.Color = tint;
         picture.Get<Pop>()!.whole = o;
-        o.Add(new BlastSize { picture = frame });
         if (shake > 0)
         {
             o.Add(new ShakeOnActivate { shaker = o.Add(new ExplosionShake2D { positionStrength = shake, rotationStrength = 0.2f }) });
@@ -446,7 +445,7 @@ public static partial class SkillTemplates
 
     static void Strike(string name, string picture, Vector2 ground, Action<SceneObject>? more = null) => Templates.Add(Weapons + name, o =>
     {
-        const float reach = 0.5f;
+        const float reach = 1.8f;
         var frame = new SceneObject("Reach", o) { LocalScale = new Vector3(reach) };
         new SceneObject("Area", frame).Add(new Harmful { isUseFixedUpdate = true });
         var beam = new SceneObject("Beam", o) { LocalPosition = new Vector3(Grounded(picture, ground), 0) };
