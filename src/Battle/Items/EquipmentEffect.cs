@@ -15,6 +15,13 @@ public abstract class EquipmentEffect : Rune
     protected StatsHolder Stats => player.stats;
     protected float BulletDamage => Stats[StatType.BulletDamage].ModifyMultiplier(1);
 
+    /// <summary>What the power has gathered in this run, or used up. It goes on with a run that is continued.</summary>
+    protected float Gathered
+    {
+        get => SaveSystem.data.powers.GetValueOrDefault(runeName);
+        set => SaveSystem.data.powers[runeName] = value;
+    }
+
     protected float Sized(float size) => Stats[StatType.ProjectileSize].ModifyMultiplier(size);
 
     /// <summary>Nobody attaches what comes with a template under the player.</summary>

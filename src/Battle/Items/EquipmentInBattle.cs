@@ -11,7 +11,7 @@ public sealed class AutoKill : EquipmentEffect
 
     public override void Init() => Hear(Projectile.ImpactEvent, (sender, argument) =>
     {
-        if (BattleListener.HitBy(Tags.PlayerShot, sender, argument) is not { } target || Rng.Value >= autoKillPercent
+        if ((BattleListener.HitBy(Tags.PlayerShot, sender, argument) ?? BattleListener.HitBy(Tags.Whip, sender, argument)) is not { } target || Rng.Value >= autoKillPercent
             || target.Get<AIComponent>() is not { enemyType: EnemyType.Mob } || target.Get<Health>() is not { HP: not 0 } health)
         {
             return;
@@ -54,6 +54,7 @@ public sealed class TriggerKatana : EquipmentEffect
 public sealed class TriggerOnAttacks : EquipmentEffect
 {
     const float Pause = 0.2f, Echo = 0.3f;
+    const string Wave = "PulseBlast";
 
     public int numOfBullets = 4, shotsPerBuff = 8;
     public Shooter _shooter = null!;
@@ -61,6 +62,7 @@ public sealed class TriggerOnAttacks : EquipmentEffect
 
     public override void Init()
     {
+        Arena.Pool?.AddObject(Wave, ResourcesFolderPath.FOLDER_WEAPONS + Wave, 8, true);
         Hear(player.gun.OnShoot, Count);
     }
 
@@ -100,7 +102,28 @@ public sealed class TriggerOnAttacks : EquipmentEffect
         }
     }
 
-    void Fire(Vector2 way) => _shooter.Shoot(player.gun.GetProjectileRecipe(), way, player.gun.numOfProjectiles, 45, 0);
+    void Fire(Vector2 way)
+    {
+        var gun = player.gun;
+        var recipe = gun.GetProjectileRecipe();
+        int shots = 1; // for most guns the record's count is the magazine
+        switch (gun.Kind.Pattern)
+        {
+            case GunPattern.Fan or GunPattern.Cuts:
+                shots = gun.numOfProjectiles;
+                break;
+            case GunPattern.TwinCuts:
+                shots = WeaponShooter.Neons;
+                break;
+            case GunPattern.Lash: // a lash hangs on the hand; what flies is the air that it strikes
+                (recipe.objectPoolTag, recipe.projectileSpeed, recipe.lifeTimeDuration) = (Wave, 10, 0.4f);
+                break;
+            case GunPattern.Hole:
+                WeaponShooter.ThrowShell(recipe, way, Position);
+                return;
+        }
+        _shooter.Shoot(recipe, way, shots, 45, 0);
+    }
 }
 
 /// <summary>Who hurts the player gets a ring of radiation.</summary>
@@ -152,7 +175,7 @@ public sealed class GainRadiationRingOnHeal : EquipmentEffect
         radiatorRingObject.OrNone()?.SetActive(false);
         Hear(Health.onHeal, heal =>
         {
-            if (!radiatorRingObject.Alive())
+            if (!radiatorRingObject.Alive() || heal <= 0)
             {
                 return;
             }
@@ -169,13 +192,14 @@ public sealed class InvicibleOnPlayer : EquipmentEffect
     public float duration = 1, timerCoolDown = 20;
     public SceneObject? vfxInvicible;
     float _timer = 9999;
+    bool ready;         // the hit points that he begins with are no healing
 
     public override void Init()
     {
         vfxInvicible.OrNone()?.SetActive(false);
         Hear(Health.onHealthChange, _ =>
         {
-            if (timerCoolDown >= _timer)
+            if (!ready || timerCoolDown >= _timer)
             {
                 return;
             }
@@ -191,7 +215,11 @@ public sealed class InvicibleOnPlayer : EquipmentEffect
         });
     }
 
-    public override void FrameTick() => _timer += Time.Delta;
+    public override void FrameTick()
+    {
+        _timer += Time.Delta;
+        ready = true;
+    }
 }
 
 /// <summary>After a hurt the next ones hurt less.</summary>
@@ -427,16 +455,19 @@ public sealed class StatUpOnPickup : EquipmentEffect
 {
     public StatType statType;
     public float percentage = 0.03f, maxPercentage = 0.3f;
-    float totalPercentage;
 
-    public override void Init() => Hear(player.onPickup, () =>
+    public override void Init()
     {
-        if (totalPercentage < maxPercentage - 0.01f)
+        Stats[statType].AddBuffBonus(Gathered);
+        Hear(player.onPickup, () =>
         {
-            totalPercentage += percentage;
-            Stats[statType].AddBuffBonus(percentage);
-        }
-    });
+            if (Gathered < maxPercentage - 0.01f)
+            {
+                Gathered += percentage;
+                Stats[statType].AddBuffBonus(percentage);
+            }
+        });
+    }
 }
 
 /// <summary>Gives back a life that was lost.</summary>
@@ -449,15 +480,26 @@ public sealed class RevivePlayerOnDeath : EquipmentEffect
     public override void Init()
     {
         Replace<RevivePlayerOnDeath>();
-        Health.numberRevive = numberRevive;
+        Health.numberRevive = Math.Max(0, numberRevive - (int)Gathered);
+        for (int i = 0; i < (int)Gathered; i++)
+        {
+            Strengthen();
+        }
         Hear(Health.onRevive, () =>
         {
+            Gathered++;
+            SaveSystem.SaveSoon(); // who leaves now must not find it unused
             player.OnRevival(percentHPOnRevive * Health.maxHP);
-            foreach (var change in statChanges)
-            {
-                Stats[change.type].AddEquipmentBonus(change.value);
-            }
+            Strengthen();
         });
+    }
+
+    void Strengthen()
+    {
+        foreach (var change in statChanges)
+        {
+            Stats[change.type].AddEquipmentBonus(change.value);
+        }
     }
 }
 

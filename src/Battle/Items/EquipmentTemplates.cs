@@ -109,6 +109,7 @@ public static class EquipmentTemplates
                 area.Add(new DamageBurn { radiusTrigger = Reach });
                 radiator._projectile = GunTemplates.MakeShot<RadiatorNecklaceExcellentSkill>(area, 1);
                 radiator._projectile._timeToLive!.lifetime = -1; // it burns as long as the battle
+                area.Tag = o.Tag; // the way to the next floor puts out all shots for good
                 var embers = StatusTemplates.Ring(area, new Color(0xff, 0x9a, 0x3a, 0xa0));
                 embers.LocalScale = new Vector3(Reach);
                 embers.SetActive(true);

@@ -132,6 +132,7 @@ public sealed class Health : Component
         float final = change.NotifyModifiers(TweakDamageEvent, this);
         float old = HP;
         HP = Math.Clamp(old + final, 0, maxHP);
+        float healed = HP - old;
         // Listeners of the hurt can hurt again; whoever takes the last point decides the death.
         bool killed = old != 0 && HP == 0;
         onHealthChange.Invoke(HP);
@@ -144,7 +145,7 @@ public sealed class Health : Component
         }
         else if (change > 0)
         {
-            onHeal.Invoke(final);
+            onHeal.Invoke(healed);
         }
         if (!killed || HP != 0)
         {
@@ -315,7 +316,7 @@ public sealed class Health : Component
             change *= stats[StatType.CritDamage].Modify(0) / 100;
             if (player.bleedOnCrit)
             {
-                BurnSystem.SharedInstance.OrNone()?.WhipBurn(Object, (int)stats[StatType.BulletDamage].Modify(0));
+                BurnSystem.SharedInstance.OrNone()?.WhipBurn(Object, Math.Max(1, (int)(stats[StatType.BulletDamage].Modify(0) / 10) - 1)); // ten times, and each hurts one more
             }
         }
         if (player.item_tweakDamageOnEnemyMaxHP && HP == maxHP)

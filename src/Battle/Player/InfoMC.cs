@@ -11,7 +11,7 @@ public sealed class InfoMC : Component
         Show(Atk, Texts.Say($"Attack: {Whole(stats[StatType.BulletDamage].Modify(0))}"));
         Show(Hp, Texts.Say($"Health: {Whole(player.playerHealth.HP)}/{player.playerHealth.maxHP}"));
         Show(Speed, Texts.Say($"Speed: {Whole(stats[StatType.MoveSpeed].Modify(0) * 10)}"));
-        Show(Armor, Texts.Say($"Armor: {player.armor}"));
+        Show(Armor, Texts.Say($"Armor: {player.armor + Whole(stats[StatType.Armor].talentTree)}"));
         Show(SkillCooldownReduction, Texts.Say($"Reload: {Percent(StatType.ReloadRate)}"));
         Show(ProjectileSpeedBonus, Texts.Say($"Shot speed: {Percent(StatType.ProjectileSpeed)}"));
         Show(ProjectileSizeBonus, Texts.Say($"Shot size: {Percent(StatType.ProjectileSize)}"));
@@ -22,7 +22,7 @@ public sealed class InfoMC : Component
 
         string Percent(StatType type) => Share(stats[type]);
 
-        static string Share(StatMod stat) => Whole(stat.Pvalue() * 100) + "%";
+        static string Share(StatMod stat) => Whole((stat.ModifyMultiplier(1) - 1) * 100) + "%";
 
         static void Show(Label? label, string text)
         {

@@ -32,6 +32,10 @@ public sealed class LoadoutInitializer : Component
             DressCharacter(character);
         }
         gun.LoadGun(Loadout.GunSelection);
+        if (GameDataManager.Instance.OrNone()?.isLoadStageProgress != true)
+        {
+            SaveSystem.data.powers.Clear();
+        }
         var gear = GameDataManager.LoginData?.equipmentDataResponse;
         if (gear?.equipedData is { } worn)
         {

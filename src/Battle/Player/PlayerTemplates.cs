@@ -54,6 +54,8 @@ public static class PlayerTemplates
         player.vfxMushroom = Aura(new SceneObject("Mushroom", o, active: false));
         player.arrowToGate = Arrow(new SceneObject("Gate arrow", o, active: false));
         player.bows = Quiver(new SceneObject("Bows", marks, active: false));
+        player.checkPointReached = new SceneObject("Checkpoint", marks, active: false) { LocalPosition = new Vector3(0, 3.2f, 0) };
+        player.checkPointReached.Add(new WorldText { Text = Texts.Say("Checkpoint reached"), Style = new TextStyle(52) { Weight = FontWeight.Black, Outline = 4, Shadow = 3, Color = gold } });
         player._navMeshObstacle = o.Add(new NavObstacle { Moves = true });
 
         // He is complete before any of his parts wakes.

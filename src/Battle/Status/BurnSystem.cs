@@ -109,16 +109,13 @@ public sealed class BurnSystem : Component
         AddStack(entry, damage);
         var flames = Begin(entry, target);
         yield return null;
-        float time = 0;
         while (entry.victim.Lives && entry.damage > 0)
         {
-            time += Time.Delta;
-            if (time >= BurnTick)
+            yield return Wait.Seconds(BurnTick);
+            if (entry.victim.Lives)
             {
-                time -= BurnTick;
-                Hurt(health, entry);
+                Hurt(health, entry); // also when the last fire went out meanwhile
             }
-            yield return null;
         }
         End(entry, flames);
     }

@@ -36,6 +36,7 @@ public sealed class SaveData
     public int countSelectSkill_keyEvoLv3;
     public int countSelectSkill_keyEvoLv20;
     public int countDropEqpt_inGame;
+    public Dictionary<string, float> powers = [];       // by the names of equipment powers: what each has gathered
 
     public Trial_ID trialIndex = new();
     public List<int> dailychallengeCleared = [];

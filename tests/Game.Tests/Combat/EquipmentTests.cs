@@ -47,6 +47,67 @@ public sealed class EquipmentTests : ArenaTest
         Assert.Equal(1000, far.HP);
     }
 
+    /// <summary>"A volley to all 4 sides", not the magazine four times.</summary>
+    [Theory]
+    [InlineData(GunId.Revolver, 4)]
+    [InlineData(GunId.Scattergun, 12)]
+    [InlineData(GunId.Whip, 4)]
+    [InlineData(GunId.Gatling, 4)]
+    [InlineData(GunId.TwinNeons, 40)] // twice
+    public void AGunnersBeltFiresWhatOnePullOfTheTriggerFires(int gun, int shots)
+    {
+        Open(Gun(magazine: 3, fireRate: 0.5f, reload: 2, gun));
+        Player.disableAction.Flip();
+        LoadoutInitializer.Instance.LoadEquipmentSkill(new EquipmentData { equipmentId = 2140000, currentRarity = Rarity.Excellent });
+        Run(0.02f);
+        int fired = 0;
+        NotificationHandler count = (_, _) => fired++;
+        this.AddObserver(count, Shooter.BulletShotEvent);
+        for (int i = 0; i < 8; i++)
+        {
+            Player.gun.OnShoot.Invoke();
+        }
+        Run(1.5f);
+        this.RemoveObserver(count, Shooter.BulletShotEvent);
+        Assert.Equal(shots, fired);
+    }
+
+    /// <summary>One attack in all, however long it burns.</summary>
+    [Fact]
+    public void TheMittsFireHurtsAsMuchAsItSays()
+    {
+        Open();
+        Player.disableAction.Flip();
+        Player.stats[StatType.BulletDamage].UpdateBaseValue(20);
+        LoadoutInitializer.Instance.LoadEquipmentSkill(new EquipmentData { equipmentId = 2120001, currentRarity = Rarity.Excellent });
+        Player.stats[StatType.CritRate].UpdateBaseValue(101);
+        var enemy = Place(5, 5);
+        enemy.HPChange(-10);
+        Player.stats[StatType.CritRate].UpdateBaseValue(-100);
+        Run(2);
+        Assert.Equal(1000 - 15 - 20, enemy.HP);
+    }
+
+    /// <summary>The dead burst as far in a chapter as on open ground; only a boss is larger than his place.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ABlastReachesAsFarAsItIsSeen(bool fenced)
+    {
+        Open();
+        Player.disableAction.Flip();
+        Player.isBossSpawning = fenced;
+        Health[] all = [Place(5, 5), Place(7.2f, 5), Place(5, 7.2f)];
+        all[2].Object.Tag = Tags.Boss;
+        Run(0.04f);
+        var blast = ObjectPooler.SharedInstance!.GetPooledObject("GrenadeExplosion")!;
+        blast.GetInChildren<Harmful>(true)!.damageAmount = 10;
+        blast.Position2 = new Vector2(5.5f, 5);
+        blast.SetActive(true);
+        Run(0.1f);
+        Assert.Equal([990, 1000, 990], all.Select(h => h.HP));
+    }
+
     /// <summary>All powers of all items at once, with kills, hurts, meat, steps and a revival.</summary>
     [Fact]
     public void EveryPowerLivesThroughAFightAndLeavesTheLobbysStatsAlone()

@@ -88,6 +88,46 @@ public sealed class ShotTests : ArenaTest
         Assert.True(Player.gun.shooters[0].rangeMeleeCombat!.ActiveInHierarchy);
     }
 
+    /// <summary>Its magazine is for those whom it reaches.</summary>
+    [Fact]
+    public void AWhipWaitsForSomebodyWithinReach()
+    {
+        Open(Gun(magazine: 4, fireRate: 0.5f, reload: 5, GunId.Whip));
+        var enemy = Place(10, 0);
+        Run(5);
+        Assert.Equal(4, Player.ammo.amount);
+        enemy.Position2 = new Vector2(3, 0);
+        Run(0.4f);
+        Assert.True(enemy.HP < 1000);
+    }
+
+    /// <summary>A critical one, too.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(14)]
+    public void ABoltThatKillsComesBack(int hp)
+    {
+        Open(Gun(magazine: 6, fireRate: 5, reload: 5, GunId.Crossbow));
+        Player.gun.checkRestoreBows = true;
+        Player.stats[StatType.CritRate].UpdateBaseValue(101);
+        var enemy = Place(4, 0, hp);
+        Run(3);
+        Assert.Equal((true, 6), (enemy.isDead, Player.ammo.amount));
+    }
+
+    [Theory]
+    [InlineData(GunId.Crossbow)]
+    [InlineData(GunId.Ultrabow)]
+    public void ABowShootsWhereItPoints(int bow)
+    {
+        Open(Gun(magazine: 6, fireRate: 0.5f, reload: 5, bow));
+        Player.lastDirection = new Vector3(1, 0, 0);
+        var way = Vec.FromAngle(30) * 6;
+        var enemy = Place(way.X, way.Y);
+        Run(4);
+        Assert.True(enemy.HP < 1000);
+    }
+
     [Theory]
     [InlineData(1, 0, true)]
     [InlineData(-1, 0, true)]

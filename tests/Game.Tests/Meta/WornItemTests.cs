@@ -57,6 +57,36 @@ public sealed class WornItemTests : BattleTest
         Assert.Contains(player.Object.GetAllInChildren<EquipmentEffect>(), power => power.runeName.Contains("2130000"));
     }
 
+    /// <summary>Leaving the program and going on gives nothing back; a new battle does.</summary>
+    [Theory]
+    [InlineData(0, 1, 1)]
+    [InlineData(9, 0, 1.2f)]
+    public void A_used_revival_stays_used_when_the_run_is_continued(int row, int revivesLeft, float attack)
+    {
+        Trial.Start(row: row, login: Player(new EquipmentData { dataId = "coat", equipmentId = 2130000, currentRarity = Rarity.Legend }));
+        SaveSystem.data.powers["PF_EquipmentSkill_2130000_3"] = 1;
+        World.Frame(1 / 60f);
+        Assert.Equal((revivesLeft, attack), (Trial.Player.playerHealth.numberRevive, Trial.Player.stats[StatType.BulletDamage].GetEquipmentBonusValue()));
+    }
+
+    [Fact]
+    public void Slippers_protect_after_the_first_hit_and_not_before()
+    {
+        Trial.Start(login: new LoginData
+        {
+            equipmentDataResponse = new EquipmentDataResponse
+            {
+                equipedData = new EquipedData { equipedShoes = "slippers" },
+                equipmentDatas = [new EquipmentData { dataId = "slippers", equipmentId = 2150001, currentRarity = Rarity.Excellent }],
+            },
+        });
+        Trial.Run(0.5f);
+        var health = Trial.Player.playerHealth;
+        bool before = health.isInvincible.value;
+        health.HPChange(-1);
+        Assert.Equal((false, true), (before, health.isInvincible.value));
+    }
+
     [Fact]
     public void A_burning_pendant_does_not_go_out()
     {
@@ -69,6 +99,7 @@ public sealed class WornItemTests : BattleTest
             },
         });
         Trial.Run(3);
+        SkillGenerator.Instance!.StopPlayActiveSkills(); // on the way to the next floor
         Assert.True(Assert.Single(Trial.Player.Object.GetAllInChildren<EquipActiveSkill>())._projectile.Object.ActiveInHierarchy);
     }
 }

@@ -3,6 +3,9 @@ namespace AshBastion.Game;
 /// <summary>Turns one pull of the trigger into the pattern of the player's gun.</summary>
 public sealed class WeaponShooter : Shooter
 {
+    /// <summary>Cuts of one swing of the twin blades.</summary>
+    public const int Neons = 5;
+
     const float SwingDelay = 0.15f, ThrowDelay = 0.2f;     // seconds from the gesture to the shot
 
     public Sprite? firstFrameSprite;
@@ -69,10 +72,9 @@ public sealed class WeaponShooter : Shooter
                 this.StartDelayMethod(ThrowDelay, Once.With((me: this, recipe, aim), static x => x.me.FireHole(x.recipe, x.aim)));
                 break;
             case GunPattern.Pair:
-                var ahead = direction.XY();
                 foreach (float side in stackalloc[] { 90f, -90f })
                 {
-                    Announce(Spawn(recipe, ahead, Position2 + aim.Unit().Rotated(side) * 0.1f));
+                    Announce(Spawn(recipe, aim, Position2 + aim.Unit().Rotated(side) * 0.25f));
                 }
                 break;
             default:
@@ -145,11 +147,10 @@ public sealed class WeaponShooter : Shooter
 
     void ThrowNeons(ProjectileRecipe recipe, Vector2 aim, float spread)
     {
-        const int cuts = 5;
         recipe.size *= 2;
-        for (int i = 0; i < cuts; i++)
+        for (int i = 0; i < Neons; i++)
         {
-            var cut = Spawn(recipe, Fan(aim, spread, i, cuts));
+            var cut = Spawn(recipe, Fan(aim, spread, i, Neons));
             cut.Get<StateSprites>()?.Play(animProjecttile);
             Announce(cut);
         }
@@ -157,15 +158,20 @@ public sealed class WeaponShooter : Shooter
     }
 
     /// <summary>The shell only carries the hole to its place.</summary>
-    void FireHole(ProjectileRecipe recipe, Vector2 aim)
+    public static void ThrowShell(ProjectileRecipe recipe, Vector2 way, Vector3 from)
     {
         recipe.projectileSpeed = 15;
-        var shell = Spawn(recipe, aim);
+        var shell = ProjectileFactory.SharedInstance.SpawnProjectile(recipe, way, from);
         shell.damage = 0;
         shell.size = 0.5f;
         shell.knockback = 0;
         shell.piercing = 0;
         shell.SetLifeTime(2);
+    }
+
+    void FireHole(ProjectileRecipe recipe, Vector2 aim)
+    {
+        ThrowShell(recipe, aim, Position);
         ShowShot(AIController.SharedInstance!.Player.gun.Kind);
     }
 }
