@@ -89,16 +89,33 @@ public sealed class ChoiceTests : SkillTest
     {
         OpenWithSkills();
         GameDataManager.Instance!.isLoadStageProgress = true;
-        SaveSystem.data.skills = [Saved(GunId.Revolver, 3), Saved(1120009, 2), Saved(1130004, 4), Saved(1120015, 1)];
+        SaveSystem.data.skills = [Saved(GunId.Revolver, 3), Saved(1120009, 2), Saved(1130001, 5), Saved(1120015, 1)];
         SaveSystem.data.totalSkillDamages = [new(GunId.Revolver, 900), new(1120015, 70)];
         Skills.LoadSkillProgress();
         Skills.ApplyRandomSkill(PowerupType.Evo);
 
-        Assert.Equal([(GunId.Revolver, 3), (1120009, 2), (1130004, 4), (1120015, 1)], Skills.skillSelecteds.Select(s => (s.id, s.currentLevel)));
+        Assert.Equal([(GunId.Revolver, 3), (1120009, 2), (1130001, 5), (1120015, 1)], Skills.skillSelecteds.Select(s => (s.id, s.currentLevel)));
         Assert.Equal(900, Skills.totalSkillDamages[GunId.Revolver]);
         Assert.Equal(70, Skills.totalSkillDamages[1120015]);
-        Assert.True(Skills.activeSkills.ContainsKey(1120009) && Skills.evoSkills.ContainsKey(1120015));
-
-        static SkillData Saved(int id, int level) => new PassiveEffects { id = id, currentLevel = level };
+        Assert.True(Skills.evoSkills.ContainsKey(1120015));
+        Run(0.1f);
+        float rocket = ((ActiveSkill)Skills.GetSkillById(1120009)!).listCooldown[1];
+        Assert.Equal(0.75f * rocket, Skills.activeSkills[1120009].listAttackCooldown.Sum(), 0.001f); // taken before the faster reload
     }
+
+    [Fact]
+    public void ACheckpointHoldsTheGiftsOfItsStart()
+    {
+        OpenWithSkills();
+        var hub = GameDataManager.Instance!;
+        (GameDataManager.GameSegmentSetting.CheckPointChapter, hub.playMode, hub.checkPoint) = (true, PlayMode.Normal, MilestoneCheckPoint.FIVE_MIN);
+        var stored = SaveLoadLocalDataSystem.CheckPointChapterData;
+        (stored.idStage, stored.listCheckPoint) = (ChapterId.First, [new CheckPoint { milestone = MilestoneCheckPoint.FIVE_MIN, skillData = [Saved(1120009, 2)] }]);
+        stored.SaveToLocal();
+        Skills.ApplyRandomSkill(PowerupType.Active);
+        Skills.LoadSkillFromCheckPointData();
+        Assert.Equal([GunId.Revolver, 1120009], Skills.skillSelecteds.Select(s => s.id));
+    }
+
+    static SkillData Saved(int id, int level) => new PassiveEffects { id = id, currentLevel = level };
 }

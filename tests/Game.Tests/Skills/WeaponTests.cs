@@ -108,6 +108,20 @@ public sealed class WeaponTests : SkillTest
         Assert.InRange(attacks, 1, 25);
     }
 
+    [Theory]
+    [InlineData(4, 3)]
+    [InlineData(-5, 1)]
+    [InlineData(1, -6)]
+    public void AHuntingArrowFliesThroughWhoStandsAlone(float x, float y)
+    {
+        OpenWithSkills();
+        Player.disableAction.Flip();
+        Place(x, y, 1_000_000);
+        Take(1120013);
+        Run(10);
+        Assert.True(Skills.totalSkillDamages[1120013] > 300, $"{Skills.totalSkillDamages[1120013]}");
+    }
+
     /// <summary>It passes over the one it came from, who is the nearest; and a shorter reload leaves the volley its own time.</summary>
     [Fact]
     public void LightningJumpsOnAndKeepsItsRhythm()

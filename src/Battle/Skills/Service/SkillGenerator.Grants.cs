@@ -64,8 +64,8 @@ public sealed partial class SkillGenerator
     /// <summary>Grants a skill of a kind at level 1, one that the player has not got yet.</summary>
     public void ApplyRandomSkill(PowerupType powerupType)
     {
-        // On a continued run the saved skills hold what was granted at its start.
-        if (GameDataManager.Instance!.isLoadStageProgress)
+        // The saved skills of a continued run, and those of a checkpoint, hold what was granted at the start.
+        if (GameDataManager.Instance!.isLoadStageProgress || CheckPoint() is not null)
         {
             return;
         }

@@ -129,7 +129,7 @@ public sealed partial class SkillGenerator : Component
     static CheckPoint? CheckPoint()
     {
         var milestone = GameDataManager.Instance!.checkPoint;
-        return Flags.CheckPointChapter && milestone != MilestoneCheckPoint.START
+        return Flags.CheckPointChapter && Mode == PlayMode.Normal && milestone != MilestoneCheckPoint.START
             ? SaveLoadLocalDataSystem.CheckPointChapterData.GetDataCheckPoint(milestone)
             : null;
     }

@@ -64,6 +64,7 @@ public abstract class SkillSummon : Summon
             Arena.Pool?.AddObject(Arena.TagOf(effect), effect, PooledEffects, true);
         }
         reloadRateMod.ChangedEvent += OnReloadRateChanged;
+        UpdateReloadRate(); // a continued run restores passives in the frame in which weapons are made
     }
 
     public override void OnDestroyed()

@@ -176,7 +176,8 @@ public sealed class MissileProjectile : LoadedProjectile, IMissile
     public void MoveToDirection(ProjectileRecipe recipe, Vector2 u)
     {
         from = Position2;
-        to = Target != Vector2.Zero ? Target : AIController.SharedInstance!.Player.Position2 + u * Rng.Range(4f, 6f);
+        var player = AIController.SharedInstance!.Player;
+        to = Target != Vector2.Zero ? Target : Inside(player, player.Position2 + u * Rng.Range(4f, 6f));
         float side = Rng.Range(0, 2) == 0 ? -1 : 1;
         bend = from + u * Rng.Range(0f, 3f) + side * new Vector2(u.Y, -u.X);
         float time = 3 / Math.Max(recipe.projectileSpeed, 0.01f);
@@ -185,6 +186,8 @@ public sealed class MissileProjectile : LoadedProjectile, IMissile
         SpawnMissileTarget(to, time);
         Tweens.Value(Object, 0, 1, time, fly ??= Fly).SetEase(Ease.Linear).OnComplete(land ??= SpawnExplosive);
     }
+
+    static Vector2 Inside(PlayerController player, Vector2 place) => player.ClampInsideAreaLimit(place.X, place.Y);
 
     /// <summary>A cubic curve with both control points in one place.</summary>
     void Fly(float t)

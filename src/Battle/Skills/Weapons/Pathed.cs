@@ -184,8 +184,8 @@ public sealed class WhistlingArrowProjectile : Projectile
             {
                 GetNewTarget();
             }
-            // A little beside the enemy, so that it never stops inside one.
-            var wanted = (way + new Vector2(2, 0)).Unit();
+            // A little behind the enemy, so that it flies through and never stops inside one.
+            var wanted = (way + heading * 2).Unit();
             heading = Vector2.Lerp(Object.Right, wanted, Math.Clamp(lerpTime, 0, 1)).Unit();
             vector = heading * acceleration;
             Object.Rotation = heading.Angle();
