@@ -7,7 +7,10 @@ public static class MainThread
 {
     static readonly ConcurrentQueue<Action> waiting = new();
 
-    static int world;
+    static int world, working;
+
+    /// <summary>How much of what <see cref="Run"/> was given is not done yet.</summary>
+    public static int Working => Volatile.Read(ref working);
 
     /// <summary>Runs <paramref name="action"/> in the next frame. May be called from any thread.</summary>
     public static void Post(Action action) => waiting.Enqueue(action);
@@ -32,6 +35,7 @@ public static class MainThread
     public static void Run<T>(Func<T> work, Action<T> then, Action<Exception>? failed = null)
     {
         Action<Action> post = Promise();
+        Interlocked.Increment(ref working);
         Task.Run(() =>
         {
             try
@@ -52,6 +56,10 @@ public static class MainThread
                         failed(e);
                     }
                 });
+            }
+            finally
+            {
+                Interlocked.Decrement(ref working);
             }
         });
     }

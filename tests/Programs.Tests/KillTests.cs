@@ -1,6 +1,6 @@
 using Xunit;
 
-namespace AshBastion.Game.Tests;
+namespace AshBastion.Programs.Tests;
 
 public sealed class KillTests
 {

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Text;
 using System.Text.Json.Nodes;
 using AshBastion.Server;
@@ -11,6 +12,7 @@ namespace AshBastion.Game.Tests;
 public sealed class WholeGame : IDisposable
 {
     const float Frame = 1 / 60f;
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     readonly GameServer server;
 
@@ -94,18 +96,32 @@ public sealed class WholeGame : IDisposable
     {
         for (float t = 0; t < seconds; t += Frame)
         {
-            World.Frame(Frame);
-            Thread.Sleep(1);
+            Step();
         }
     }
 
     /// <summary>Runs until something holds; a minute of the game is enough for anything but a battle.</summary>
     public static void Until(Func<bool> condition, string what, float seconds = 60)
     {
+        var clock = Stopwatch.StartNew();
         for (float t = 0; !condition(); t += Frame)
         {
-            Assert.True(t < seconds, "It never happened: " + what);
-            World.Frame(Frame);
+            if (t >= seconds)
+            {
+                // The game's seconds fly; what a clock on the wall or another thread brings gets some real ones too.
+                Assert.True(clock.Elapsed < Patience, "It never happened: " + what);
+                Thread.Sleep(1);
+            }
+            Step();
+        }
+    }
+
+    /// <summary>A frame. While an answer is awaited it takes as long as a real one.</summary>
+    static void Step()
+    {
+        World.Frame(Frame);
+        for (int i = 0; i < 16 && (Http.Running > 0 || MainThread.Working > 0); i++)
+        {
             Thread.Sleep(1);
         }
     }
@@ -141,6 +157,14 @@ public sealed class WholeGame : IDisposable
                 health.HPChange(-1e9f);
             }
         }
+        GoHome(battle);
+        return began;
+    }
+
+    /// <summary>From the result of a battle to the next scene, without what a film would bring.</summary>
+    public static void GoHome(GameController battle)
+    {
+        string scene = Scenes.Active;
         Button[] home = [battle.retryRunButton, battle.noThanksD, battle.retrySurvivalButton, battle.noThanksV];
         Until(() =>
         {
@@ -150,7 +174,6 @@ public sealed class WholeGame : IDisposable
             }
             return Scenes.Active != scene;
         }, "the way home");
-        return began;
     }
 
     public void Dispose()

@@ -95,15 +95,9 @@ public sealed class WholeBattleTests : IDisposable
     [Fact]
     public void The_fallen_gunner_comes_back_for_gems_tokens_and_a_film()
     {
-        using var game = new WholeGame(folder);
-        Enter(first: true);
-        Player.playerHealth.isInvincible.Flip();
-        Pilot.TakeOver();
-        var battle = Battle;
-        RunUntil(() => battle.CurrentState is RunEndState, "the first victory");
-        GoHome(battle);
+        using var game = WholeGame.After(folder, player => (player["Stage"], player["FreeGem"]) = (1000001, 300));
         Enter(first: false);
-        battle = Battle;
+        var battle = Battle;
         battle.numberRevival = 4;
         var offer = battle.revivalUI.GetInChildren<RevivalUI>(true)!;
         var health = Player.playerHealth;
@@ -213,9 +207,7 @@ public sealed class WholeBattleTests : IDisposable
 
     static void GoHome(GameController battle)
     {
-        var button = battle.CurrentState is PlayerDeadState ? battle.retryRunButton : battle.retrySurvivalButton;
-        WholeGame.Until(() => button.IsInteractable && button.Object.LocalScale.X > 0.9f, "the way home");
-        button.Press();
+        WholeGame.GoHome(battle);
         WholeGame.UntilLobbyIsOpen();
     }
 

@@ -1,9 +1,13 @@
 using System.Diagnostics;
 using Xunit;
+using Xunit.v3;
 
-namespace AshBastion.Desktop.Tests;
+// Each test waits for programs of its own.
+[assembly: Parallelization(Mode = Xunit.Sdk.ParallelMode.All)]
 
-/// <summary>Starts of the whole game, with what players' machines do to them.</summary>
+namespace AshBastion.Programs.Tests;
+
+/// <summary>Starts of the real program, with what players' machines do to them.</summary>
 public sealed class StartTests
 {
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
@@ -46,6 +50,31 @@ public sealed class StartTests
         first.WaitForExit();
     }
 
+    [Fact]
+    public void WithoutADisplayItSaysSoInOneLine()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "other systems always have a display");
+        using Process game = Start(driver: null);
+        string said = game.StandardError.ReadToEnd();
+        Assert.True(game.WaitForExit(Patience));
+        Assert.Equal(1, game.ExitCode);
+        Assert.Single(said.Trim().Split('\n'));
+    }
+
+    [Fact]
+    public void ASignalEndsItCleanly()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "signals are sent with kill");
+        using Process game = Start();
+        Assert.Contains("first battle", LineWith(game, "start: "));
+        using (Process kill = Process.Start("kill", ["-TERM", game.Id.ToString()]))
+        {
+            kill.WaitForExit();
+        }
+        Assert.True(game.WaitForExit(Patience), "it went on after the signal");
+        Assert.Equal(0, game.ExitCode);
+    }
+
     static string LineWith(Process game, string text)
     {
         var reading = Task.Run(() =>
@@ -63,12 +92,17 @@ public sealed class StartTests
         return reading.Result;
     }
 
-    Process Start()
+    Process Start(string? driver = "offscreen")
     {
         var info = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "AshBastion.dll")]) { RedirectStandardError = true };
-        info.Environment.Remove("DISPLAY");
-        info.Environment.Remove("WAYLAND_DISPLAY");
-        info.Environment["SDL_VIDEODRIVER"] = "offscreen";
+        foreach (string name in new[] { "DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER" })
+        {
+            info.Environment.Remove(name);
+        }
+        if (driver is not null)
+        {
+            info.Environment["SDL_VIDEODRIVER"] = driver;
+        }
         info.Environment["ALSOFT_DRIVERS"] = "null";
         info.Environment["ASHBASTION_HOME"] = folder;
         return Process.Start(info)!;
