@@ -23,7 +23,6 @@ public static class CombatTemplates
         services.Add(new FreezeSystem());
         services.Add(new ThunderGenerator());
         services.Add(new SkillGenerator());
-        services.Add(new PowerupGenerator());
         services.Add(new LoadoutInitializer { player = player, playerHealth = player.playerHealth, gun = player.gun });
     }
 }

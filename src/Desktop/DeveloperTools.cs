@@ -1,3 +1,4 @@
+using System.Reflection;
 using AshBastion.Engine;
 using AshBastion.Game;
 using AshBastion.Server;
@@ -8,15 +9,23 @@ namespace AshBastion.Desktop;
 static class DeveloperTools
 {
     /// <summary>What the arguments ask for, or none for the game itself.</summary>
-    public static Action? Find(string[] args) =>
-        After(args, "--gallery") is { } gallery ? () => Gallery.Open(gallery.FirstOrDefault())
-        : After(args, "--trial") is not null ? () =>
+    public static Action? Find(string[] args)
+    {
+        if (After(args, "--gallery") is { } gallery)
+        {
+            return () =>
+            {
+                AddSparePages();
+                Gallery.Open(gallery.FirstOrDefault());
+            };
+        }
+        return After(args, "--trial") is null ? null : () =>
         {
             Trial.Configure(name => ConfigFiles.Find(name)!.Bytes);
             SkillTrial.Prepare(args);
             Trial.Open(args);
-        }
-    : null;
+        };
+    }
 
     /// <summary>
     /// With <c>--pilot</c>, the game itself, but nobody has to play its battles: the pilot does. A number after it says how
@@ -41,6 +50,16 @@ static class DeveloperTools
                 }
             }
         };
+    }
+
+    /// <summary>What does not play has pages too. It lies beside the program where everything was built.</summary>
+    static void AddSparePages()
+    {
+        string file = Path.Combine(AppContext.BaseDirectory, "AshBastion.Spare.dll");
+        if (File.Exists(file))
+        {
+            Assembly.LoadFrom(file).GetType("AshBastion.Game.SpareGallery")!.GetMethod("AddPages")!.Invoke(null, null);
+        }
     }
 
     static string[]? After(string[] args, string option)

@@ -12,7 +12,7 @@ public static class RuneTemplates
         Add("FitnessRun", () => new GainRadiationRingOnMove { duration = 2, isUpgrade = true, buffTime = 3, moveSpeedChange = 1 });
         Add("KillingStreak", () => new GainDamageOnKill { baseKillThreshold = 20, percentageATK = 0.02f, maxPercentageATK = 0.5f });
         Add("MilitaryExpert", () => new StatRune { statChanges = [new(StatType.BulletDamage, 0.25f)] });
-        Add("Blessing", () => new BlessingRune { holyShieldPowerup = new AttachTemplatePowerup { objectTemplate = HolyShield }, cdrPerLevel = 5 });
+        Add("Blessing", () => new BlessingRune { holyShieldTemplate = HolyShield, cdrPerLevel = 5 });
         Add("LunchRush", () => new DropHPOnKillRune { hpTemplate = "PF_HPPickup", baseKillThreshold = 60, thresholdReductionPerLevel = 10 });
         Add("DeepPockets", () => new EtherealRune());
         Add("GreenGraves", () => new GainRadiationRingOnKill { radiantionRingTemplate = StatusTemplates.RadiationRingTemplate });

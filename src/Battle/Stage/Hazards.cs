@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace AshBastion.Game;
 
 /// <summary>Hurts the player once a second while he stands in it.</summary>
@@ -63,21 +61,4 @@ public sealed class TrenchCollider : Component
     }
 
     public bool InBound(Vector2 point) => (point - Position2).Length() <= radius;
-}
-
-/// <summary>Marks a place for a second before an enemy appears on it.</summary>
-public sealed class VFXSummonSetup : Component
-{
-    public SceneObject vfxSummon = null!, vfxWarning = null!;
-
-    public override void OnActivated() => StartRoutine(Show());
-
-    IEnumerator Show()
-    {
-        vfxSummon.SetActive(false);
-        vfxWarning.SetActive(true);
-        yield return Wait.Seconds(1);
-        vfxSummon.SetActive(true);
-        vfxWarning.SetActive(false);
-    }
 }

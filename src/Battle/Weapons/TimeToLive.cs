@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace AshBastion.Game;
 
 /// <summary>Deactivates its object after a time.</summary>

@@ -10,7 +10,7 @@ public static partial class Gallery
         EquipmentType.Armor, EquipmentType.Belt, EquipmentType.Necklace, EquipmentType.Shoes, EquipmentType.Weapon, EquipmentType.Gloves, EquipmentType.Necklace, EquipmentType.Weapon,
     ];
 
-    static TitleScreenController MakeLobby()
+    public static TitleScreenController MakeLobby()
     {
         if (!Templates.Has("Managers/GameDataManager"))
         {

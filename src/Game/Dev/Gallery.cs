@@ -24,16 +24,6 @@ public static partial class Gallery
         AddPage("Tweens", BuildTweens);
         AddPage("Equipment", BuildEquipment);
         AddPage("Talents", BuildTalents);
-        AddPage("Toolkit", BuildToolkit);
-        AddPage("Downloads", BuildDownloads);
-        AddPage("Tables", BuildTables);
-        AddPage("Chest", BuildChest);
-        AddPage("Runes", BuildRunes);
-        AddPage("Choices", BuildTitleMenus);
-        AddPage("Pickers", BuildPickers);
-        AddPage("Synergy", BuildSynergy);
-        AddPage("Campaigns", BuildCampaigns);
-        AddPage("News", BuildStarterNews);
     }
 
     public static void AddPage(string name, Action<Element> build) => pages.Add((name, build));
@@ -212,9 +202,7 @@ public static partial class Gallery
             box.Paragraph("A popup has a cover that stops clicks, a frame, a ribbon and a close button. Escape and a gamepad's B close it too.", 450, 220, 760, 160, 32);
             for (int i = 0; i < 4; i++)
             {
-                var cell = box.Item(144 + 204 * i, 420);
-                cell.SetData(new BaseRewardData { type = (ResourceType)(i == 3 ? 6 : i), value = 100 * (i + 1), currentRarity = Rarity.Better }, true);
-                cell.Object.Add<ItemRewardPopupTweener>().delayTime = 0.2f * i;
+                box.Item(144 + 204 * i, 420).SetData(new BaseRewardData { type = (ResourceType)(i == 3 ? 6 : i), value = 100 * (i + 1), currentRarity = Rarity.Better }, true);
             }
             gamepadDefaultSelectable = box.Button(ButtonKind.Green, "Claim", 450, 640, 360, 130, () => Hide());
         }

@@ -8,9 +8,6 @@ public static class GameStart
     {
         Kit.Prepare();
         AddManager<GameDataManager>();
-        AddManager<GameManager>();
-        AddManager<EventDispatcher>();
-        AddManager<ResourcesUtil>();
         BootScene.Add();
         LobbyScene.Add();
         BattleScene.Add();

@@ -109,7 +109,6 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
     public SkillPriority? skillPriority;
     public SkillLevelUp? skillLevelUp, ForceSkill1, ForceSkill2;
     public SkillLuckyTrain? skillLuckyTrain;
-    public DataCreatePlayer? dataCreatePlayer;
 
     /// <summary>The coming battle continues the saved run.</summary>
     public bool isLoadStageProgress;

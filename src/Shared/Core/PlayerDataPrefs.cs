@@ -56,9 +56,6 @@ public static class FirstOpenLiveOpsShop { public static readonly string KEY = "
 public static class DailyChallengePref { public static readonly string KEY = "FIRST_OPEN_DC"; }
 public static class DailyRewardPref { public static readonly string KEY = "FIRST_OPEN_DR"; }
 
-/// <summary>Unix time until which the shop's free video pack cools down.</summary>
-public static class DailyShopRewardVideo { public static readonly string KEY = "CURRENT_TIME"; }
-
 /// <summary>The hint of the fifth main stage comes once only.</summary>
 public static class FirstOpen { public static readonly string FIRST_OPEN_STAGE5 = "FIRST_OPEN_STAGE5"; }
 

@@ -1,15 +1,5 @@
 namespace AshBastion.Game;
 
-// What notifications carry.
-
-public class InfoEventArgs<T> : EventArgs
-{
-    public T? info;
-
-    public InfoEventArgs() { }
-    public InfoEventArgs(T info) => this.info = info;
-}
-
 public class Info<T0>(T0 arg0)
 {
     public T0 arg0 = arg0;
@@ -42,49 +32,6 @@ public abstract class ValueModifier(int sortOrder) : Modifier(sortOrder)
     /// <param name="fromValue">The number before anybody changed it.</param>
     /// <param name="toValue">What the modifiers before this one made of it.</param>
     public abstract float Modify(float fromValue, float toValue);
-}
-
-public sealed class AddValueModifier(int sortOrder, float toAdd) : ValueModifier(sortOrder)
-{
-    public readonly float toAdd = toAdd;
-
-    public override float Modify(float fromValue, float toValue) => toValue + toAdd;
-}
-
-public sealed class MultValueModifier(int sortOrder, float toMultiply) : ValueModifier(sortOrder)
-{
-    public readonly float toMultiply = toMultiply;
-
-    public override float Modify(float fromValue, float toValue) => toValue * toMultiply;
-}
-
-public sealed class ClampValueModifier(int sortOrder, float min, float max) : ValueModifier(sortOrder)
-{
-    public readonly float min = min, max = max;
-
-    public override float Modify(float fromValue, float toValue) => toValue < min ? min : toValue > max ? max : toValue;
-}
-
-/// <summary>A rule that a listener may turn over.</summary>
-public class BaseException(bool defaultToggle)
-{
-    public readonly bool defaultToggle = defaultToggle;
-
-    public bool toggle { get; set; } = defaultToggle;
-
-    public void FlipToggle() => toggle = !defaultToggle;
-}
-
-public sealed class ValueChangeException(float fromValue, float toValue) : BaseException(true)
-{
-    public readonly float fromValue = fromValue, toValue = toValue;
-    List<ValueModifier>? modifiers;
-
-    public float delta => toValue - fromValue;
-
-    public void AddModifier(ValueModifier m) => (modifiers ??= []).Add(m);
-
-    public float GetModifiedValue() => modifiers is null ? toValue : IntExtensions.Fold(modifiers, fromValue, toValue);
 }
 
 public static class IntExtensions

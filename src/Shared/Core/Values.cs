@@ -51,9 +51,6 @@ public static partial class UtilityGame
         }
         return last.Text;
     }
-
-    /// <summary>Reads a list such as "Resources:Gold:100~Artifact:7:1".</summary>
-    public static List<Item> GetItemsFromString(string data) => [.. data.Split('~').Select(piece => new Item(piece))];
 }
 
 public static partial class GameHelper
@@ -119,15 +116,4 @@ public static partial class Extensions
         ArgumentNullException.ThrowIfNull(source);
         return source.Select(x => EqualityComparer<T>.Default.Equals(x, oldValue) ? newValue : x);
     }
-}
-
-public static class Vector2Extension
-{
-    /// <summary>Counter-clockwise for positive degrees.</summary>
-    public static Vector2 Rotate(this Vector2 v, float degrees) => v.Rotated(degrees);
-}
-
-public sealed class Grid
-{
-    public int row, column, distanceBetween;
 }

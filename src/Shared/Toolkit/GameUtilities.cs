@@ -106,9 +106,3 @@ public static class LogUtils
     public static void LogWarning(string tag, string message) { }
     public static void LogError(string tag, string message) { }
 }
-
-/// <summary>Loads straight from the resources, without the cache of <see cref="LoadResourcesController"/>.</summary>
-public static class ResourceLoader
-{
-    public static T? Load<T>(string path) where T : class => Resources.Load<T>(path);
-}

@@ -51,17 +51,6 @@ public sealed class CoreTests : WorldTest
         Assert.Equal(["first", "late", "last"], heard);
     }
 
-    [Theory]
-    [InlineData(0, 1, 23)]
-    [InlineData(1, 0, 26)]
-    public void ModifiersWorkInTheirOrder(int multiply, int add, float expected)
-    {
-        this.AddObserver((_, list) => ((List<ValueModifier>)list!).Add(new AddValueModifier(add, 3)), "Test.Tweak");
-        this.AddObserver((_, list) => ((List<ValueModifier>)list!).Add(new MultValueModifier(multiply, 2)), "Test.Tweak");
-        Assert.Equal(expected, 10f.NotifyModifiers("Test.Tweak", this));
-        Assert.Equal(expected, 10f.NotifyModifiers("Test.Tweak", this));
-    }
-
     // ---- states ----
 
     sealed class Machine : StateMachine
@@ -314,9 +303,6 @@ public sealed class CoreTests : WorldTest
             Preferences.SetInt(DailyRewardPref.KEY, 1);
             Preferences.SetInt(FirstOpen.FIRST_OPEN_STAGE5, 1);
             Assert.Equal([2, 1, 1], [Flags(TimeSpan.Zero), Flags(TimeSpan.FromDays(1)), Flags(TimeSpan.FromDays(-3))]);
-
-            now = new DateTimeOffset(2030, 1, 31, 23, 59, 50, TimeSpan.Zero);
-            Assert.Equal(10, MomentHelper.SecondsElapsed(MomentHelper.EndOfDay()));
         }
         finally
         {

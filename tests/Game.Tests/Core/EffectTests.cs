@@ -78,19 +78,6 @@ public sealed class EffectTests : WorldTest
     }
 
     [Fact]
-    public void WobbleEndsInTheScaleItBeganWith()
-    {
-        var o = new SceneObject("Gem") { LocalScale = new Vector3(2, 3, 1) };
-        var stretch = o.Add<StretchSprite>();
-        stretch.Stretch();
-        Run(0.04f);
-        Assert.True(o.LocalScale.X < 1.8f && o.LocalScale.Y > 3.3f);
-        stretch.Stretch();                  // is ignored
-        Run(0.28f);
-        Assert.Equal(new Vector3(2, 3, 0), o.LocalScale);
-    }
-
-    [Fact]
     public void ScreenFlashAlwaysEndsHidden()
     {
         ScreenFlash flash = EffectTemplates.MakeScreenFlash();

@@ -35,14 +35,6 @@ public sealed class FormatTests
     public void ColoursAreReadOrSeeThrough(string text, int r, int g, int b, int a) =>
         Assert.Equal(new Color(r, g, b, a), GameHelper.GetColorFromString(text));
 
-    [Theory]
-    [InlineData(6, 8000, "Adreno 640", GraphicQuality.Low)]
-    [InlineData(8, 8000, "Adreno 640", GraphicQuality.High)]
-    [InlineData(8, 8000, "Mali-G52", GraphicQuality.Medium)]
-    [InlineData(8, 8000, "llvmpipe", GraphicQuality.Low)]
-    public void QualityFollowsTheMachine(int cores, int megabytes, string graphics, GraphicQuality quality) =>
-        Assert.Equal(quality, UtilityGame.GetDefaultGraphicQuality(cores, megabytes, graphics));
-
     [Fact]
     public void TableIsReadWithItsCommas()
     {

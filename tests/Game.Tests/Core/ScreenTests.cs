@@ -9,13 +9,8 @@ public sealed class ScreenTests : WorldTest
     sealed class Popup : Panel, ILayout
     {
         public int Hidden;
-        public MoveTween Slide = null!;
 
-        void ILayout.Build()
-        {
-            var box = this.Popup("Title", 600, 400, out closeButton);
-            Slide = box.Object.Add(new MoveTween { entranceFrom = Direction.Down, moveAmount = 500 });
-        }
+        void ILayout.Build() => this.Popup("Title", 600, 400, out closeButton);
 
         public override void Hide()
         {
@@ -90,26 +85,6 @@ public sealed class ScreenTests : WorldTest
             Run(0.5f);
             Assert.False(panel.Object.ActiveSelf);
         }
-    }
-
-    [Theory]
-    [InlineData(true, 0)]     // shown in its first frame: it must not jump away again
-    [InlineData(false, -500)] // waits in its hidden pose
-    public void Tweeners_take_their_hidden_pose_only_while_nobody_has_shown_the_panel(bool shown, float expected)
-    {
-        var panel = Canvas.Make("c").Panel<Popup>();
-        Time.Scale = 0;
-        float home = panel.Slide.Object.LocalPosition.Y;
-        if (shown)
-        {
-            panel.Show();
-        }
-        else
-        {
-            panel.Object.SetActive(true);
-        }
-        Frame(20);
-        Assert.Equal(expected, panel.Slide.Object.LocalPosition.Y - home, 0.1f);
     }
 
     sealed class Entry : DataUIBinding<string>
@@ -202,63 +177,6 @@ public sealed class ScreenTests : WorldTest
         writer.DelaySetToInt(10);
         Run(0.6f);
         Assert.Equal("010", label.Text);
-    }
-
-    [Theory]
-    [InlineData(540, 5, 0.5f)]
-    [InlineData(900, 10, 1f)]
-    [InlineData(100, 0, 0f)]
-    public void The_quantity_slider_follows_pointer_and_buttons(float dragTo, int count, float share)
-    {
-        var canvas = Canvas.Make("c");
-        var track = canvas.Group(340, 500, 0, 0); // its place is the track's beginning
-        var handle = track.Group(0, 0, 60, 60);
-        var slider = canvas.Object.Add(new CustomSlider
-        {
-            itemDrag = handle.Object.Add<EventTrigger>(),
-            isDrag = true,
-            dragX = true,
-            fill = canvas.Image(null, 0, 0, 10, 10),
-            minFill = track.Group(0, 0, 0, 0).Object,
-            maxFill = track.Group(400, 0, 0, 0).Object,
-            sub = canvas.Area(100, 700, 80, 80),
-            add = canvas.Area(900, 700, 80, 80),
-        });
-        slider.SetUpValue(0, 10);
-        Frame();
-        Input.PointerDown(340, 500);
-        Input.PointerMove(dragTo, 500);
-        Input.PointerUp(dragTo, 500);
-        Frame(3);
-        Assert.Equal((count, share), (slider.countItem, slider.fill.FillAmount));
-        Input.Click(slider.add);
-        Frame(2);
-        Assert.Equal(Math.Min(10, count + 1), slider.countItem);
-    }
-
-    [Fact]
-    public void A_gamepad_moves_a_pointer_and_clicks_with_it()
-    {
-        var canvas = Canvas.Make("c");
-        int clicks = 0;
-        canvas.Area(740, 960, 100, 100, () => clicks++);
-        canvas.Object.Add(new GamepadCursor { playerInput = canvas.Object.Add<PlayerInput>(), cursorTransform = canvas.Group(0, 0, 40, 40) });
-        Input.PadConnected(true);
-        Input.PointerMove(540, 960);
-        Frame();
-        Input.Press(Buttons.Y); // the pad becomes the device in use
-        Frame(2);
-        Input.PadSticks(new Vector2(1, 0), Vector2.Zero);
-        Run(0.2f);
-        Input.PadSticks(Vector2.Zero, Vector2.Zero);
-        Input.PadDown(Buttons.A);
-        Frame(3);
-        Input.PadUp(Buttons.A);
-        Frame(3);
-        Assert.Equal((1, false), (clicks, Input.ShowsPointer));
-        Input.KeyDown(Keys.Q);
-        Frame(2);
-        Assert.True(Input.ShowsPointer);
     }
 
     [Fact]

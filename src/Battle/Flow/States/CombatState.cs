@@ -19,9 +19,6 @@ public sealed class CombatState : GameState
         playerXP.OnLevelChanged.Add(OnLevelUP);
         playerHealth.onDeath.Add(OnDeath);
         pause.Started.Add(OnPauseAction);
-        this.AddObserver(OnChestPickup, ChestPickup.ChestPickupEvent);
-        this.AddObserver(OnDevilDealPickup, DevilDealPickup.DevilDealPickupEvent);
-        this.AddObserver(OnHaloPickup, HaloPickup.HaloPickupEvent);
         Focus.Select(null);
     }
 
@@ -33,9 +30,6 @@ public sealed class CombatState : GameState
             playerHealth.onDeath.Remove(OnDeath);
         }
         pause.Started.Remove(OnPauseAction);
-        this.RemoveObserver(OnChestPickup, ChestPickup.ChestPickupEvent);
-        this.RemoveObserver(OnDevilDealPickup, DevilDealPickup.DevilDealPickupEvent);
-        this.RemoveObserver(OnHaloPickup, HaloPickup.HaloPickupEvent);
     }
 
     public override void FrameTick()
@@ -68,20 +62,6 @@ public sealed class CombatState : GameState
         Sound.PlaySound(SoundName.Level_Up);
         Arena.Spawn(FlowTemplates.LevelUp, player.Position2);
         owner.ChangeState<PowerupMenuState>();
-    }
-
-    void OnChestPickup(object? sender, object? args) => Decide<ChestState>();
-
-    void OnDevilDealPickup(object? sender, object? args) => Decide<DevilDealState>();
-
-    void OnHaloPickup(object? sender, object? args) => Decide<GuardianHaloState>();
-
-    void Decide<T>() where T : PickupState, new()
-    {
-        if (owner.GetState<T>().IsReady && !playerHealth.isDead)
-        {
-            owner.ChangeState<T>();
-        }
     }
 
     void OnPauseAction()

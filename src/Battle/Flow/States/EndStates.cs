@@ -91,8 +91,6 @@ public sealed class PlayerDeadState : RunEndState
     }
 
     public void OnClickQuit() => owner.ChangeState<TransitionToTitleState>();
-
-    public void OnClickRetry() => owner.ChangeState<TransitionToRetryState>();
 }
 
 /// <summary>The stage is won.</summary>
@@ -186,19 +184,6 @@ public sealed class TransitionToTitleState : TransitionState
     public override void Enter()
     {
         owner.loadingPanel.Show();
-        base.Enter();
-    }
-}
-
-/// <summary>Plays the main stage once more.</summary>
-public sealed class TransitionToRetryState : TransitionState
-{
-    protected override string Target => SceneNames.Floors;
-    protected override int BuildIndex => 2;
-
-    public override void Enter()
-    {
-        GameDataManager.Instance!.playMode = PlayMode.Normal;
         base.Enter();
     }
 }

@@ -38,20 +38,4 @@ public sealed class PauseState : GameState
         owner.powerupListUI.OrNone()?.Hide();
         Sound.SetLowPassFilter(false);
     }
-
-    public void OnOptions() => owner.ChangeState<OptionsState>();
-
-    public void OnSynergies() => owner.ChangeState<SynergyUIState>();
-}
-
-/// <summary>A screen of the pause menu. The battle stays paused.</summary>
-public sealed class OptionsState : GameState
-{
-    public void OnBack() => owner.ChangeState<PauseState>();
-}
-
-/// <inheritdoc cref="OptionsState"/>
-public sealed class SynergyUIState : GameState
-{
-    public void OnBack() => owner.ChangeState<PauseState>();
 }

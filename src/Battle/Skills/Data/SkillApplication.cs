@@ -125,9 +125,3 @@ public static class SkillApplication
         }
     }
 }
-
-public sealed class SkillWeaponData
-{
-    public int id;
-    public Rarity rarity;
-}

@@ -50,9 +50,6 @@ public sealed partial class SkillGenerator : Component
     /// <summary>The battle's copies of all configured skills, those outside the pool too.</summary>
     public Skill Records { get; private set; } = new();
 
-    public SkillWeaponData? skillWeapon =>
-        SkillPictures.EquippedWeapon() is { } worn ? new SkillWeaponData { id = worn.equipmentId, rarity = worn.currentRarity } : null;
-
     public override void OnCreated()
     {
         if (Instance == null)

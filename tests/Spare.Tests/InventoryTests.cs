@@ -19,7 +19,7 @@ public sealed class InventoryTests : WorldTest
     [Fact]
     public void What_a_player_owns_is_changed_in_his_record_and_saved()
     {
-        GameStart.Register();
+        SpareManagers.Add();
         var game = GameManager.Instance!;
         game.LoadPlayerCreated();
         var owned = ResourcesUtil.Instance!;

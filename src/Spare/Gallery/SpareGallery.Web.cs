@@ -3,7 +3,7 @@ using AshBastion.Game.Toolkit;
 
 namespace AshBastion.Game;
 
-public static partial class Gallery
+public static partial class SpareGallery
 {
     /// <summary>A picture from a server of this machine: over the wire the first time, then from the folder, then from memory.</summary>
     static void BuildDownloads(Element page)

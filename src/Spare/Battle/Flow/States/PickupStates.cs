@@ -128,3 +128,36 @@ public sealed class DevilDealState : PickupState
 
     public void OnLeave() => owner.ChangeState<CombatState>();
 }
+
+/// <summary>On the battle's object, it lets the finds above hold the battle.</summary>
+public sealed class PickupWatcher : Component
+{
+    public override void OnStarted()
+    {
+        this.AddObserver(OnChestPickup, ChestPickup.ChestPickupEvent);
+        this.AddObserver(OnDevilDealPickup, DevilDealPickup.DevilDealPickupEvent);
+        this.AddObserver(OnHaloPickup, HaloPickup.HaloPickupEvent);
+    }
+
+    public override void OnDestroyed()
+    {
+        this.RemoveObserver(OnChestPickup, ChestPickup.ChestPickupEvent);
+        this.RemoveObserver(OnDevilDealPickup, DevilDealPickup.DevilDealPickupEvent);
+        this.RemoveObserver(OnHaloPickup, HaloPickup.HaloPickupEvent);
+    }
+
+    void OnChestPickup(object? sender, object? args) => Decide<ChestState>();
+
+    void OnDevilDealPickup(object? sender, object? args) => Decide<DevilDealState>();
+
+    void OnHaloPickup(object? sender, object? args) => Decide<GuardianHaloState>();
+
+    void Decide<T>() where T : PickupState, new()
+    {
+        var battle = Get<GameController>()!;
+        if (battle.CurrentState is CombatState && battle.GetState<T>().IsReady && !battle.playerHealth.isDead)
+        {
+            battle.ChangeState<T>();
+        }
+    }
+}

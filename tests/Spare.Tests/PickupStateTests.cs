@@ -9,6 +9,8 @@ public sealed class PickupStateTests : BattleTest
     {
         Start();
         var battle = GameController.instance!;
+        battle.Object.Add<PickupWatcher>();
+        Run(0.02f);
         var chest = battle.Object.Add<ChestPickup>();
         chest.PostNotification(ChestPickup.ChestPickupEvent);
         Assert.IsType<CombatState>(battle.CurrentState); // nothing is on offer, so nothing could end the pause

@@ -2,7 +2,7 @@ using AshBastion.Game.Title;
 
 namespace AshBastion.Game;
 
-public static partial class Gallery
+public static partial class SpareGallery
 {
     /// <summary>A chest with something to take or to leave.</summary>
     static void BuildChest(Element page)
@@ -241,7 +241,7 @@ public static partial class Gallery
     /// <summary>What campaigns count, and a reward with its description.</summary>
     static void BuildCampaigns(Element page)
     {
-        MakeLobby();
+        Gallery.MakeLobby();
         GameDataManager.crmCampaignData = [new() { campaignID = 101 }, new() { campaignID = 104 }];
         GameDataManager.CRMTriggerCount["OOR_TIMES_4"] = 2;
         var box = page.Inset(540, 620, 940, 820);
@@ -264,7 +264,7 @@ public static partial class Gallery
     /// <summary>The announcement of the pack for new players.</summary>
     static void BuildStarterNews(Element page)
     {
-        var lobby = MakeLobby();
+        var lobby = Gallery.MakeLobby();
         lobby.newFeaturePopup = page.Group(540, 800, 1080, 1920).Panel<NewFeaturePopup>();
         page.Button(ButtonKind.Gold, "Open", 540, 880, 400, 160, () => lobby.newFeaturePopup.SetOpenNewFeatureStarterPack(TutorialStep.UnlockStarterPack)).Object.SiblingIndex = 0;
         lobby.newFeaturePopup.SetOpenNewFeatureStarterPack(TutorialStep.UnlockStarterPack);

@@ -3,7 +3,7 @@ using AshBastion.Game.Toolkit;
 
 namespace AshBastion.Game;
 
-public static partial class Gallery
+public static partial class SpareGallery
 {
     sealed class HundredALevel : BaseLevel
     {

@@ -1,0 +1,7 @@
+namespace AshBastion.Game;
+
+public sealed class SkillWeaponData
+{
+    public int id;
+    public Rarity rarity;
+}

@@ -1,0 +1,75 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+public sealed class PowerupTests : ArenaTest
+{
+    [Fact]
+    public void APowerupIsOfferedWhenItsTimeHasComeAndAddsUp()
+    {
+        Open();
+        var ammo = new StatPowerup { powerupType = PowerupType.Active, statChanges = [new(StatType.MaxAmmo, 0, isFlatMod: true, flatValue: 2), new(StatType.FireRate, -0.2f)] };
+        var later = new StatPowerup { powerupType = PowerupType.Active, prereqs = [ammo] };
+        var pool = new SceneObject("Powerups").Add<PowerupGenerator>();
+        pool.AddToPool([ammo, later, new StatPowerup { powerupType = PowerupType.Passive }]);
+        Assert.Equal([ammo], pool.GetRandom(3));
+        pool.RemoveFromPool(ammo);
+        Assert.Equal([later], pool.GetRandom(3));
+
+        new SceneObject("Triple", Player.Object).Add(new TripleNextPowerup());
+        Run(0.02f);
+        ammo.ApplyAndNotify(Player.Object);
+        Assert.Equal(6 + 3 * 2, Player.gun.maxAmmo);
+        Assert.Equal(0.5f / (0.8f * 0.8f * 0.8f), Player.gun.shotCooldown, 4);
+        Player.loadedCharacter!.hp = 100; // they are in the stat already
+        new StatPowerup { statChanges = [new(StatType.MaxHP, 0, isFlatMod: true, flatValue: 10)] }.Apply(Player.Object);
+        Assert.Equal(110, Player.playerHealth.maxHP);
+        Assert.Contains("+2</color><br>", ammo.description);
+        Assert.Contains("-20%</color><br>", ammo.description);
+    }
+
+    /// <summary>All effects of power-ups at once in a fight that gives each of them its cause.</summary>
+    [Fact]
+    public void EveryEffectOfAPowerupLivesThroughAFight()
+    {
+        Open(Gun(3, 0.1f, 0.3f));
+        Templates.Add("Chip", o =>
+        {
+            GunTemplates.MakeShot<Projectile>(o, 0.5f);
+            o.Add(new SeekEnemy());
+        });
+        foreach (LastingRune effect in (LastingRune[])
+        [
+            new ProjectileOnShoot { projectileTemplate = "Chip", shotsPerAttack = 2 }, new ThunderOnAttack { baseDamage = 5 },
+            new AmmoOnThunder { staticTemplate = "Chip", chanceToActivate = 1 }, new AmmoOnXP { chanceToActivate = 1 },
+            new BuffWhenStanding { damageBoostPerTick = 0.1f }, new RefundAmmoWhenStanding { chanceToRefund = 0.1f },
+            new ExplosionOnBurningThunder { explosionTemplate = "GrenadeExplosion" }, new IceShatterOnDeath { shatterTemplate = "GrenadeExplosion" },
+            new IcicleOnLastAmmo { icicleTemplate = "Chip" }, new SprayOnLastAmmo(), new ShootBulletsBehind { numOfBullets = 2 },
+            new SummonOnEnemyDeath { summonTemplate = "Chip" }, new ThunderOverTime { baseDamage = 5, cooldown = 0.5f },
+            new ThunderDuringHolyShield(), new ReloadRateUpOnKill { bonusPerStack = 0.1f },
+        ])
+        {
+            new SceneObject("Effect", Player.Object).Add<EquipmentEffect>(effect);
+        }
+        foreach (TimedEffect effect in (TimedEffect[])
+            [new BuffOnXP { fireRateBoost = 1, duration = 0.5f }, new FireRateOnHurt { fireRateBoost = 1, duration = 0.5f }, new DamageUpOnReload { duration = 0.5f }])
+        {
+            new SceneObject("Effect", Player.Object).Add<EquipmentEffect>(effect);
+        }
+        for (int i = 0; i < 100; i++)
+        {
+            var enemy = Place(3, i % 5 - 2, 30);
+            BurnSystem.SharedInstance.Burn(enemy.Object, 1);
+            FreezeSystem.SharedInstance.Freeze(enemy.Object, 1);
+            if (i % 10 == 0)
+            {
+                Player.playerHealth.HPChange(-1);
+            }
+            Run(0.05f);
+        }
+        Run(6);
+        Player.disableAction.Flip();
+        Run(1);
+        Assert.Equal(0.1f, Player.gun.shotCooldown, 4); // all boosts have ended
+    }
+}
