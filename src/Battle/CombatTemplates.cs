@@ -19,6 +19,7 @@ public static class CombatTemplates
     {
         services.Add(new ProjectileFactory());
         services.Add(new PickupFlights());
+        services.Add(new GemShine());
         services.Add(new BurnSystem());
         services.Add(new FreezeSystem());
         services.Add(new ThunderGenerator());

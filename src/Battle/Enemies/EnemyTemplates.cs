@@ -37,6 +37,8 @@ public static class EnemyTemplates
         new("deathBurst", "deathBurst", 8, true),
         new("Burrow", "Burrow", 3, true),
         new("EnemyFlash", "EnemyFlash", 12, true),
+        new(MobBursts.Small, MobBursts.Small, 16, true),
+        new(MobBursts.Large, MobBursts.Large, 2, true),
         new("SlowDown", "SlowDown", 30, true),
         new("Crate", "Crate", 4, true),
         new("Splinters", "Splinters", 2, true),
@@ -60,8 +62,8 @@ public static class EnemyTemplates
             Add(boss.asset, $"figures/bosses/{boss.id}", boss.id, EnemyType.Boss);
         }
         // The boss that loses its head leaves either whole or in two parts.
-        Remains("Boss_002_Death 1", "figures/bosses/1230002", true);
-        Remains("Boss_002_Death 2", "figures/bosses/1230002", true);
+        Remains("Boss_002_Death 1", "figures/bosses/1230002", EnemyType.Boss);
+        Remains("Boss_002_Death 2", "figures/bosses/1230002", EnemyType.Boss);
         Add("MiniBoss", "figures/bosses/1230002-head", 0, EnemyType.Boss);
         Templates.Add("ArenaBoss", ArenaFence);
     }
@@ -70,7 +72,7 @@ public static class EnemyTemplates
     {
         int made = 0;
         Templates.Add("Enemys/" + name, o => Build(o, name, picture, id, type, made++));
-        Remains(name + "_Death", picture, type == EnemyType.Boss);
+        Remains(name + "_Death", picture, type, id);
     }
 
     static void Build(SceneObject o, string name, string picture, int id, EnemyType type, int number)
@@ -87,7 +89,9 @@ public static class EnemyTemplates
         {
             TellApart(figure, picture, number);
         }
-        var flash = body.Add(new FlashSprite { sprite = figure, duration = 0.08f });
+        var flash = body.Add(new FlashSprite { sprite = figure, duration = boss ? 0.06f : 0.033f });
+        // Something that fills half the screen neither turns quite white nor gives way much.
+        var struck = body.Add(new Struck { figure = figure, flash = flash, give = boss ? 0.25f : type == EnemyType.Elite ? 0.5f : 1, strength = boss ? 0.55f : 1 });
         var muzzle = new SceneObject("Muzzle", o);
         muzzle.LocalPosition = new Vector3(o.InverseTransformPoint(figure.Muzzle), 0);
 
@@ -111,7 +115,7 @@ public static class EnemyTemplates
         var numbers = new DamagePopupSpawner();
         health._damagePopupSpawner = numbers;
         health.onHurt.Add(numbers.OnDamageTaken);
-        health.onHurtColor.Add(boss ? Seldom(flash) : flash.Flash);
+        health.onHurtColor.Add(color => struck.Hit(color, numbers._isCritical));
         health.onDeathColor.Add(drops.SpawnEnemyDeathFX);
         health.onDeath.Add(() =>
         {
@@ -169,23 +173,6 @@ public static class EnemyTemplates
             figure.Part("arm-back").Angle = -28;
             figure.Part("head").Angle = -10;
         }
-    }
-
-    /// <summary>Something that fills half the screen must not flicker under a stream of bullets.</summary>
-    static Action<Color> Seldom(FlashSprite flash)
-    {
-        double next = 0;
-        flash.duration = 0.06f;
-        flash.strength = 0.55f;
-        return color =>
-        {
-            if (Time.Now < next && Time.Now > next - 1)
-            {
-                return;
-            }
-            next = Time.Now + 0.35;
-            flash.Flash(color);
-        };
     }
 
     static Vector3 Feet(FigureRenderer figure) =>
@@ -246,21 +233,12 @@ public static class EnemyTemplates
         return o;
     }
 
-    /// <summary>The creature falls over and goes up in a puff.</summary>
-    static void Remains(string name, string picture, bool boss) => Templates.Add("Enemys/" + name, o =>
+    /// <summary>A mob bursts; an elite falls over first.</summary>
+    static void Remains(string name, string picture, EnemyType type, int id = 0) => Templates.Add("Enemys/" + name, o =>
     {
         var body = new SceneObject("Body", o);
         var figure = body.Add(new FigureRenderer(picture));
-        var puff = new SceneObject("Puff", o, active: false);
-        if (boss)
-        {
-            Dust(puff);
-        }
-        else
-        {
-            Pop.Make(puff, "effects/puff", new Pop { seconds = 0.3f, from = 0.5f, to = 1.1f, fadeAfter = 0.3f });
-        }
-        o.Add(new EnemyRemains { figure = figure, puff = puff, isBoss = boss });
+        o.Add(new EnemyRemains { figure = figure, type = type, colour = MobBursts.ColourOf(id) });
     });
 
     // ---- shots ----
@@ -351,6 +329,8 @@ public static class EnemyTemplates
         });
         Templates.Add("explosion", o => Pop.Blast(o, new Pop { seconds = 0.55f, from = 0.4f, to = 1.5f }));
         Templates.Add("deathBurst", o => Pop.Blast(o, new Pop { seconds = 0.35f, from = 0.2f, to = 0.8f }));
+        Templates.Add(MobBursts.Small, o => MobBursts.Make(o, 255));
+        Templates.Add(MobBursts.Large, o => MobBursts.Make(o, 400));
         Templates.Add("Burrow", o =>
         {
             // Broken ground, with dust and stones that fly off.
@@ -439,66 +419,78 @@ public static class EnemyTemplates
     }
 }
 
-/// <summary>A dead enemy: falls, then vanishes in a puff.</summary>
+/// <summary>A dead enemy: pressed by the last blow it springs up and bursts, or flies off and bursts where it lands.</summary>
 public sealed class EnemyRemains : Component
 {
-    const float Fall = 0.35f;
+    const float White = 0.033f, Pressed = 0.05f, Gone = 0.1f, Fall = 0.35f;     // seconds
+    const float Shortest = 0.5f, Far = 1.2f, Longest = 3.2f;                    // world units that it flies
 
     public FigureRenderer figure = null!;
-    public SceneObject puff = null!;
+    public Color colour;
 
-    /// <summary>He takes his time, and <see cref="BossDeath"/> tells when he is gone.</summary>
-    public bool isBoss;
+    /// <summary>A boss takes his time, and <see cref="BossDeath"/> tells when he is gone.</summary>
+    public EnemyType type;
 
-    const float Seconds = 0.65f;
-    const float Shortest = 0.5f, Longest = 3.2f;    // world units that it flies
     float time;
     Vector2 flight;
 
     /// <summary>Sends it flying, the farther the more of its life the last hit would have taken.</summary>
     public void Throw(Vector2 way, float share)
     {
-        float distance = isBoss ? 0 : Math.Clamp(1.3f * MathF.Sqrt(share), Shortest, Longest);
+        float distance = type == EnemyType.Boss ? 0 : Math.Clamp(1.3f * MathF.Sqrt(share), Shortest, Longest);
         flight = (way.Unit() is var unit && unit != Vector2.Zero ? unit : Vector2.UnitX) * distance;
-        figure.Aside = Vector2.Zero;
     }
+
+    bool Falls => type == EnemyType.Elite || flight.LengthSquared() > Far * Far || !CameraShaker.IsOn;
 
     public override void OnActivated()
     {
         time = 0;
-        puff.SetActive(false);
-        if (!isBoss)
+        figure.Aside = Vector2.Zero;
+        figure.Stretch = Vector2.One;
+        if (type == EnemyType.Boss)
+        {
+            if (BossDeath.Instance.OrNone() is { } death)
+            {
+                death.Begin(figure);
+            }
+            else
+            {
+                Object.SetActive(false);
+            }
+            return;
+        }
+        figure.Flash = CameraShaker.IsOn ? 1 : 0.5f;
+        if (Falls)
         {
             figure.Play("Death");
-        }
-        else if (BossDeath.Instance.OrNone() is { } death)
-        {
-            death.Begin(figure);
-        }
-        else
-        {
-            Object.SetActive(false);
         }
     }
 
     public override void FrameTick()
     {
-        if (isBoss)
+        if (type == EnemyType.Boss)
         {
             return;
         }
-        float before = time;
         time += Time.Delta;
-        float share = Math.Min(1, time / Fall);
-        figure.Aside = flight * Ease.OutQuad.At(share) + new Vector2(0, flight.Length() * 1.4f * share * (1 - share));
-        puff.LocalPosition = new Vector3(flight / Math.Max(0.1f, Math.Abs(Object.LocalScale.X)), 0);
-        if (before < Fall && time >= Fall)
+        figure.Flash = time < White ? figure.Flash : 0;
+        if (Falls)
         {
-            puff.SetActive(true);
+            float share = Math.Min(1, time / Fall);
+            figure.Aside = flight * Ease.OutQuad.At(share) + new Vector2(0, flight.Length() * 1.4f * share * (1 - share));
         }
-        if (time >= Seconds)
+        else
         {
+            figure.Stretch = time < Pressed
+                ? Vector2.Lerp(Vector2.One, new Vector2(1.28f, 0.68f), Ease.OutQuad.At(time / Pressed))
+                : Vector2.Lerp(new Vector2(1.28f, 0.68f), new Vector2(0.8f, 1.24f), Ease.OutQuad.At(Math.Min(1, (time - Pressed) / (Gone - Pressed))));
+        }
+        if (time >= (Falls ? Fall : Gone))
+        {
+            var at = Position2 + (Falls ? flight : Vector2.Zero);
             Object.SetActive(false);
+            MobBursts.Show(type == EnemyType.Elite ? MobBursts.Large : MobBursts.Small, at, colour);
         }
     }
 }

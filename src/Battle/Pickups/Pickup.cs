@@ -32,6 +32,9 @@ public class Pickup : Component
 
     public override void OnDeactivated() => ResetFlight();
 
+    /// <summary>On its way to somebody.</summary>
+    public bool IsFlying => pickupper is not null;
+
     protected void ResetFlight()
     {
         contextID = "";
@@ -201,6 +204,7 @@ public sealed class XPPickup : Pickup
     {
         ResetFlight();
         Object.LocalScale = Vector3.One;
+        xpSpriteRenderer?.Color = Color.White;
     }
 
     public void setExp(XPType type)
@@ -216,6 +220,7 @@ public sealed class XPPickup : Pickup
         if (xpSpriteRenderer is not null && picture < xpSprites.Length)
         {
             xpSpriteRenderer.Sprite = xpSprites[picture];
+            xpSpriteRenderer.Size = type == XPType.XP_YELLOW ? xpSprites[picture]?.WorldSize * 1.15f : null;
         }
         ExpAutoSpawner.listExp.Add(this);
     }

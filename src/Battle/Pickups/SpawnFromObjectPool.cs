@@ -51,6 +51,7 @@ public sealed class SpawnFromObjectPool : Component
             return;
         }
         gem.setExp(type);
+        GemShine.Instance.OrNone()?.Leap(gem);
         if (MapInitializer.instance.OrNone() is { } map)
         {
             map.BioFuelCount++;

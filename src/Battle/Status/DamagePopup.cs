@@ -126,39 +126,61 @@ static class NumberPlaces
     }
 }
 
-/// <summary>The number: it rises and grows, then shrinks and goes back to its pool.</summary>
+/// <summary>
+/// The number: it rises and grows, then shrinks and goes back to its pool. A critical one bangs onto a plate instead.
+/// </summary>
 public sealed class DamagePopup : Component
 {
     const float Growth = 3.5f;          // of the scale, a second
     const float Depth = -9;             // in front of the field
 
+    // A critical number, in seconds and canvas units.
+    const float Bang = 0.06f, Settles = 0.14f, Fades = 0.45f, Gone = 0.57f;
+    const float Rise = 60 / Sprite.UnitsPerWorld, Turn = 6;
+
+    static readonly Color gold = new(0xff, 0xd8, 0x4a);
+
+    public static readonly TextStyle Usual = new(30) { Weight = FontWeight.Black, Outline = 3, Shadow = 2 };
+    public static readonly TextStyle Critical = new(76) { Weight = FontWeight.Black, Outline = 7, Shadow = 5, Slant = 10 };
+
     public WorldText? label;
+    public SpriteRenderer? plate;
     public float lifetime = 0.25f;      // seconds; it is seen for about twice as long
 
     DamagePopupSpawner? owner;
-    float timer, scale, size = 1, stays, sum, greatest;
+    float timer, scale, size = 1, stays, sum, greatest, banged;
     bool isCritical;
+    Color color;
     Vector3 newPos;
 
     public override void OnCreated() => label ??= Get<WorldText>();
 
     public override void OnActivated()
     {
+        Begin(Position.XY() + new Vector2(0, 0.5f), lifetime);
+        isCritical = false;
+        size = 1;
+        Object.LocalRotation = 0;
+        label?.Size = 1;
+        label?.Style = Usual;
+    }
+
+    void Begin(Vector2 at, float seconds)
+    {
         timer = 0;
-        scale = size = 1;
-        stays = lifetime;
-        var place = new Vector3(Position.X, Position.Y + 0.5f, Depth);
-        Position = place;
-        newPos = place + new Vector3(0.5f * MathF.Sin(place.X * 7), 0.5f, 0);
+        scale = 1;
+        stays = seconds;
+        newPos = new Vector3(at + new Vector2(0.5f * MathF.Sin(at.X * 7), 0.5f), Depth);
+        Position = new Vector3(at, Depth);
         Object.LocalScale = Vector3.One;
     }
 
     public override void OnDeactivated() => owner = null;
 
-    /// <summary>What struck whom. A critical hit is larger and stands longer.</summary>
+    /// <summary>What struck whom.</summary>
     public void Show(DamagePopupSpawner struck, float damage, bool isCritical)
     {
-        (owner, sum, greatest, this.isCritical) = (struck, 0, 0, false);
+        (owner, sum, greatest) = (struck, 0, 0);
         Count(damage, isCritical);
     }
 
@@ -178,18 +200,31 @@ public sealed class DamagePopup : Component
     {
         sum += damage;
         greatest = Math.Max(greatest, damage);
-        isCritical |= critical;
         float usual = DamagePopupSpawner.PlayersDamage();
-        size = DamagePopupSpawner.SizeOf(greatest, usual) * (isCritical ? 1.35f : 1);
-        stays = isCritical ? lifetime * 1.7f : lifetime;
+        color = DamagePopupSpawner.ColorOf(greatest, usual);
+        if (critical && !isCritical)
+        {
+            isCritical = true;
+            banged = 0;
+            Begin(Position.XY() + new Vector2(0, 0.8f), Gone / 2); // over the head: its face tells who was struck
+            Object.LocalRotation = Turn;
+            label?.Style = Critical;
+        }
+        size = DamagePopupSpawner.SizeOf(greatest, usual);
+        if (isCritical)
+        {
+            color = color == Color.White ? gold : color;
+            size = Math.Clamp(size, 0.85f, 1.2f);
+        }
         if (label is not null)
         {
             label.Text = NumberTexts.About((int)MathF.Floor(sum));
-            label.Color = DamagePopupSpawner.ColorOf(greatest, usual);
+            label.Color = color;
         }
-        if (Object.Children.Count > 0)
+        plate?.Object.SetActive(isCritical);
+        if (isCritical)
         {
-            Object.Children[0].SetActive(isCritical);
+            ShowCritical(0);
         }
     }
 
@@ -201,7 +236,7 @@ public sealed class DamagePopup : Component
             timer += seconds;
             float speed = MathF.Max(0, 1 - timer / stays) * 0.5f;
             Position = new Vector3(Vec.MoveTowards(Position.XY(), newPos.XY(), seconds * speed), Depth);
-            scale += seconds * Growth * lifetime / stays;
+            scale += seconds * Growth;
         }
         else if (scale < 1)
         {
@@ -212,7 +247,30 @@ public sealed class DamagePopup : Component
         {
             scale -= seconds * Growth;
         }
-        Object.LocalScale = new Vector3(scale * size, scale * size, 0);
+        float whole = isCritical ? scale : scale * size;
+        Object.LocalScale = new Vector3(whole, whole, 0);
+        if (isCritical)
+        {
+            ShowCritical(seconds);
+        }
+    }
+
+    /// <summary>The object grows and shrinks like every number's; what it shows does not.</summary>
+    void ShowCritical(float seconds)
+    {
+        banged += seconds;
+        float wide = banged < Bang ? MathHelper.Lerp(0.4f, 1.3f, banged / Bang)
+            : banged < Settles ? MathHelper.Lerp(1.3f, 1, (banged - Bang) / (Settles - Bang)) : 1;
+        float alpha = 1 - Math.Clamp((banged - Fades) / (Gone - Fades), 0, 1);
+        Position += new Vector3(0, seconds * Rise / Gone, 0);
+        float drawn = wide * size / Math.Max(0.01f, Object.LocalScale.X);
+        label?.Size = drawn;
+        label?.Color = color.WithAlpha(alpha);
+        if (plate is not null)
+        {
+            plate.Object.LocalScale = new Vector3(drawn * (sum >= 1000 ? 1.25f : 1), drawn, 1);
+            plate.Color = Color.White.WithAlpha(alpha);
+        }
     }
 }
 

@@ -19,11 +19,10 @@ public static class EffectTemplates
     {
         Templates.Add(DamagePopup, o =>
         {
-            var label = new WorldText { Style = new TextStyle(30) { Weight = FontWeight.Black, Outline = 3, Shadow = 2 }, Order = DrawLayer.Effect + 4 }; // below the gunner and all that hurts him
+            var label = new WorldText { Style = Game.DamagePopup.Usual, Order = DrawLayer.Effect + 4 }; // below the gunner and all that hurts him
             o.Add(label);
-            o.Add(new DamagePopup { label = label, lifetime = 0.22f });
-            var critical = new SceneObject("Critical", o, active: false);
-            critical.Add(new SpriteRenderer("effects/hit", DrawLayer.Effect + 3) { Size = new Vector2(1.3f, 1.3f) });
+            var plate = new SceneObject("Critical", o, active: false).Add(new SpriteRenderer("effects/critical", DrawLayer.Effect + 3));
+            o.Add(new DamagePopup { label = label, plate = plate, lifetime = 0.22f });
         });
     }
 

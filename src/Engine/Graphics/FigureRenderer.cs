@@ -105,6 +105,9 @@ public sealed class FigureRenderer : Drawable
     public Vector2 Aside { get; set; }
     public float Lean { get; set; }
 
+    /// <summary>Width and height in comparison to how it would stand, about its feet.</summary>
+    public Vector2 Stretch { get; set; } = Vector2.One;
+
     /// <summary>Opacity with which it is drawn once more above all other figures and effects, with <see cref="Outline"/> round it.</summary>
     public float Raised { get; set; }
 
@@ -444,6 +447,7 @@ public sealed class FigureRenderer : Drawable
         float side = flip ? -Unit : Unit;
         p = new Placement(p.A * side, p.B * side, -p.C * Unit, -p.D * Unit, p.X, p.Y);
         p = Turned(p, turn - Lean);
+        (wide, high) = (wide * Stretch.X, high * Stretch.Y);
         p = p with { A = p.A * wide, B = p.B * wide, C = p.C * high, D = p.D * high };
         return p.Moved(-size.X / 2, -sprite.BaseLine);
     }

@@ -11,6 +11,9 @@ public sealed class WorldText : Drawable
 
     public TextStyle Style { get; set; } = new(46) { Weight = FontWeight.Black, Outline = 4, Shadow = 3 };
 
+    /// <summary>Drawn so many times as large, whatever the object's own scale is.</summary>
+    public float Size { get; set; } = 1;
+
     internal override void Prepare(float scale)
     {
         for (int digit = '0'; digit <= '9'; digit++)
@@ -25,9 +28,9 @@ public sealed class WorldText : Drawable
         Placement at = Place(view, 3, out bool visible);
         if (visible)
         {
-            const float Unit = 1 / Sprite.UnitsPerWorld;
+            float unit = Size / Sprite.UnitsPerWorld;
             TextStyle style = Style with { Color = new Color(Style.Color.ToVector4() * Color.ToVector4()) };
-            painter.Text(Text, at with { A = at.A * Unit, B = at.B * Unit, C = at.C * Unit, D = at.D * Unit }, Vector2.Zero, style);
+            painter.Text(Text, at with { A = at.A * unit, B = at.B * unit, C = at.C * unit, D = at.D * unit }, Vector2.Zero, style);
         }
     }
 }

@@ -30,6 +30,27 @@ public sealed class PickupTests : ArenaTest
         Assert.Single(Find.AllWithTag(Tags.Pickup));
     }
 
+    /// <summary>It leaps out of the dead only for the eyes.</summary>
+    [Fact]
+    public void GemCanBeTakenWhileItLeaps()
+    {
+        Open();
+        var gem = (XPPickup)Drop(0.8f, XPType.XP_GREEN);
+        GemShine.Instance!.Leap(gem);
+        Assert.Equal(0, gem.xpSpriteRenderer!.Color.A);
+        Run(0.05f);
+        Assert.Equal((true, 255), (gem.IsFlying, gem.xpSpriteRenderer.Color.A));
+        Run(1);
+        Assert.Equal(4, Player.playerXP.xp);
+
+        var far = (XPPickup)Drop(12, XPType.XP_GREEN);
+        GemShine.Instance.Leap(far);
+        Run(0.3f);
+        Assert.Equal(0, far.xpSpriteRenderer!.Color.A);
+        Run(0.4f);
+        Assert.Equal(255, far.xpSpriteRenderer.Color.A);
+    }
+
     [Fact]
     public void CollectingAllEndsWhenTheLastHasArrivedAndLeavesBombs()
     {
