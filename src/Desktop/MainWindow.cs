@@ -15,8 +15,6 @@ namespace AshBastion.Desktop;
 /// <param name="start">Called once when the window stands, to build the first scene.</param>
 sealed class MainWindow : Microsoft.Xna.Framework.Game
 {
-    const string FullScreenKey = "Fullscreen";
-
     static readonly Color background = new(0x1d, 0x10, 0x40);
     static readonly Buttons[] padButtons = Enum.GetValues<Buttons>();
 
@@ -39,7 +37,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     public MainWindow(Action start)
     {
         this.start = start;
-        App.IsFullScreen = Preferences.GetInt(FullScreenKey) == 1;
+        App.IsFullScreen = Settings.FullScreen.Value;
         int screen = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode.Height, height = Math.Clamp(screen * 85 / 100, 640, 1920);
         foreach (string path in BootScene.Pictures)
         {
@@ -167,7 +165,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         if (!ended)
         {
             ended = true;
-            Preferences.SetInt(FullScreenKey, App.IsFullScreen ? 1 : 0);
+            Settings.FullScreen.Value = App.IsFullScreen;
             App.SendQuit();
         }
         base.OnExiting(sender, args);

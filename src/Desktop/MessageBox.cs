@@ -10,7 +10,7 @@ static class MessageBox
 
     public static void Show(Sentence sentence)
     {
-        LocalizationSystem.language = (LocalizationSystem.Language)Preferences.GetInt("Language"); // no scene has done it yet
+        LocalizationSystem.LoadChoice(); // no scene has done it yet
         string text = Texts.Say(sentence);
         const uint Information = 0x40;
         Console.Error.WriteLine(sentence.ToString());

@@ -18,6 +18,15 @@ public sealed partial class GameController
     /// <summary>Whether the roll of skills or that of gold is up.</summary>
     public bool ChestIsOpen => RollIsOpen || IsUp(goldRollUI);
 
+    /// <summary>He can still choose how to come back to life.</summary>
+    public bool RevivalIsOffered => IsUp(revivalUI);
+
+    /// <summary>Chests that were picked up and have given nothing yet.</summary>
+    public int OwedChests => roll.OrNone()?.owed ?? 0;
+
+    /// <summary>Gives at once what a chest that was opened is still handing over.</summary>
+    public void DeliverChests() => roll.OrNone()?.DeliverNow();
+
     /// <summary>Whether a screen is up that keeps the battle paused.</summary>
     public bool HoldsPause => IsUp(powerupMenuPanel) || IsUp(roll) || IsUp(pauseMenu);
 

@@ -42,6 +42,12 @@ public sealed partial class GameController : StateMachine
     /// <summary>The run has been won: nothing that is picked up counts any more.</summary>
     public bool endGame;
 
+    /// <summary>The server was told how the run ended.</summary>
+    public bool isReported;
+
+    /// <summary>All that belongs to the battle is there, also what a run had that goes on.</summary>
+    public bool isComplete;
+
     /// <summary>The end of a won run has been announced.</summary>
     public bool victoryIsDue;
 
@@ -132,7 +138,7 @@ public sealed partial class GameController : StateMachine
     {
         if (paused)
         {
-            SaveSystem.Save();
+            RunSnapshot.Keep();
         }
         else if (UtilityGame.IsNoneConnectInternet)
         {
@@ -148,7 +154,7 @@ public sealed partial class GameController : StateMachine
     {
         if (!focused)
         {
-            SaveSystem.Save();
+            RunSnapshot.Keep();
         }
         else if (changeSceneFlash.OrNone()?.isPlaying == true && CurrentState is PauseState pause)
         {
@@ -166,6 +172,9 @@ public sealed partial class GameController : StateMachine
 
     /// <summary>Choices of a skill without a level-up, due as soon as the battle runs.</summary>
     public int extraPicks;
+
+    /// <summary>The next of them was begun before the program was closed, and so many are left of it; 0: all.</summary>
+    public int restOfPick;
 
     public void OpenExtraPick() => extraPicks++;
 

@@ -488,9 +488,9 @@ public sealed class RevivePlayerOnDeath : EquipmentEffect
         Hear(Health.onRevive, () =>
         {
             Gathered++;
-            SaveSystem.SaveSoon(); // who leaves now must not find it unused
             player.OnRevival(percentHPOnRevive * Health.maxHP);
             Strengthen();
+            RunSnapshot.KeepSoon(); // who leaves now must not find it unused
         });
     }
 

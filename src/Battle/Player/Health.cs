@@ -397,9 +397,11 @@ public sealed class Health : Component
         }
     }
 
-    static void CountKill()
+    /// <summary>The player's own death is none.</summary>
+    void CountKill()
     {
-        if (MapInitializer.instance.Alive())
+        FindParts();
+        if (playerCollider is null && MapInitializer.instance.Alive())
         {
             MapInitializer.instance.enemyKilled++;
         }

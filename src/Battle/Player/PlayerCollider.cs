@@ -114,7 +114,6 @@ public sealed class PlayerCollider : Component
         deathParticles.OrNone()?.Play();
         playerController.PlayOnce("Die");
         playerController.gun.gunObj.OrNone()?.SetActive(false);
-        SaveSystem.data.currentHP_inGame = -1;
         if (SelectedMap.Stage is { } stage && MapInitializer.instance.OrNone() is { } map)
         {
             AnalyticsTracking.Track_Wave_End("lose", stage.stageID, map.BioFuelCount, Arena.Enemies?.hordeSpawner?.indexCurrentWave ?? 0);

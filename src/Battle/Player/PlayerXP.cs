@@ -38,6 +38,7 @@ public sealed class PlayerXP : Component
         var hub = GameDataManager.Instance.OrNone();
         bool resumes = hub?.isLoadStageProgress == true;
         xp = resumes ? save.exp : 0;
+        expChanged = resumes;       // it may be enough for a level already
         level = resumes ? Math.Max(1, save.playerLevel) : 1;
         if (!resumes && hub is { playMode: PlayMode.Normal } && GameDataManager.GameSegmentSetting.CheckPointChapter
             && hub.checkPoint != MilestoneCheckPoint.START)
@@ -76,7 +77,6 @@ public sealed class PlayerXP : Component
         xpUp = xpMultiplier.ModifyMultiplier(amount * (GameController.instance.OrNone()?.multipleBioFuelValue ?? 1));
         expChanged = true;
         xp += xpUp;
-        SaveSystem.data.exp = xp;
     }
 
     /// <summary>The level-up has been dealt with; the next one may follow.</summary>

@@ -27,6 +27,14 @@ public sealed partial class BossSpawner : Component
     public int countBossDeath;
     public ArenaBoss? arenaBoss;
 
+    /// <summary>The running wave's boss has fallen.</summary>
+    public bool isOver;
+
+    readonly List<Health> fighting = [];
+
+    /// <summary>Of all that they began with.</summary>
+    public float HealthLeft => fighting.Count == 0 || isOver ? 1 : fighting.Sum(health => Math.Max(0, health.HP)) / Math.Max(1, fighting.Sum(health => health.maxHP));
+
     static MapInitializer Map => MapInitializer.instance!;
     PlayerController Player => hordeSpawner.playerController;
     static PlayMode Mode => GameDataManager.Instance.OrNone()?.playMode ?? PlayMode.Normal;
@@ -37,6 +45,7 @@ public sealed partial class BossSpawner : Component
 
     IEnumerator WaitToSpawnCR(DataSpawn row)
     {
+        float weakened = RunSnapshot.IsRestoring ? SaveSystem.data.run.bossHealth : 1;
         var type = SelectedMap.Stage!.stageType;
         var audio = AudioManager.Instance;
         audio.FadeOutMusic(1);
@@ -122,6 +131,7 @@ public sealed partial class BossSpawner : Component
         CameraMap.instance.OrNone()?.Expected = null;
         ShowHpBoss();
         countBossDeath = 0;
+        fighting.Clear();
         Bar?.SetMax(0);
         for (int i = 0; i < numberBoss; i++)
         {
@@ -131,6 +141,7 @@ public sealed partial class BossSpawner : Component
                 continue;
             }
             boss.SetActive(true);
+            TakeOff(boss.Get<Health>()!, weakened);
             AudioManager.Instance.PlaySound(SoundName.Boss_Rage, pitch: 0.8f + record.id * 7 % 11 * 0.05f);     // each has a throat of its own
             var ai = boss.Get<AIComponent>()!;
             if (numberBoss > 1)
@@ -150,6 +161,17 @@ public sealed partial class BossSpawner : Component
             effect.OrNone()?.SetActive(false);
             ai.maxMoveSpeed = record.speed;
             Open(ai, record);
+        }
+    }
+
+    /// <summary>A fight that was broken off goes on with what was left of him.</summary>
+    void TakeOff(Health health, float left)
+    {
+        fighting.Add(health);
+        if (left < 1)
+        {
+            health.HP = MathF.Max(1, health.maxHP * left);
+            health.onHealthChange.Invoke(health.HP);
         }
     }
 
@@ -246,6 +268,7 @@ public sealed partial class BossSpawner : Component
 
     void EndFight(SceneObject? boss)
     {
+        isOver = true;
         HideHpBoss();
         TimerUI.nameBoss = "";
         Map.gameTimer.IsPlaying = true;
@@ -275,6 +298,7 @@ public sealed partial class BossSpawner : Component
         {
             StartRoutine(EndFloor(boss));
         }
+        RunSnapshot.KeepSoon();
         Player.centerCircle = Vector2.Zero;
         arenaBoss.OrNone()?.hideFence();
         arenaBoss = null;

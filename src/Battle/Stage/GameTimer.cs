@@ -31,6 +31,10 @@ public sealed class GameTimer : Component
     {
         SharedInstance = this;
         timer = StartTime;
+        if (GameDataManager.Instance.OrNone()?.isLoadStageProgress == true && SaveSystem.data.run is { time: >= 0 } run)
+        {
+            (timer, dailyChallengeTimer) = (run.time, run.dailyTime);
+        }
     }
 
     public override void OnStarted() => IsPlaying = true;

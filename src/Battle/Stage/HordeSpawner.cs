@@ -84,8 +84,19 @@ public sealed partial class HordeSpawner : Component
             return;
         }
         var row = currentWave = rows[++indexCurrentWave];
-        SaveProgress(row);
-        if (row.boss != -1)
+        bool isRestoring = RunSnapshot.IsRestoring, isCleared = isRestoring && SaveSystem.data.run.isCleared;
+        if (isRestoring)
+        {
+            monsterSpawnedInWave = SaveSystem.data.run.fallen;
+            isPauseSpawn = isCleared;       // until its end is celebrated once more
+        }
+        else
+        {
+            bossSpawner.isOver = false;
+            RunSnapshot.KeepSoon();
+            PellowTracking.Track_Client_Save_Stage_Process(SaveSystem.data.skills);
+        }
+        if (row.boss != -1 && !isCleared)
         {
             bossSpawner.SpawnBoss(row, row.timeStart);
         }
@@ -99,36 +110,8 @@ public sealed partial class HordeSpawner : Component
         Protocol_Set.FinishWave(indexCurrentWave);
     }
 
-    /// <summary>Notes where the run stands, so that it can go on after the program was closed.</summary>
-    void SaveProgress(DataSpawn row)
-    {
-        var save = SaveSystem.data;
-        bool continued = GameDataManager.Instance.OrNone()?.isLoadStageProgress == true;
-        save.stageTimeMilestone = row.timeStart;
-        save.enemyKilled = Map.enemyKilled;
-        if (GameController.instance.OrNone() is { } game)
-        {
-            save.countRevival = game.numberRevival;
-            save.gold = game.playerGold.OrNone()?.Gold ?? save.gold;
-        }
-        if (playerController.Alive() && playerController.playerXP.Alive())
-        {
-            save.playerLevel = playerController.playerXP.level;
-            save.exp = playerController.playerXP.xp;
-            save.currentHP_inGame = playerController.playerHealth.HP;
-        }
-        if (SkillGenerator.Instance.OrNone() is { skillSelecteds.Count: > 0 } skills)
-        {
-            save.skills = skills.skillSelecteds.ConvertAll(s => s.Clone()); // the battle goes on raising its own
-            save.totalSkillDamages = [.. skills.totalSkillDamages.Select(d => new TotalSkillDamageData(d.Key, d.Value))];
-        }
-        if (!continued)
-        {
-            save.countContinue = 3;
-        }
-        SaveSystem.SaveSoon();
-        PellowTracking.Track_Client_Save_Stage_Process(save.skills);
-    }
+    /// <summary>Enemies of the running wave that need not come again. Below zero where more are left of the waves before it.</summary>
+    public int Fallen => currentWave is { boss: > 0 } ? 0 : monsterSpawnedInWave - currentNumberMonster - countVfxSummon;
 
     public override void FrameTick()
     {

@@ -62,6 +62,12 @@ public sealed partial class MapInitializer : Component
         stageAtkMultiplier = stage.stageAtkMultiplier > 0 ? stage.stageAtkMultiplier : 1;
         eliteKilled = bossKilled = numberDesignDrop = numberEquipmentDrop = numberGadGetDrop = numberBomb = numberMagnet = numberHeart = 0;
         enemyKilled = continued ? save.enemyKilled : 0;
+        if (continued)
+        {
+            var run = save.run;
+            (eliteKilled, bossKilled, numberDesignDrop, numberEquipmentDrop, numberGadGetDrop) = (run.elites, run.bosses, run.designs, run.equipments, run.gadgets);
+            (numberBomb, numberMagnet, numberHeart) = (run.bombs, run.magnets, run.hearts);
+        }
         SetCamera(stage);
         if (!WorldScroller.IsNull)
         {
@@ -146,12 +152,20 @@ public sealed partial class MapInitializer : Component
         }
     });
 
+    SceneObject? goldChest;
+    bool goldChestWasDue;
+
+    /// <summary>A gold chest is there, or about to be.</summary>
+    public bool OwesGoldChest => goldChestWasDue ? goldChest.OrNone()?.ActiveInHierarchy == true : activeChest;
+
     public void LoadGoldChest()
     {
+        goldChestWasDue = true;
         if (SelectedMap.Stage!.stageID < GoldRoll.FirstStage || !activeChest || Templates.Make(goldChestTemplates, Object) is not { } chest)
         {
             return;
         }
+        goldChest = chest;
         chest.Position = AIController.SharedInstance!.Player.Position + new Vector3(0, 3, 0);
         chest.SetActive(true);
         AudioManager.Instance.PrepareMusic(SoundName.Lucky_Train_BGM);

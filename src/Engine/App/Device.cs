@@ -87,7 +87,7 @@ public static class Device
     {
         // The game runs in the invariant culture, so the system has to be asked past it.
         string name = OperatingSystem.IsWindows() ? CultureInfo.InstalledUICulture.Name
-            : Environment.GetEnvironmentVariable("LC_ALL") ?? Environment.GetEnvironmentVariable("LANG") ?? "";
+            : new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(value => !string.IsNullOrEmpty(value)) ?? "";
         name = name.Split('.', '@')[0].Replace('_', '-');
         return name is "" or "C" or "POSIX" ? "en-US" : name;
     }

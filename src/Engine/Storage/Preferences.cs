@@ -57,11 +57,16 @@ public static class Preferences
         }
     }
 
-    public static void DeleteAll()
+    /// <param name="but">What stays.</param>
+    public static void DeleteAll(Func<string, bool>? but = null)
     {
         lock (gate)
         {
-            Values().Clear();
+            foreach (string key in Values().Keys.Where(key => but?.Invoke(key) != true).ToList())
+            {
+                Values().Remove(key);
+            }
+
             Touch();
         }
     }

@@ -5,7 +5,10 @@ public static class ConfigurationCache
 {
     public static string PathOf(string name) => DataFolder.File(name + ".json");
 
-    static string KeyOf(string name) => "MD5_" + name;
+    /// <summary>How the keys of the checksums begin.</summary>
+    public const string Checksum = "MD5_";
+
+    static string KeyOf(string name) => Checksum + name;
 
     public static void Store(string name, string text)
     {

@@ -37,6 +37,7 @@ public sealed class SaveData
     public int countSelectSkill_keyEvoLv20;
     public int countDropEqpt_inGame;
     public Dictionary<string, float> powers = [];       // by the names of equipment powers: what each has gathered
+    public BrokenOffRun run = new();
 
     public Trial_ID trialIndex = new();
     public List<int> dailychallengeCleared = [];
@@ -47,6 +48,36 @@ public sealed class SaveData
 
     /// <summary>Paid, or about to be, and not granted yet.</summary>
     public List<PendingPurchase> purchases = [];
+
+    /// <summary>A battle is paid for and has not begun: should the program end now, the next start offers it.</summary>
+    public void BeginRun(PlayMode mode, string session)
+    {
+        (playerMode, idStageChallenge, countContinue) = (mode, -1, 1);
+        (gold, enemyKilled) = (0, 0);
+        skills = [];
+        run = new BrokenOffRun { session = session };
+    }
+}
+
+/// <summary>What a battle had when it was broken off, beside the snapshot's older fields.</summary>
+public sealed class BrokenOffRun
+{
+    /// <summary>Its name on the server.</summary>
+    public string session = "";
+
+    public int floor;
+    public float time = -1;             // seconds on the run clock; -1: that of the wave
+    public float dailyTime;
+    public int fallen;                  // enemies of the running wave
+    public float bossHealth = 1;        // share that is left
+    public bool isCleared, isWon, isDead;
+    public int elites, bosses, designs, equipments, gadgets, bombs, magnets, hearts;
+    public int freeRevivals;
+
+    // Earned and not taken yet.
+    public int picks, restOfPick, chests;
+    public bool hasGoldChest;
+    public float lyingExp, lyingGold;
 }
 
 /// <summary>A request that outlives the program. The next start sends it with a token of its own.</summary>

@@ -8,11 +8,8 @@ public sealed class CameraShaker : SceneSingleton<CameraShaker>
     readonly List<Running> shakes = [];
     bool isShaking;
 
-    /// <summary>The player's choice; 1 = on.</summary>
-    public const string Setting = "is_on_vibration";
-
     /// <summary>Whether the player wants to see the view move.</summary>
-    public static bool IsOn => Preferences.GetInt(Setting, 1) == 1;
+    public static bool IsOn => Settings.Vibration.Value;
 
     /// <summary>A hard knock that dies away in irregular jolts.</summary>
     public void Explosion2D(float positionStrength, float rotationStrength, float duration) =>

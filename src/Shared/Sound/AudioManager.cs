@@ -12,7 +12,6 @@ public sealed class AudioManager : Component
 
     static AudioManager() => World.WasReset += () => _instance = null;
 
-    float _musicVolume, _sfxVolume;
     Routine? _musicFadeCR;
     int numberHitMonster, numberEXPPickUp;
     SoundData? table;
@@ -30,28 +29,23 @@ public sealed class AudioManager : Component
     /// <summary>What the player has chosen, 0 to 1.</summary>
     public float MusicVolume
     {
-        get => _musicVolume;
+        get => Settings.Music.Value;
         set
         {
-            _musicVolume = value;
+            Settings.Music.Value = value;
             musicSource.Volume = MusicLevel;
-            Preferences.SetFloat("MusicVolume", value);
         }
     }
 
     /// <summary>Sounds that play already keep theirs.</summary>
     public float SFXVolume
     {
-        get => _sfxVolume;
-        set
-        {
-            _sfxVolume = value;
-            Preferences.SetFloat("SFXVolume", value);
-        }
+        get => Settings.Sounds.Value;
+        set => Settings.Sounds.Value = value;
     }
 
     /// <summary>The player's choice times the volume of the piece itself, which must not creep into the setting.</summary>
-    float MusicLevel => _musicVolume * (Element(MusicSound)?.volume ?? 1);
+    float MusicLevel => MusicVolume * (Element(MusicSound)?.volume ?? 1);
 
     public override void OnCreated()
     {
@@ -72,8 +66,7 @@ public sealed class AudioManager : Component
             PlayerDataPrefs.FirstTimeLoadSound = 1;
         }
 
-        MusicVolume = Preferences.GetFloat("MusicVolume", 1);
-        SFXVolume = Preferences.GetFloat("SFXVolume", 1);
+        musicSource.Volume = MusicLevel;
         PrepareSounds();
     }
 

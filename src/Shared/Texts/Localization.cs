@@ -56,6 +56,26 @@ public static class LocalizationSystem
     static readonly Dictionary<string, string>[] localized = new Dictionary<string, string>[Codes.Length];
 
     public static Language language;
+
+    /// <summary>What the player has chosen, or else what his system speaks.</summary>
+    public static void LoadChoice() => language = Settings.Language.IsChosen ? (Language)Settings.Language.Value : Of(Device.Locale);
+
+    /// <param name="locale">Such as "de-AT".</param>
+    public static Language Of(string locale) => locale.Split('-') switch
+    {
+        ["ja", ..] => Language.Japanese,
+        ["zh", .., "TW" or "HK" or "MO"] or ["zh", "Hant", ..] => Language.TChinese,
+        ["zh", ..] => Language.Chinese,
+        ["pt", ..] => Language.BrazilPortuguese,
+        ["ru", ..] => Language.Russian,
+        ["es", ..] => Language.Spanish,
+        ["de", ..] => Language.German,
+        ["pl", ..] => Language.Polish,
+        ["it", ..] => Language.Italian,
+        ["tr", ..] => Language.Turkish,
+        ["fr", ..] => Language.French,
+        _ => Language.English,
+    };
     public static bool isInit;
     static CSVLoader csvLoader = new();
 
@@ -117,7 +137,7 @@ public sealed class LanguageSetter : Component
 {
     public static readonly string ChangedEvent = "LanguageSetter.ChangedEvent";
 
-    public override void OnCreated() => LocalizationSystem.language = (LocalizationSystem.Language)Preferences.GetInt("Language");
+    public override void OnCreated() => LocalizationSystem.LoadChoice();
 
     public void SetEN() => Set(LocalizationSystem.Language.English);
     public void SetJP() => Set(LocalizationSystem.Language.Japanese);
@@ -135,7 +155,7 @@ public sealed class LanguageSetter : Component
     void Set(LocalizationSystem.Language language)
     {
         LocalizationSystem.language = language;
-        Preferences.SetInt("Language", (int)language);
+        Settings.Language.Value = (int)language;
         this.PostNotification(ChangedEvent);
     }
 }

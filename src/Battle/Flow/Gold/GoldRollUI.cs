@@ -16,6 +16,10 @@ public sealed partial class GoldRollUI : RollPanel
 
     public int allGoldReward;
 
+    /// <summary>It was opened and has given nothing yet; then what its cards still bring.</summary>
+    public bool isOwed;
+    public int owedGold;
+
     protected override List<int> Picks => posGolds;
 
     public override void OnStarted()
@@ -33,6 +37,7 @@ public sealed partial class GoldRollUI : RollPanel
     {
         base.Show();
         allGoldReward = 0;
+        isOwed = true;
         AdsX2Btn.Object.SetActive(false);
         nextNoAdsBtn.Object.SetActive(false);
         Draw();
@@ -92,6 +97,7 @@ public sealed partial class GoldRollUI : RollPanel
         ShowStats.Object.SetActive(true);
         Tweens.Value(ShowStats.Object, 0, 0.7058824f, 1, a => ShowStats.Alpha = a).SetUnscaled();
         int worth = Smallest();
+        isOwed = false;
         for (int k = 0; k < results.Length; k++)
         {
             results[k].Object.SetActive(false);
@@ -102,6 +108,7 @@ public sealed partial class GoldRollUI : RollPanel
                 luckyTrainSelecteds[k].SetPosition(ring.Object.LocalPosition + frame.LocalPosition);
                 int amount = GoldRoll.Tiers[Golds[k]] * worth;
                 allGoldReward += amount;
+                owedGold += amount;
                 StartRoutine(Deliver(luckyTrainSelecteds[k], results[k], Golds[k], amount, 0.1f * k));
             }
             frame.SetActive(false);
@@ -122,7 +129,7 @@ public sealed partial class GoldRollUI : RollPanel
     }
 
     /// <summary>A card flies from the ring to its place and opens there.</summary>
-    static IEnumerator Deliver(LuckyTrainSelected card, StatSkill result, int tier, int amount, float delay)
+    IEnumerator Deliver(LuckyTrainSelected card, StatSkill result, int tier, int amount, float delay)
     {
         yield return Wait.RealSeconds(delay);
         card.SetDataGold(tier);
@@ -133,6 +140,7 @@ public sealed partial class GoldRollUI : RollPanel
         yield return Wait.RealSeconds(0.2f);
         card.Object.SetActive(false);
         result.Object.LocalScale = Vector3.Zero;
+        owedGold -= amount;
         result.StatGold(tier, amount);
     }
 
@@ -158,6 +166,7 @@ public sealed partial class GoldRollUI : RollPanel
         }
         base.Hide();
         ring.Close();
+        RunSnapshot.KeepSoon();
         PauseController.SharedInstance!.UnPause();
     }
 }

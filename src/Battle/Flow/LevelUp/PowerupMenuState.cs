@@ -18,7 +18,10 @@ public sealed class PowerupMenuState : GameState
     /// <summary>The one refresh by video of this battle is used.</summary>
     public bool firstTimeBattle;
 
-    bool checkClick, isOpen;
+    bool checkClick, isOpen, hasChosen;
+
+    /// <summary>Choices that are still to be made.</summary>
+    public int Owed => hasChosen ? count - 1 : count;
 
     static GameSegmentABTestSetting? Flags => GameDataManager.GameSegmentSetting;
     static PlayerController Player => AIController.SharedInstance!.Player;
@@ -38,7 +41,11 @@ public sealed class PowerupMenuState : GameState
     public override void Enter()
     {
         base.Enter();
-        isOpen = false;
+        isOpen = hasChosen = false;
+        if (owner.restOfPick > 0)
+        {
+            (count, owner.restOfPick) = (owner.restOfPick, 0);
+        }
         // Nobody would see a death in this moment, and no way back to life would be offered.
         playerHealth.isInvincible.Flip();
         this.StartDelayMethodRealTime(PauseAfter, () =>
@@ -194,6 +201,8 @@ public sealed class PowerupMenuState : GameState
         skill.currentLevel++;
         skill.ApplyAndNotify(player);
         Take(skill);
+        hasChosen = true;
+        RunSnapshot.KeepSoon();
     }
 
     void Take(SkillData skill)
@@ -246,6 +255,7 @@ public sealed class PowerupMenuState : GameState
         if (count >= 2)
         {
             count--;
+            hasChosen = false;
             pauseController.Pause();
             StartRoutine(OpenNextFrame());
             Sound.SetLowPassFilter(true);

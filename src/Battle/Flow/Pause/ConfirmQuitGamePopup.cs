@@ -11,7 +11,7 @@ public sealed partial class ConfirmQuitGamePopup : Panel
     {
         var game = GameController.instance!;
         Hide();
-        SaveSystem.data.countContinue = 0;
+        RunSnapshot.End();
         RunReport.Surrender();
         SaveSystem.Save();
         game.loadingPanel.Show();

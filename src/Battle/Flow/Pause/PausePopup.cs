@@ -24,10 +24,6 @@ public sealed class PausePopup : UITweener
 
     public Image musicIcon = null!;
 
-    public bool IsOnSound { get => Preferences.GetInt("is_on_sound", 1) == 1; set => Preferences.SetInt("is_on_sound", value ? 1 : 0); }
-
-    public bool IsOnMusic { get => Preferences.GetInt("is_on_music", 1) == 1; set => Preferences.SetInt("is_on_music", value ? 1 : 0); }
-
     public override void OnCreated()
     {
         archivementBtn.AddListener(() => GameController.instance!.totalDamagePopup.Show());
@@ -51,13 +47,21 @@ public sealed class PausePopup : UITweener
 
     public override void SetOff() { }
 
-    /// <summary>One switch for music and effects.</summary>
+    /// <summary>One switch for music and effects. On again is what was on before.</summary>
     public void BtnMusicClick()
     {
-        bool on = BtnMusicOn != 1;
-        Sound.MusicVolume = Sound.SFXVolume = on ? 1 : 0;
-        BtnMusicOn = on ? 1 : 0;
-        IsOnSound = IsOnMusic = on;
+        const int Music = 1, Effects = 2;
+        if (BtnMusicOn == 1)
+        {
+            Settings.Muted.Value = (Sound.MusicVolume > 0 ? Music : 0) | (Sound.SFXVolume > 0 ? Effects : 0);
+            Sound.MusicVolume = Sound.SFXVolume = 0;
+        }
+        else
+        {
+            Sound.MusicVolume = (Settings.Muted.Value & Music) / Music;
+            Sound.SFXVolume = (Settings.Muted.Value & Effects) / Effects;
+        }
+        CheckSound();
     }
 
     public void ShowLockSkill() => rows.ShowLocks();

@@ -268,7 +268,7 @@ public sealed class DefeatPopup : ResultPopup
         AnalyticsTracking.Track_Stage_End(SelectedMap.Stage!, "lose", SkillGenerator.Instance!.skillSelecteds);
         GameDataManager.Instance!.isDefeat = StateStatus.Defeat;
         // On the disk, the report takes the battle's place in one step.
-        SaveSystem.data.countContinue = 0;
+        RunSnapshot.End();
         RunReport.Defeat(Mode, ShowRewardUI, ShowGoldReward);
         SaveSystem.Save();
     }
@@ -314,7 +314,7 @@ public sealed class VictoryPopup : ResultPopup
 
         ShowRun();
         PlayAnim();
-        save.countContinue = 0;
+        RunSnapshot.End();
         RunReport.Victory(Mode, ShowRewardUI, ShowGoldReward);
         SaveSystem.Save();
     }

@@ -51,7 +51,6 @@ public sealed partial class RevivalSuperMonthlyCardUI : Panel
         Hide();
         PellowTracking.Track_Client_Popup(Name, "click");
         PauseController.SharedInstance!.UnPause();
-        SaveSystem.data.countRevival = 0;
         Game.ChangeState<PlayerDeadState>();
     }
 

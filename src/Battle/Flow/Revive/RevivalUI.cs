@@ -147,7 +147,6 @@ public sealed class RevivalUI : UITweener
         PellowTracking.Track_Client_Popup("revival", "click");
         PauseController.SharedInstance!.UnPause();
         Game.numberRevival = 0;
-        SaveSystem.data.countRevival = 0;
         Game.revivalUI.Hide();
         PellowTracking.Track_Client_Popup("revival", "close");
         Game.ChangeState<PlayerDeadState>();
@@ -186,6 +185,7 @@ public static class BackToLife
         Blast(player);
         PlayerController.ClearEnemyShots();
         player.Protect(Protected, inRealTime: true);
+        RunSnapshot.KeepSoon();     // it was paid for
     }
 
     static void Blast(PlayerController player)

@@ -125,7 +125,6 @@ public sealed class CombatState : GameState
         {
             StopBattle();
             owner.numberRevival--;
-            SaveSystem.data.countRevival--;
             owner.revivalUI.Show();
         }
         else if (MayOfferCard())

@@ -38,6 +38,7 @@ public sealed class InitState : GameState
         Introduce();
         MapBeginConfigure.Instance.OrNone()?.InitNextFloor();
         MapInitializer.instance.OrNone()?.LoadGoldChest();
+        RunSnapshot.GoOn();
         // Without a step there is no account, and the first step would load a battle.
         if (Lessons.Now is { TutorialStep: > TutorialStep.None } tutorial)
         {

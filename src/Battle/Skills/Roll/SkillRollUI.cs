@@ -23,6 +23,9 @@ public sealed partial class SkillRollUI : RollPanel
 
     public int goldReward;
 
+    /// <summary>Chests that wait for their roll, with the one that is rolled.</summary>
+    public int owed;
+
     /// <summary>Chests opened in this battle, on the scripted first stage.</summary>
     public int numberOpenLuckytrain;
 
@@ -35,7 +38,20 @@ public sealed partial class SkillRollUI : RollPanel
     protected override List<int> Picks => posSkillRoll;
 
     /// <summary>Shows it now, or after the screen that is open.</summary>
-    public void Open() => GameController.instance!.OpenModal(Show);
+    public void Open()
+    {
+        owed++;
+        GameController.instance!.OpenModal(Show);
+    }
+
+    /// <summary>All that its lines still hold.</summary>
+    public void DeliverNow()
+    {
+        foreach (var result in results)
+        {
+            result.OpenNow();
+        }
+    }
 
     public override void Show()
     {
@@ -206,8 +222,6 @@ public sealed partial class SkillRollUI : RollPanel
         goldText.Text = Kit.Number(goldReward);
         vfxCoin.SetActive(false);
         tapToSkipBtn.Object.SetActive(false);
-        Arena.Player?.playerGold.OrNone()?.GainGold(goldReward);
-        this.PostNotification(GoldPickup.GoldPickupEvent);
         yield return Wait.RealSeconds(0.4f);
 
         for (int i = 0; i < results.Length; i++)
@@ -226,6 +240,10 @@ public sealed partial class SkillRollUI : RollPanel
 
         Arrange();
         evolutionShow.End();
+        // From here on the lines hold what was rolled: before, the chest counts as closed.
+        owed--;
+        Arena.Player?.playerGold.OrNone()?.GainGold(goldReward);
+        this.PostNotification(GoldPickup.GoldPickupEvent);
         float delay = 0;
         for (int i = 0; i < skillLuckyRoll.Count; i++)
         {
@@ -265,6 +283,7 @@ public sealed partial class SkillRollUI : RollPanel
         }
         base.Hide();
         ring.Close();
+        RunSnapshot.KeepSoon();
         if (!GameController.instance!.ModalClosed())
         {
             PauseController.SharedInstance!.UnPause();

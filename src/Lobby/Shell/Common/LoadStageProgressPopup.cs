@@ -34,19 +34,64 @@ public sealed partial class LoadStageProgressPopup : Panel
         var data = GameDataManager.Instance!;
         // Without a skill it had not begun yet: there is nothing to load, and it begins as it would have.
         data.isLoadStageProgress = SaveSystem.data.skills.Count > 0;
-        SelectedMap.HasGoldChest |= !data.isLoadStageProgress;
+        SelectedMap.HasGoldChest = !data.isLoadStageProgress || SaveSystem.data.run.hasGoldChest;
         data.playMode = SaveSystem.data.playerMode;
         SaveSystem.data.countContinue--;
         TitleScreenController.instance.OrNone()?.loadingScenePanel.OrNone()?.Show();
         Scenes.LoadAsync(SceneNames.For(data.playMode));
     }
 
-    /// <summary>The cancel key asks the button, too.</summary>
+    /// <summary>The cancel key asks the button, too. What the battle had earned is paid, as if it had been given up in its own menu.</summary>
     public void GiveUp()
     {
+        // On the disk, the report takes the battle's place in one step.
         SaveSystem.data.countContinue = 0;
         SaveSystem.data.countRevival = 1;
+        Report(SaveSystem.data);
         SaveSystem.Save();
         Hide();
+    }
+
+    static void Report(SaveData save)
+    {
+        const int Lost = 0;
+        var run = save.run;
+        string session = run.session.Length > 0 ? run.session : GameDataManager.userEnergyData?.gameSessionID ?? "";
+        var facts = RunFacts.Now;
+        RunFacts.Now = new SavedFacts(save);
+        switch (save.playerMode)
+        {
+            case PlayMode.Normal:
+                Protocol_Set.Protocol_EndMainStage_Request(Lost, run.floor, save.enemyKilled, run.elites, [run.bombs, run.magnets, run.hearts], save.gold, session, ShowEarned);
+                break;
+            case PlayMode.DailyChallenge:
+                Protocol_Set.Protocol_EndDailyChallenge_Request(Lost, run.dailyTime, save.enemyKilled, save.gold, session, ShowEarned);
+                break;
+        }
+        RunFacts.Now = facts;
+    }
+
+    static void ShowEarned(EndGamePlayDataResponse reply) => Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, player =>
+    {
+        GameDataManager.Instance!.TakeNews(player);
+        if (reply.data?.listItemReward is { Count: > 0 } rewards)
+        {
+            TitleScreenController.instance.OrNone()?.showRewardItemsPanel.OrNone()?.SetData(rewards, "BrokenOffBattle");
+        }
+    }, () => { });
+
+    /// <summary>The battle as the save holds it.</summary>
+    sealed class SavedFacts(SaveData save) : RunFacts
+    {
+        public override int Level => save.playerLevel;
+        public override float Experience => save.exp;
+        public override float HitPoints => save.currentHP_inGame;
+        public override float Time => save.run.time;
+        public override int BossesKilled => save.run.bosses;
+        public override int Designs => save.run.designs;
+        public override int Equipments => save.run.equipments;
+        public override int Gadgets => save.run.gadgets;
+        public override int EquipmentsByTalent => save.countDropEqpt_inGame;
+        public override List<SkillData> Skills => save.skills;
     }
 }

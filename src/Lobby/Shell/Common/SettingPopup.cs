@@ -3,22 +3,17 @@ namespace AshBastion.Game;
 /// <summary>Sound, music, vibration and the window, and what support asks for.</summary>
 public sealed partial class SettingPopup : Panel
 {
-    const string SoundKey = "is_on_sound", MusicKey = "is_on_music", VibrationKey = CameraShaker.Setting;
-
     public Button sound = null!, music = null!, vibration = null!, fullScreen = null!, language = null!;
     public LanguagePopup languages = null!;
     public Label seqIdText = null!, versionTxt = null!, testSegmentIDTxt = null!, crmId = null!, variationTxt = null!;
 
-    bool isOnSound, isOnMusic, isOnVibration;
     bool? isDrawnFull;
 
-    public bool IsOnSound { get => isOnSound = IsOn(SoundKey); set => Store(SoundKey, isOnSound = value); }
-    public bool IsOnMusic { get => isOnMusic = IsOn(MusicKey); set => Store(MusicKey, isOnMusic = value); }
-    public bool IsOnVibration { get => isOnVibration = IsOn(VibrationKey); set => Store(VibrationKey, isOnVibration = value); }
+    static AudioManager Audio => AudioManager.Instance;
 
-    static bool IsOn(string key) => Preferences.GetInt(key, 1) == 1;
-
-    static void Store(string key, bool value) => Preferences.SetInt(key, value ? 1 : 0);
+    public static bool IsOnSound { get => Audio.SFXVolume > 0; set => Audio.SFXVolume = value ? 1 : 0; }
+    public static bool IsOnMusic { get => Audio.MusicVolume > 0; set => Audio.MusicVolume = value ? 1 : 0; }
+    public static bool IsOnVibration { get => Settings.Vibration.Value; set => Settings.Vibration.Value = value; }
 
     public override void OnStarted()
     {
@@ -54,33 +49,26 @@ public sealed partial class SettingPopup : Panel
 
     public void OnChangeSound()
     {
-        IsOnSound = !isOnSound;
+        IsOnSound = !IsOnSound;
         LoadSoundData();
     }
 
     public void OnChangeMusic()
     {
-        IsOnMusic = !isOnMusic;
+        IsOnMusic = !IsOnMusic;
         LoadMusicData();
     }
 
     public void OnChangeVibration()
     {
-        IsOnVibration = !isOnVibration;
+        IsOnVibration = !IsOnVibration;
         LoadVibrationData();
+        CameraShaker.Instance.ShortShake2D(0.2f, 0.3f, 25, 5);      // felt at once, where it is on
     }
 
-    public void LoadSoundData()
-    {
-        Draw(sound, IsOnSound);
-        AudioManager.Instance.SFXVolume = isOnSound ? 1 : 0;
-    }
+    public void LoadSoundData() => Draw(sound, IsOnSound);
 
-    public void LoadMusicData()
-    {
-        Draw(music, IsOnMusic);
-        AudioManager.Instance.MusicVolume = isOnMusic ? 1 : 0;
-    }
+    public void LoadMusicData() => Draw(music, IsOnMusic);
 
     public void LoadVibrationData() => Draw(vibration, IsOnVibration);
 

@@ -133,9 +133,7 @@ public sealed class ModeSelectState : TitleScreenState
     /// <summary>The battle is paid for: should the program end before it has begun, the next start offers it.</summary>
     static void KeepPaidRun()
     {
-        var save = SaveSystem.data;
-        (save.playerMode, save.idStageChallenge, save.countContinue) = (PlayMode.Normal, -1, 1);
-        save.skills = [];
+        SaveSystem.data.BeginRun(PlayMode.Normal, GameDataManager.userEnergyData?.gameSessionID ?? "");
         SaveSystem.Save();
     }
 

@@ -85,7 +85,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
     {
         Preferences.DeleteKey(StepKey);
         Preferences.DeleteKey(TargetKey);
-        Preferences.DeleteAll();
+        Settings.ForgetPlayer();
     }
 
     public void HideTutorial() => Lobby?.uiTutorial.OrNone()?.Hide();
@@ -354,8 +354,11 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         StageVariants.Apply();
         GameDataManager.CRMTriggerData = [];
         SaveSystem.Load();
-        Preferences.DeleteAll();
+        Settings.ForgetPlayer();
         MissedSteps = [];
+        // Closed in its middle it goes on without a question. Another player's battle bears another name.
+        GameDataManager.Instance!.isLoadStageProgress = SaveSystem.data is { countContinue: > 0, skills.Count: > 0 } save
+            && save.run.session.Length > 0 && save.run.session == GameDataManager.userEnergyData?.gameSessionID;
         Scenes.LoadAsync(SceneNames.Floors);
     }
 }

@@ -201,7 +201,7 @@ public sealed class OptionsSetter : Component
 
     public void OnCameraShakeClick()
     {
-        Preferences.SetInt(CameraShaker.Setting, CameraShaker.IsOn ? 0 : 1);
+        Settings.Vibration.Value = !Settings.Vibration.Value;
         Draw();
     }
 

@@ -1,0 +1,115 @@
+using Xunit;
+
+namespace AshBastion.Game.Tests;
+
+/// <summary>The window is closed in the middle of a battle, and the next start goes on with it.</summary>
+public sealed class BrokenOffTests : BattleTest
+{
+    const int Second = 1000001;
+
+    static GameController Battle => GameController.instance!;
+
+    /// <summary>Only the file is left of the first battle. Its gun and its numbers of strength come from the lobby.</summary>
+    static void CloseAndGoOn()
+    {
+        App.SendQuit();
+        App.Reset();
+        PauseController.SharedInstance!.UnPause();
+        SaveSystem.data = new SaveData();
+        SaveSystem.Load();
+        Assert.True(SaveSystem.data.countContinue > 0);
+        SelectedMap.Stage = GameDataManager.stages!.listStages.Find(s => s.stageID == SelectedMap.Stage!.stageID);
+        GameDataManager.Instance!.isLoadStageProgress = true;
+        Scenes.Load(SceneNames.Floors);
+        World.Frame(1 / 60f);
+        while (!Battle.isComplete)
+        {
+            World.Frame(1 / 60f);
+        }
+    }
+
+    static string Standing()
+    {
+        var (player, map) = (Trial.Player, Trial.Map);
+        using var lying = Arena.Tagged(Tags.Pickup);
+        return $"level {player.playerXP.level}, {player.playerXP.xp} exp, {player.playerHealth.HP} hp, {Battle.playerGold.Gold} gold, clock {map.gameTimer.timer:0}, "
+            + $"floor {MapBeginConfigure.Instance!.currentFloor}, wave {Trial.Horde.indexCurrentWave} with {Trial.Horde.currentWave!.totalMonster - Trial.Horde.Fallen} to come, "
+            + $"{map.enemyKilled} killed, {map.eliteKilled} elites, {map.numberDesignDrop} designs, {map.numberEquipmentDrop} chests of gear, "
+            + $"{lying.List.Sum(o => o.Get<GoldPickup>()?.amount ?? 0)} gold and {(int)ExpAutoSpawner.listExp.Sum(gem => gem.amount)} exp on the ground, "
+            + string.Join(' ', SkillGenerator.Instance!.skillSelecteds.Select(s => $"{s.id}:{s.currentLevel}"));
+    }
+
+    [Fact]
+    public void Nothing_is_lost_and_nothing_counted_twice()
+    {
+        Start(strength: 5);
+        Assert.True(RunUntil(() => Trial.Horde.indexCurrentWave == 10 && Trial.Horde.monsterSpawnedInWave > 8 && Battle.CurrentState is CombatState));
+        Battle.playerGold.GainGold(174);
+        (Trial.Map.numberDesignDrop, Trial.Map.numberEquipmentDrop) = (2, 1);
+        HordeSpawner.ScatterGold(Trial.Player.Position + new Vector3(5, 0, 0), 3, 0, 1, 10);
+        Trial.Player.playerHealth.HPChange(-7);
+        string before = Standing();
+        CloseAndGoOn();
+        Assert.Equal(before, Standing());
+        CloseAndGoOn(); // and at once again
+        Assert.Equal(before, Standing());
+    }
+
+    /// <summary>What was earned and not handed over yet still comes, once.</summary>
+    [Fact]
+    public void A_choice_and_a_chest_wait_for_the_player()
+    {
+        Start(Second, strength: 5);
+        Battle.playerXP.LevelUp();
+        WholeGame.Until(() => Battle.powerupMenuPanel.Object.ActiveInHierarchy, "the choice");
+        int level = Battle.playerXP.level;
+        CloseAndGoOn();
+        WholeGame.Until(() => Battle.powerupMenuPanel.Object.ActiveInHierarchy, "the choice again");
+        Assert.Equal((level, 0), (Battle.playerXP.level, Battle.extraPicks));
+        int Levels() => SkillGenerator.Instance!.skillSelecteds.Sum(s => s.currentLevel);
+        int before = Levels();
+        Battle.powerupMenu.Choose(0);
+        WholeGame.Until(() => Levels() == before + 1, "the skill");
+        CloseAndGoOn();
+        WholeGame.Run(1);
+        Assert.Equal((before + 1, false), (Levels(), Battle.powerupMenuPanel.Object.ActiveInHierarchy));
+
+        // The roll was open, then it was handing over.
+        Battle.skillRollUI.Open();
+        CloseAndGoOn();
+        Assert.Single(ObjectPooler.SharedInstance!.GetAllPooledObjects("SkillChest")!, chest => chest.ActiveInHierarchy);
+        before = Levels();
+        Battle.skillRollUI.Open();
+        Battle.skillRollUI.RollLuckyTrain();
+        Battle.skillRollUI.TapToSkip();
+        WholeGame.Until(() => Battle.OwedChests == 0, "the results");
+        int rolled = Battle.skillRollUI.skillLuckyRoll.Count(s => s is not RewardSkill);
+        CloseAndGoOn();
+        Assert.Equal(before + rolled, Levels());
+    }
+
+    [Fact]
+    public void A_lost_fight_stays_lost_and_a_won_one_won()
+    {
+        Start(Second, strength: 5);
+        Battle.numberRevival = 1;
+        Trial.Player.playerHealth.AutoKill(true);
+        WholeGame.Until(() => Battle.RevivalIsOffered, "the way back");
+        CloseAndGoOn();
+        WholeGame.Until(() => Battle.RevivalIsOffered, "the way back again");
+        Battle.revivalUI.GetInChildren<RevivalUI>()!.Revival(false);
+
+        int last = SelectedMap.Stage!.listDataSpawn.Count - 1;
+        Start(Second, strength: 20, row: last);
+        Health Boss() => AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)!.Get<Health>()!;
+        WholeGame.Until(() => AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss), "the boss");
+        Trial.Run(1);
+        Boss().HP = Boss().maxHP / 2f;
+        CloseAndGoOn();
+        WholeGame.Until(() => AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss), "the boss again");
+        Assert.InRange(Boss().HP / Boss().maxHP, 0.3f, 0.51f);
+        Boss().AutoKill(true);
+        CloseAndGoOn();
+        WholeGame.Until(() => Battle.CurrentState is PlayerSurvivedState, "the victory");
+    }
+}
