@@ -37,7 +37,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     public MainWindow(Action start)
     {
         this.start = start;
-        App.IsFullScreen = Settings.FullScreen.Value;
+        App.IsFullScreen = DeviceSettings.FullScreen.Value;
         int screen = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode.Height, height = Math.Clamp(screen * 85 / 100, 640, 1920);
         foreach (string path in BootScene.Pictures)
         {
@@ -165,7 +165,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         if (!ended)
         {
             ended = true;
-            Settings.FullScreen.Value = App.IsFullScreen;
+            DeviceSettings.FullScreen.Value = App.IsFullScreen;
             App.SendQuit();
         }
         base.OnExiting(sender, args);

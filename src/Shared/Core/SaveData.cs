@@ -55,6 +55,7 @@ public sealed class SaveData
         (playerMode, idStageChallenge, countContinue) = (mode, -1, 1);
         (gold, enemyKilled) = (0, 0);
         skills = [];
+        powers = [];
         run = new BrokenOffRun { session = session };
     }
 }

@@ -9,7 +9,7 @@ public sealed class CameraShaker : SceneSingleton<CameraShaker>
     bool isShaking;
 
     /// <summary>Whether the player wants to see the view move.</summary>
-    public static bool IsOn => Settings.Vibration.Value;
+    public static bool IsOn => DeviceSettings.Vibration.Value;
 
     /// <summary>A hard knock that dies away in irregular jolts.</summary>
     public void Explosion2D(float positionStrength, float rotationStrength, float duration) =>

@@ -29,10 +29,10 @@ public sealed class AudioManager : Component
     /// <summary>What the player has chosen, 0 to 1.</summary>
     public float MusicVolume
     {
-        get => Settings.Music.Value;
+        get => DeviceSettings.Music.Value;
         set
         {
-            Settings.Music.Value = value;
+            DeviceSettings.Music.Value = value;
             musicSource.Volume = MusicLevel;
         }
     }
@@ -40,8 +40,8 @@ public sealed class AudioManager : Component
     /// <summary>Sounds that play already keep theirs.</summary>
     public float SFXVolume
     {
-        get => Settings.Sounds.Value;
-        set => Settings.Sounds.Value = value;
+        get => DeviceSettings.Sounds.Value;
+        set => DeviceSettings.Sounds.Value = value;
     }
 
     /// <summary>The player's choice times the volume of the piece itself, which must not creep into the setting.</summary>

@@ -58,7 +58,7 @@ public static class LocalizationSystem
     public static Language language;
 
     /// <summary>What the player has chosen, or else what his system speaks.</summary>
-    public static void LoadChoice() => language = Settings.Language.IsChosen ? (Language)Settings.Language.Value : Of(Device.Locale);
+    public static void LoadChoice() => language = DeviceSettings.Language.IsChosen ? (Language)DeviceSettings.Language.Value : Of(Device.Locale);
 
     /// <param name="locale">Such as "de-AT".</param>
     public static Language Of(string locale) => locale.Split('-') switch
@@ -155,7 +155,7 @@ public sealed class LanguageSetter : Component
     void Set(LocalizationSystem.Language language)
     {
         LocalizationSystem.language = language;
-        Settings.Language.Value = (int)language;
+        DeviceSettings.Language.Value = (int)language;
         this.PostNotification(ChangedEvent);
     }
 }

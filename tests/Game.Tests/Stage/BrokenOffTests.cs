@@ -28,6 +28,15 @@ public sealed class BrokenOffTests : BattleTest
         }
     }
 
+    static void Until(Func<bool> condition, string what)
+    {
+        for (int i = 0; !condition(); i++)
+        {
+            Assert.True(i < 3600, "It never happened: " + what);
+            World.Frame(1 / 60f);
+        }
+    }
+
     static string Standing()
     {
         var (player, map) = (Trial.Player, Trial.Map);
@@ -61,17 +70,17 @@ public sealed class BrokenOffTests : BattleTest
     {
         Start(Second, strength: 5);
         Battle.playerXP.LevelUp();
-        WholeGame.Until(() => Battle.powerupMenuPanel.Object.ActiveInHierarchy, "the choice");
+        Until(() => Battle.powerupMenuPanel.Object.ActiveInHierarchy, "the choice");
         int level = Battle.playerXP.level;
         CloseAndGoOn();
-        WholeGame.Until(() => Battle.powerupMenuPanel.Object.ActiveInHierarchy, "the choice again");
+        Until(() => Battle.powerupMenuPanel.Object.ActiveInHierarchy, "the choice again");
         Assert.Equal((level, 0), (Battle.playerXP.level, Battle.extraPicks));
         int Levels() => SkillGenerator.Instance!.skillSelecteds.Sum(s => s.currentLevel);
         int before = Levels();
         Battle.powerupMenu.Choose(0);
-        WholeGame.Until(() => Levels() == before + 1, "the skill");
+        Until(() => Levels() == before + 1, "the skill");
         CloseAndGoOn();
-        WholeGame.Run(1);
+        Run(1);
         Assert.Equal((before + 1, false), (Levels(), Battle.powerupMenuPanel.Object.ActiveInHierarchy));
 
         // The roll was open, then it was handing over.
@@ -82,7 +91,7 @@ public sealed class BrokenOffTests : BattleTest
         Battle.skillRollUI.Open();
         Battle.skillRollUI.RollLuckyTrain();
         Battle.skillRollUI.TapToSkip();
-        WholeGame.Until(() => Battle.OwedChests == 0, "the results");
+        Until(() => Battle.OwedChests == 0, "the results");
         int rolled = Battle.skillRollUI.skillLuckyRoll.Count(s => s is not RewardSkill);
         CloseAndGoOn();
         Assert.Equal(before + rolled, Levels());
@@ -94,22 +103,22 @@ public sealed class BrokenOffTests : BattleTest
         Start(Second, strength: 5);
         Battle.numberRevival = 1;
         Trial.Player.playerHealth.AutoKill(true);
-        WholeGame.Until(() => Battle.RevivalIsOffered, "the way back");
+        Until(() => Battle.RevivalIsOffered, "the way back");
         CloseAndGoOn();
-        WholeGame.Until(() => Battle.RevivalIsOffered, "the way back again");
+        Until(() => Battle.RevivalIsOffered, "the way back again");
         Battle.revivalUI.GetInChildren<RevivalUI>()!.Revival(false);
 
         int last = SelectedMap.Stage!.listDataSpawn.Count - 1;
         Start(Second, strength: 20, row: last);
         Health Boss() => AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)!.Get<Health>()!;
-        WholeGame.Until(() => AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss), "the boss");
+        Until(() => AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss), "the boss");
         Trial.Run(1);
         Boss().HP = Boss().maxHP / 2f;
         CloseAndGoOn();
-        WholeGame.Until(() => AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss), "the boss again");
+        Until(() => AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss), "the boss again");
         Assert.InRange(Boss().HP / Boss().maxHP, 0.3f, 0.51f);
         Boss().AutoKill(true);
         CloseAndGoOn();
-        WholeGame.Until(() => Battle.CurrentState is PlayerSurvivedState, "the victory");
+        Until(() => Battle.CurrentState is PlayerSurvivedState, "the victory");
     }
 }

@@ -46,6 +46,23 @@ public sealed class HandTests : BattleTest
         Assert.Empty(stuck);
     }
 
+    /// <summary>One switch mutes both, and brings back what was on: not the music that somebody had silenced for good.</summary>
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(1, 0)]
+    [InlineData(1, 1)]
+    public void The_pause_menus_switch_gives_back_what_it_took(float music, float effects)
+    {
+        Start();
+        var (sound, menu) = (AudioManager.Instance, GameController.instance!.pausePopup);
+        (sound.MusicVolume, sound.SFXVolume) = (music, effects);
+        menu.CheckSound();
+        menu.BtnMusicClick();
+        Assert.Equal((0, 0), (sound.MusicVolume, sound.SFXVolume));
+        menu.BtnMusicClick();
+        Assert.Equal((music, effects), (sound.MusicVolume, sound.SFXVolume));
+    }
+
     /// <summary>Whoever shoves him stands before the corner: he slips out along the wall.</summary>
     [Theory]
     [InlineData("1210035", EnemyType.Mob)]

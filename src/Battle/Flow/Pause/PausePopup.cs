@@ -53,13 +53,13 @@ public sealed class PausePopup : UITweener
         const int Music = 1, Effects = 2;
         if (BtnMusicOn == 1)
         {
-            Settings.Muted.Value = (Sound.MusicVolume > 0 ? Music : 0) | (Sound.SFXVolume > 0 ? Effects : 0);
+            DeviceSettings.Muted.Value = (Sound.MusicVolume > 0 ? Music : 0) | (Sound.SFXVolume > 0 ? Effects : 0);
             Sound.MusicVolume = Sound.SFXVolume = 0;
         }
         else
         {
-            Sound.MusicVolume = (Settings.Muted.Value & Music) / Music;
-            Sound.SFXVolume = (Settings.Muted.Value & Effects) / Effects;
+            Sound.MusicVolume = (DeviceSettings.Muted.Value & Music) / Music;
+            Sound.SFXVolume = (DeviceSettings.Muted.Value & Effects) / Effects;
         }
         CheckSound();
     }

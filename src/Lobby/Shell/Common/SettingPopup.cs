@@ -13,7 +13,7 @@ public sealed partial class SettingPopup : Panel
 
     public static bool IsOnSound { get => Audio.SFXVolume > 0; set => Audio.SFXVolume = value ? 1 : 0; }
     public static bool IsOnMusic { get => Audio.MusicVolume > 0; set => Audio.MusicVolume = value ? 1 : 0; }
-    public static bool IsOnVibration { get => Settings.Vibration.Value; set => Settings.Vibration.Value = value; }
+    public static bool IsOnVibration { get => DeviceSettings.Vibration.Value; set => DeviceSettings.Vibration.Value = value; }
 
     public override void OnStarted()
     {

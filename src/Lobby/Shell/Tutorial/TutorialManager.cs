@@ -85,7 +85,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
     {
         Preferences.DeleteKey(StepKey);
         Preferences.DeleteKey(TargetKey);
-        Settings.ForgetPlayer();
+        DeviceSettings.ForgetPlayer();
     }
 
     public void HideTutorial() => Lobby?.uiTutorial.OrNone()?.Hide();
@@ -354,7 +354,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         StageVariants.Apply();
         GameDataManager.CRMTriggerData = [];
         SaveSystem.Load();
-        Settings.ForgetPlayer();
+        DeviceSettings.ForgetPlayer();
         MissedSteps = [];
         // Closed in its middle it goes on without a question. Another player's battle bears another name.
         GameDataManager.Instance!.isLoadStageProgress = SaveSystem.data is { countContinue: > 0, skills.Count: > 0 } save

@@ -201,7 +201,7 @@ public sealed class OptionsSetter : Component
 
     public void OnCameraShakeClick()
     {
-        Settings.Vibration.Value = !Settings.Vibration.Value;
+        DeviceSettings.Vibration.Value = !DeviceSettings.Vibration.Value;
         Draw();
     }
 

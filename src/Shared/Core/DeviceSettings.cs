@@ -1,7 +1,7 @@
 namespace AshBastion.Game;
 
 /// <summary>What the player has chosen for this device. It outlives him: who begins anew keeps his language and his quiet.</summary>
-public static class Settings
+public static class DeviceSettings
 {
     public static readonly Setting<float> Music = new("MusicVolume", 1), Sounds = new("SFXVolume", 1);
 
