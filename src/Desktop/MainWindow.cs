@@ -100,6 +100,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             Resize(true, 0, 0);      // a window that is full from its beginning shows its corner first
         }
         SettleSize();
+        Canvas.SetWindow(GraphicsDevice.Viewport.Width, GraphicsDevice.Viewport.Height);
         start();
         clock.Start();
     }

@@ -62,7 +62,6 @@ public sealed class Painter : IPainter, IDisposable
     short clip = -1;
 
     /// <summary>Screens are being drawn, not the world.</summary>
-    bool drawsScreens;
     ulong key;
     int part;
 
@@ -154,9 +153,7 @@ public sealed class Painter : IPainter, IDisposable
             DrawSurroundings(window);
         }
         Look(Vector2.Zero, Canvas.Height / Canvas.UnitsPerWorldUnit / 2, 0);
-        drawsScreens = true;
         World.Guard(drawScreens ??= () => Canvas.DrawAll(this));
-        drawsScreens = false;
         Flush(false);
         clip = -1;
         clipStack.Clear();
@@ -180,7 +177,7 @@ public sealed class Painter : IPainter, IDisposable
     {
         windowSize = new Vector2(window.Width, window.Height);
         Atlas.CanvasScale = Math.Min(window.Width / Canvas.Width, window.Height / Canvas.Height);
-        Camera.WindowSize = new Vector2(window.Width, window.Height) / Atlas.CanvasScale / new Vector2(Canvas.Width, Canvas.Height);
+        Canvas.SetWindow(window.Width, window.Height);
     }
 
     void DrawWorld(Camera camera)
@@ -329,26 +326,15 @@ public sealed class Painter : IPainter, IDisposable
 
     public void Fill(in Placement at, Vector2 size, Color color)
     {
-        size = Cover(at, size);
         ref Command c = ref Add(white, RegionKind.Whole, Tint(color, 0));
         Place(ref c, at, size.X / 4, size.Y / 4, 4, 4);
         (c.Left, c.Top, c.Right, c.Bottom) = (2, 2, 6, 6);
         c.Wish = 1;
     }
 
-    /// <summary>What covers the whole canvas covers the whole window, however wide that is.</summary>
-    Vector2 Cover(in Placement at, Vector2 size)
-    {
-        const float Almost = 0.99f / Canvas.UnitsPerWorldUnit;
-        bool all = clip < 0 && drawsScreens && size.X * at.A >= Canvas.Width * Almost && size.Y * at.D >= Canvas.Height * Almost
-            && Math.Abs(at.X) <= size.X * at.A / 2 - Canvas.Width * Almost / 2 + 0.1f && Math.Abs(at.Y) <= size.Y * at.D / 2 - Canvas.Height * Almost / 2 + 0.1f;
-        return all ? size * Vector2.Max(Vector2.One, Camera.WindowSize) : size;
-    }
-
     public void FillWithHole(in Placement at, Vector2 size, Vector4 hole, Vector2 stretch, Color color)
     {
         const int Parts = 64;
-        size = Cover(at, size);
         ref Command c = ref Add(white, RegionKind.Whole, Tint(color, 0));
         Map(ref c, at);
         c.Wish = 1;

@@ -100,7 +100,9 @@ public static class Build
     /// <summary>An area without a picture that can be pressed.</summary>
     public static Button Area(this EngineObject parent, float x, float y, float w, float h, Action? onClick = null)
     {
-        var button = parent.Group(x, y, w, h, "Area").Object.Add<Button>();
+        var area = parent.Group(x, y, w, h, "Area");
+        area.CoversWindow = IsWhole(area);
+        var button = area.Object.Add<Button>();
         if (onClick is not null)
         {
             button.onClick.Add(onClick);
@@ -112,12 +114,21 @@ public static class Build
     public static Cover Cover(this EngineObject parent, int rgb = 0x150c22, float alpha = 0.72f)
     {
         var layer = parent.Layer("Cover");
+        layer.CoversWindow = IsWhole(layer);
         return layer.Object.Add(new Cover { Color = Colors.Rgb(rgb, alpha), BlocksInput = true });
     }
 
     /// <summary>A plain rectangle.</summary>
-    public static Cover Plate(this EngineObject parent, float x, float y, float w, float h, int rgb, float alpha = 1) =>
-        parent.Group(x, y, w, h, "Plate").Object.Add(new Cover { Color = Colors.Rgb(rgb, alpha) });
+    public static Cover Plate(this EngineObject parent, float x, float y, float w, float h, int rgb, float alpha = 1)
+    {
+        var plate = parent.Group(x, y, w, h, "Plate");
+        plate.CoversWindow = IsWhole(plate);
+        return plate.Object.Add(new Cover { Color = Colors.Rgb(rgb, alpha) });
+    }
+
+    /// <summary>What covers the whole canvas covers the whole window: no click and no look goes past it.</summary>
+    static bool IsWhole(Element e) => (e.Size.X >= Canvas.Width && e.Size.Y >= Canvas.Height || e.Size.X >= Canvas.WideWidth && e.Size.Y >= Canvas.WideHeight)
+        && e.Object.Parent?.Get<Element>() is { } parent && Vector2.Distance(e.PlaceInParent, parent.Size / 2) < 1;
 
     public static Toggle Toggle(this EngineObject parent, string? on, string? off, float x, float y, float w, float h, ToggleGroup? group = null)
     {
@@ -158,6 +169,28 @@ public static class Build
             Spacing = new Vector2(spacingX, spacingY),
             Fits = fits,
         });
+
+    // ---- the second place, in a wide window ----
+
+    /// <summary>
+    /// Where this stands on the wide canvas (x, y is its middle, from the parent's upper left corner), and how large, if that differs:
+    /// <code>
+    /// var start = home.Button(ButtonKind.Gold, "START", 540, 1405, 540, 218).Wide(1990, 937);
+    /// </code>
+    /// Call it before putting anything in, where the size changes. Only what stands on a canvas made with "wide" needs it.
+    /// </summary>
+    public static T Wide<T>(this T block, float x, float y, float w = 0, float h = 0, float scale = 1, Edge keeps = Edge.None) where T : Component
+    {
+        block.Object.Add(new TwoPlaces { Place = new Vector2(x, y), Size = new Vector2(w, h), Scale = scale, Edge = keeps });
+        return block;
+    }
+
+    /// <summary>The same for a block that stands so far from its portrait place.</summary>
+    public static T WideBy<T>(this T block, float right, float down, Edge keeps = Edge.None) where T : Component
+    {
+        var at = block.Object.Get<Element>()!.PlaceInParent;
+        return block.Wide(at.X + right, at.Y + down, keeps: keeps);
+    }
 
     // ---- looks, to be chained ----
 

@@ -19,12 +19,84 @@ namespace AshBastion.Engine;
 /// </code>
 /// House-style buttons, panels, counters and popups are in the game's Kit.
 /// </summary>
-public sealed class Canvas : Component
+public sealed class Canvas : Component, IFits
 {
     public const float Width = 1080, Height = 1920, UnitsPerWorldUnit = 100;
 
+    /// <summary>The wide canvas. It grows to 1920 in height where a window is less than 16:9.</summary>
+    public const float WideWidth = 2560, WideHeight = 1440;
+
     static readonly List<Canvas> all = [];
     int order;
+    bool takesShape;
+
+    // ---- the window's shape ----
+
+    /// <summary>
+    /// True in a window wider than 4:3. Screens then stand on 2560 x 1440 units, else on 1080 x 1920. Both canvases lie over the
+    /// same 10.8 x 19.2 units of the world in the window's middle, and are equally large at 4:3: nothing jumps at the border.
+    /// </summary>
+    public static bool IsWide { get; private set; }
+
+    /// <summary>How far the window reaches beyond the upper and the lower edge of the wide canvas, in its units: 0 from 16:9 on, 240 at 4:3.</summary>
+    public static float BeyondWide { get; private set; }
+
+    /// <summary>World units for one unit of the wide canvas.</summary>
+    public static float WideUnit { get; private set; } = 1 / UnitsPerWorldUnit;
+
+    /// <summary>What the window shows, in world units round the origin of the screens.</summary>
+    public static Vector2 WindowInWorld => Vector2.Max(Vector2.One, Camera.WindowSize) * new Vector2(Width, Height) / UnitsPerWorldUnit;
+
+    /// <summary>The window was pulled over the border between the two shapes. What is built for one shape only is built anew then.</summary>
+    public static event Action? ShapeChanged;
+
+    /// <summary>Tells the window's size in pixels. Screens that know both shapes fit themselves in.</summary>
+    public static void SetWindow(float width, float height)
+    {
+        var size = new Vector2(width, height) / Math.Min(width / Width, height / Height) / new Vector2(Width, Height);
+        if (size == Camera.WindowSize || width < 1 || height < 1)
+        {
+            return;
+        }
+        Camera.WindowSize = size;
+        bool wasWide = IsWide;
+        IsWide = width * 3 > height * 4;
+        float pixels = Math.Min(width / WideWidth, height / WideHeight);
+        BeyondWide = IsWide ? (height / pixels - WideHeight) / 2 : 0;
+        WideUnit = pixels / (height / Height) / UnitsPerWorldUnit;
+        foreach (var root in World.Roots)
+        {
+            Fit(root);
+        }
+        if (wasWide != IsWide)
+        {
+            ShapeChanged?.Invoke();
+        }
+    }
+
+    static void Fit(SceneObject o)
+    {
+        for (int i = 0; i < o.Components.Count; i++)
+        {
+            (o.Components[i] as IFits)?.Fit();
+        }
+        for (int i = 0; i < o.Children.Count; i++)
+        {
+            Fit(o.Children[i]);
+        }
+    }
+
+    void IFits.Fit()
+    {
+        if (takesShape)
+        {
+            Object.LocalScale = new Vector3(IsWide ? WideUnit : 1 / UnitsPerWorldUnit);
+            Object.Get<Element>()!.Size = IsWide ? new Vector2(WideWidth, WideHeight) : new Vector2(Width, Height);
+        }
+    }
+
+    /// <summary>True where an object's canvas follows the window's shape, so that what is placed on it needs two places.</summary>
+    public static bool IsShaped(SceneObject o) => o.GetInParents<Canvas>() is { takesShape: true };
 
     const double FadeTime = 0.13; // seconds
 
@@ -36,12 +108,20 @@ public sealed class Canvas : Component
 
     static List<SceneObject> unseen = [];
 
-    static Canvas() => World.SceneEnded += () =>
+    static Canvas()
     {
-        DropFaded();
-        unseen.RemoveAll(static o => o.IsDestroyed);
-        Covered.RemoveWhere(static o => o.IsDestroyed);
-    };
+        World.SceneEnded += () =>
+        {
+            DropFaded();
+            unseen.RemoveAll(static o => o.IsDestroyed);
+            Covered.RemoveWhere(static o => o.IsDestroyed);
+        };
+        World.WasReset += () =>
+        {
+            ShapeChanged = null;
+            SetWindow(Width, Height);
+        };
+    }
 
     /// <summary>Lets an object that was just switched off fade from the screen. It is as it was, but for that picture: nothing in it works or can be pressed.</summary>
     public static void FadeOut(SceneObject o)
@@ -101,11 +181,14 @@ public sealed class Canvas : Component
         }
     }
 
-    public static Canvas Make(string name, int order = 0)
+    /// <param name="wide">It has 2560 x 1440 units in a wide window; else 1080 x 1920 in every one.</param>
+    public static Canvas Make(string name, int order = 0, bool wide = false)
     {
         var o = new SceneObject(name) { LocalScale = new Vector3(1 / UnitsPerWorldUnit) };
         o.Add(new Element(Width, Height));
-        return o.Add(new Canvas { order = order });
+        var canvas = o.Add(new Canvas { order = order, takesShape = wide });
+        ((IFits)canvas).Fit();
+        return canvas;
     }
 
     public override void OnActivated() => Insert();
@@ -165,8 +248,8 @@ public sealed class Canvas : Component
         }
         var at = Placement.Of(o);
         at = at with { X = at.X + shift.X, Y = at.Y + shift.Y };
-        var size = element is null ? Vector2.Zero : element.Size;
         var centre = element is null ? at : at.Moved(element.Centre.X, element.Centre.Y);
+        var size = element is null ? Vector2.Zero : element.CoversWindow ? element.SizeOverWindow(centre) : element.Size;
         if (masked)
         {
             painter.PushClip(centre, size);

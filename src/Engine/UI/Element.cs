@@ -20,6 +20,9 @@ public sealed class Element : Component
     /// <summary>Layout groups leave this one where it is.</summary>
     public bool IgnoresLayout { get; set; }
 
+    /// <summary>It lies over the whole window, for clicks too, however small its canvas stands in there.</summary>
+    public bool CoversWindow { get; set; }
+
     /// <summary>The frame in which the object was last activated.</summary>
     public long ShownSince { get; private set; }
 
@@ -39,8 +42,27 @@ public sealed class Element : Component
 
     public bool Contains(Vector2 world)
     {
+        if (CoversWindow)
+        {
+            return true;
+        }
         var p = Object.InverseTransformPoint(world) + Pivot * Size;
         return p.X >= 0 && p.Y >= 0 && p.X <= Size.X && p.Y <= Size.Y && Size != Vector2.Zero && Object.WorldScale.X != 0;
+    }
+
+    /// <summary>Large enough to reach every edge of the window from a middle that may lie beside the window's own.</summary>
+    internal Vector2 SizeOverWindow(in Placement centre)
+    {
+        const float Margin = 0.2f; // world units: a screen may be sliding in
+        var half = Canvas.WindowInWorld / 2 + new Vector2(Math.Abs(centre.X) + Margin, Math.Abs(centre.Y) + Margin);
+        return Vector2.Max(Size, 2 * half / new Vector2(Math.Max(1e-5f, Math.Abs(centre.A)), Math.Max(1e-5f, Math.Abs(centre.D))));
+    }
+
+    /// <summary>A point of the world as <see cref="Place"/> takes it for something in this rectangle.</summary>
+    public Vector2 FromWorld(Vector2 world)
+    {
+        var p = Object.InverseTransformPoint(world) - TopLeft;
+        return new Vector2(p.X, -p.Y);
     }
 
     /// <summary>Lower left, upper left, upper right, lower right, in the world.</summary>

@@ -264,7 +264,8 @@ public static class Focus
                 element = scroll.Element;
             }
         }
-        if (Math.Abs(at.X) > Canvas.Width / 200 || Math.Abs(at.Y) > Canvas.Height / 200)
+        var window = Canvas.WindowInWorld / 2;
+        if (Math.Abs(at.X) > window.X || Math.Abs(at.Y) > window.Y)
         {
             return false;
         }

@@ -36,6 +36,9 @@ public sealed class LayoutGroup : Component
     /// <summary>Cells in a row of a grid; 0 = as many as fit.</summary>
     public int Columns { get; set; }
 
+    /// <summary>A grid's first cell stands at the right.</summary>
+    public bool FromRight { get; set; }
+
     /// <summary>The group grows and shrinks with its content: a row in both directions, a column and a grid in height.</summary>
     public bool Fits { get; set; }
 
@@ -161,7 +164,8 @@ public sealed class LayoutGroup : Component
                     y += e.Size.Y + Spacing.Y;
                     break;
                 default:
-                    e.Place(left + index % columns * (cell.X + Spacing.X) + cell.X / 2, top + index / columns * (cell.Y + Spacing.Y) + cell.Y / 2);
+                    float across = left + index % columns * (cell.X + Spacing.X) + cell.X / 2;
+                    e.Place(FromRight ? Element.Size.X - across : across, top + index / columns * (cell.Y + Spacing.Y) + cell.Y / 2);
                     index++;
                     break;
             }

@@ -199,7 +199,8 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
 
     public void OnDrag(PointerEvent e)
     {
-        var to = dragStart + e.PressPosition - e.Position;
+        // The hand moves over the window, the content in its own units.
+        var to = dragStart + (e.PressPosition - e.Position) / (Math.Max(1e-5f, Object.WorldScale.X) * Canvas.UnitsPerWorldUnit);
         var range = Range;
         offset = new Vector2(Horizontal ? Soft(to.X, range.X) : offset.X, Vertical ? Soft(to.Y, range.Y) : offset.Y);
         Place();

@@ -1,7 +1,7 @@
 namespace AshBastion.Game;
 
 /// <summary>The events that run now, beside the home screen's button for them: how long each still runs, and whether something waits.</summary>
-public sealed class EventsPanel : Panel, IShowsGoals, ILayout
+public sealed class EventsPanel : Panel, IShowsGoals, ILayout, IWide
 {
     const int Noon = 12;
     const float Width = 700, Beside = 44, Gap = 12, Top = 160;
@@ -55,7 +55,7 @@ public sealed class EventsPanel : Panel, IShowsGoals, ILayout
     {
         if (Lobby.mainGameUI.OrNone()?.eventsBtn.OrNone() is { } button)
         {
-            at = Canvas.FromWorld(button.Object.Position.XY());
+            at = Object.Get<Element>()!.FromWorld(button.Object.Position2);
             btnHolder.Place(at.X + 68, at.Y);
         }
     }

@@ -248,8 +248,7 @@ static class Tooltip
     /// <summary>Shows it where it stands. Its box keeps off the edges of the screen.</summary>
     public static void Open(SceneObject place, Element box)
     {
-        float x = Canvas.FromWorld(place.Position.XY()).X, half = box.Width / 2 + Edge;
-        box.Object.LocalPosition = box.Object.LocalPosition with { X = Math.Clamp(x, half, Canvas.Width - half) - x };
+        box.KeepInWindow(Edge);
         place.SetActive(true);
         place.LocalScale = new Vector3(0.8f);
         Tweens.Scale(place, 1, 0.12f).SetEase(Ease.OutBack).SetUnscaled();

@@ -5,20 +5,24 @@ public sealed partial class Header
     /// <summary>A counter has a "+" where something sells what it counts.</summary>
     public static Header Build(EngineObject parent, TitleScreenController lobby, Panel? energyPanel)
     {
-        var bar = parent.Group(Canvas.Width / 2, 75, Canvas.Width, 150, "Header");
+        // In a wide window the gunner stands in one corner, the counters in the other.
+        var bar = Canvas.IsWide ? parent.Group(Canvas.WideWidth / 2, 75, Canvas.WideWidth, 150, "Header").Wide(Canvas.WideWidth / 2, 75, keeps: Edge.Top)
+            : parent.Group(Canvas.Width / 2, 75, Canvas.Width, 150, "Header");
+        var gunner = bar.Group(540, 75, 1080, 150, "Gunner").Wide(580, 59);
+        var counters = bar.Group(540, 75, 1080, 150, "Counters").Wide(1954, 53);
         var header = new Header { energyPanel = energyPanel };
         bar.Object.SetActive(false);
 
-        header.shade = bar.Plate(540, 68, 1080, 148, 0x1c1228, 0.72f).Hidden().Object;
-        header.settingBtn = bar.Area(84, 82, 140, 140);
+        header.shade = gunner.Plate(540, 68, 1080, 148, 0x1c1228, Canvas.IsWide ? 0 : 0.72f).Hidden().Object;
+        header.settingBtn = gunner.Area(84, 82, 140, 140);
         var window = header.settingBtn.Plate(70, 67, 92, 90, 0x3f4f8f);
         window.Object.Add<Mask>();
         window.Puppet("figures/player", 46, 70, 150, 150);
         header.settingBtn.Image("ui/common/avatar-frame", 70, 70, 140, 140);
-        header.fillLevel = bar.Bar("xp", 250, 108, 190, 40);
-        var hex = bar.Image("ui/common/level-hex-blue", 140, 108, 58, 62);
+        header.fillLevel = gunner.Bar("xp", 250, 108, 190, 40);
+        var hex = gunner.Image("ui/common/level-hex-blue", 140, 108, 58, 62);
         header.levelUser = hex.Title("1", 29, 31, 46, 26);
-        header.nameUser = bar.Title("", 262, 62, 190, 28).Left();
+        header.nameUser = gunner.Title("", 262, 62, 190, 28).Left();
 
         bool shop = lobby.shopPanel.Alive();
         (header.energyText, header.iconEnergy, header.addEnergyBtn, header.uiEnergy) = Counter("Currency/6", 475, energyPanel.Alive() ? header.OfferEnergy : null);
@@ -34,7 +38,7 @@ public sealed partial class Header
 
         (Label Text, SceneObject Icon, Button? Plus, SceneObject Whole) Counter(string icon, float x, Action? onPlus)
         {
-            var place = bar.Group(x, 76, 226, 68, "Counter");
+            var place = counters.Group(x, 76, 226, 68, "Counter");
             var text = place.Pill(icon, "0", 113, 34, 226, onPlus);
             return (text, text.Object.Parent!.Children[0], place.GetInChildren<Button>(includeInactive: true), place.Object);
         }

@@ -19,7 +19,8 @@ public static partial class LobbyScene
         new SceneObject("Day").Add(new DailyResetPrefs());
         var lobby = new TitleScreenController();
         Wings.Build();
-        var screens = Canvas.Make("Lobby", ScreenOrder.Screens);
+        new SceneObject("Shape").Add(new ShapeWatch());
+        var screens = Canvas.Make("Lobby", ScreenOrder.Screens, wide: true);
         screens.Object.Add(new BehindFullScreens { group = screens.Object.Add(new CanvasGroup()) });
         var home = screens.Panel<HomePanel>();
         lobby.shopPanel = screens.Panel<ShopPanel>();
@@ -30,7 +31,7 @@ public static partial class LobbyScene
         lobby.mainGameUI = home.home;
         lobby.bottomTabGroup = BottomTabGroup.Build(screens, lobby.shopPanel, lobby.equipmentPanel, home, lobby.trialsPanel, lobby.talentPanel);
 
-        var popups = Canvas.Make("Popups", ScreenOrder.Details);
+        var popups = Canvas.Make("Popups", ScreenOrder.Details, wide: true);
         var energy = popups.Panel<EnergyPanel>();
         AddGoals(lobby, screens, popups);
         AddPopups(lobby, popups);
@@ -131,7 +132,7 @@ public static partial class LobbyScene
             lobby.notifiDialogs.Add(NotifiDialog.Build(flights));
         }
 
-        var loading = Canvas.Make("Loading", ScreenOrder.Loading);
+        var loading = Canvas.Make("Loading", ScreenOrder.Loading, wide: true);
         lobby.loadingScenePanel = loading.Panel<LoadingScenePanel>();
         lobby.loadingPanel = loading.Panel<LoadingPanel>();
         lobby.LoadingPurchase = loading.Panel<LoadingPanel>();

@@ -106,8 +106,7 @@ public sealed partial class PopupTalent : Component
     /// <summary>Beside a talent near the edge only the tail stays at the talent.</summary>
     void StayOnScreen()
     {
-        float room = (Canvas.Width - body.Width) / 2 - 20, at = Object.Position2.X * Canvas.UnitsPerWorldUnit;
-        body.Object.LocalPosition = body.Object.LocalPosition with { X = Math.Clamp(at, -room, room) - at };
+        body.KeepInWindow(20);
     }
 
     /// <summary>Offers gold, if an offer is live and was not shown lately.</summary>

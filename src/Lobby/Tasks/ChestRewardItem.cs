@@ -156,8 +156,7 @@ public sealed class BlockRewards : Component
             cell.Object.Get<Element>()!.Place(Pitch * i + 82, 80);
         });
         box.Width = Pitch * milestone.rewards.Count + 22;
-        float x = Canvas.FromWorld(p).X, half = box.Width / 2 + Edge;
-        box.Object.LocalPosition = box.Object.LocalPosition with { X = Math.Clamp(x, half, Canvas.Width - half) - x };
+        box.KeepInWindow(Edge);
         Object.SetActive(false);        // a tap that leads from one chest to the next must not close it
         Object.SetActive(true);
         Object.LocalScale = new Vector3(0.8f);

@@ -58,12 +58,19 @@ public static class Kit
     /// <summary>Makes a screen that covers its parent. It waits, hidden, for its Show.</summary>
     public static T Panel<T>(this EngineObject parent) where T : Panel, new()
     {
-        var layer = parent.Layer(typeof(T).Name);
+        bool hasTwoShapes = typeof(IWide).IsAssignableFrom(typeof(T));
+        var sheet = hasTwoShapes ? null : Sheet.Over(parent);
+        var layer = (sheet ?? parent).Layer(typeof(T).Name);
+        if (hasTwoShapes)
+        {
+            layer.Object.Add(new FillsCanvas());
+        }
         // Off before anything is added: nothing may start before the layout is complete.
         layer.Object.SetActive(false);
         var panel = new T { canvasGroup = layer.Object.Add<CanvasGroup>() };
         layer.Object.Add(panel);
         (panel as ILayout)?.Build();
+        sheet?.Finish(panel);
         return panel;
     }
 
@@ -184,6 +191,7 @@ public static class Kit
     public static Image Popup(this Panel panel, string title, float w, float h, out Button closeButton)
     {
         panel.Cover();
+        panel.Spans((Canvas.Height - h) / 2 - (title.Length > 0 ? 50 : 20), (Canvas.Height + h) / 2);
         var frame = panel.Frame(Canvas.Width / 2, Canvas.Height / 2, w, h);
         frame.Object.Add(new GeneralPopupTweener { duration = 0.18f });
         if (title.Length > 0)

@@ -12,9 +12,14 @@ public sealed partial class BottomTabGroup
     public static BottomTabGroup Build(EngineObject parent, params Panel?[] panels)
     {
         const float Width = Canvas.Width / 5;
-        var bar = parent.Group(Canvas.Width / 2, 1816, Canvas.Width, 208, "Tabs");
+        var bar = parent.Group(Canvas.Width / 2, 1816, Canvas.Width, 208, "Tabs").Wide(Canvas.WideWidth / 2, 1336, keeps: Edge.Bottom);
         bar.Plate(Canvas.Width / 2, 208 + 900, Canvas.Width, 1800, 0x2a2144);        // seen where the window is taller than the canvas
         bar.Image("ui/common/tabbar", Canvas.Width / 2, 104, Canvas.Width, 208).Blocks();
+        if (Canvas.IsWide)
+        {
+            bar.Image("ui/wide/tabbar-pier", -32, 96, 120, 216);
+            bar.Image("ui/wide/tabbar-pier", Canvas.Width + 32, 96, 120, 216).Object.LocalScale = new Vector3(-1, 1, 1);
+        }
         var group = new BottomTabGroup();
         for (int i = 0; i < tabs.Length; i++)
         {

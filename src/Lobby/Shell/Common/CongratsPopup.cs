@@ -22,12 +22,9 @@ public sealed partial class CongratsPopup : Panel
 
     public void ClaimCongrats()
     {
-        foreach (var sibling in Object.Parent!.Children.ToArray())
+        foreach (var open in Opened.Where(panel => panel.Alive() && panel != TitleScreenController.instance!.modeSelectPanel).ToList())
         {
-            if (sibling.ActiveSelf)
-            {
-                sibling.Get<Panel>()?.Hide();
-            }
+            open.Hide();
         }
         var tabs = TitleScreenController.instance!.bottomTabGroup;
         tabs.SelectBottom(BottomTabGroup.Home, 0f);

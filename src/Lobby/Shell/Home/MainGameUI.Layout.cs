@@ -3,7 +3,7 @@ using System.Globalization;
 namespace AshBastion.Game;
 
 /// <summary>The home tab.</summary>
-public sealed class HomePanel : Panel, ILayout
+public sealed class HomePanel : Panel, ILayout, IWide
 {
     public MainGameUI home = null!;
 
@@ -19,30 +19,32 @@ public sealed partial class MainGameUI
         var campaign = Object.Layer("Campaign");
         MainCampaignPanel = campaign.Object;
         BuildCard(campaign);
-        lobby.modeSelectStartButton = campaign.PriceButton(ButtonKind.Gold, Texts.Of("btn_start"), "Currency/6", ModeSelectState.Price.ToString(CultureInfo.InvariantCulture), 540, 1405, 540, 218, out var price);
+        lobby.modeSelectStartButton = campaign.PriceButton(ButtonKind.Gold, Texts.Of("btn_start"), "Currency/6", ModeSelectState.Price.ToString(CultureInfo.InvariantCulture), 540, 1405, 540, 218, out var price).Wide(1990, 937);
         lobby.modeSelectStartButton.Object.Add(new Breathing());
         lobby.modeSelectStartButtonEnergyText = price;
 
-        DailyChallengePanel = DailyChallengeControl.Build(Object, this);
+        DailyChallengePanel = DailyChallengeControl.Build((EngineObject?)Sheet.Over(Object) ?? Object, this);
         features = new Features(lobby, this);
         AddButtons();
         bool isAlone = !features.All.Exists(static feature => feature is { Place: Place.Bottom, IsThere: true });
-        lobby.mainQuestPopup!.strip = MissionDescription.Build(campaign, isAlone ? 540 : 455, 1611, isAlone ? 832 : 760).Hidden();
+        lobby.mainQuestPopup!.strip = MissionDescription.Build(campaign, isAlone ? 540 : 455, 1611, Canvas.IsWide ? 620 : isAlone ? 832 : 760).Wide(1990, 1119).Hidden();
 
-        StageUI = SelectStageUI.Build(Object);
+        StageUI = SelectStageUI.Build(Sheet.Over(Object)?.Object ?? Object);
 
         void Layer()
         {
-            Object.Add(new Element(Canvas.Width, Canvas.Height));
-            Object.Image("ui/home/background", 540, 960, 1080, 1920);
-            Object.Image("ui/battle/hud-shade", 540, 75, 1080, 150).BlocksInput = false;      // goes on in the wings
-            Object.Layer("Embers").Object.Add(new Embers());
+            if (!Canvas.IsWide)      // else the city stands behind all tabs
+            {
+                Object.Image("ui/home/background", 540, 960, 1080, 1920);
+                Object.Image("ui/battle/hud-shade", 540, 75, 1080, 150);
+                Object.Layer("Embers").Object.Add(new Embers());
+            }
         }
     }
 
     void BuildCard(Element campaign)
     {
-        var card = campaign.Group(540, 778, 708, 944, "Card");
+        var card = campaign.Group(540, 778, 708, 944, "Card").Wide(1280, 696);
         card.Frame(354, 472, 708, 944).BlocksInput = false;
         stageBtn = card.Area(354, 380, 680, 700);
         var window = stageBtn.Group(340, 330, 640, 640, "Window");
@@ -65,8 +67,17 @@ public sealed partial class MainGameUI
 
     void AddButtons()
     {
-        (left, right) = (SideColumn.Build(Object, 92, 286), SideColumn.Build(Object, 988, 286));
-        SideColumn lowLeft = SideColumn.Build(Object, 140, 1408), lowRight = SideColumn.Build(Object, 940, 1408), bottom = SideColumn.Build(Object, 940, 1600);
+        SideColumn lowLeft, lowRight, bottom;
+        if (Canvas.IsWide)
+        {
+            (left, right) = (SideColumn.BuildRail(Object, 144, 244, isRight: false), SideColumn.BuildRail(Object, 2416, 244, isRight: true));
+            lowLeft = lowRight = bottom = SideColumn.BuildRow(Object, 582, 1084);
+        }
+        else
+        {
+            (left, right) = (SideColumn.Build(Object, 92, 286), SideColumn.Build(Object, 988, 286));
+            (lowLeft, lowRight, bottom) = (SideColumn.Build(Object, 140, 1408), SideColumn.Build(Object, 940, 1408), SideColumn.Build(Object, 940, 1600));
+        }
         foreach (var feature in features.All)
         {
             var column = feature.Place switch

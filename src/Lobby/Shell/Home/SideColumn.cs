@@ -6,9 +6,12 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed class SideColumn : Component
 {
-    const int Room = 5;     // the sixth would lie on what stands beside the start button
+    const int InRail = 4;   // tiles side by side where the window is wide
     const int InRow = 3;
     const float CellWidth = 208, CellHeight = 206, Edge = 30;
+
+    /// <summary>The sixth of a column would lie on what stands beside the start button; a rail has two rows.</summary>
+    int room = 5;
 
     readonly List<Button> buttons = [];
     readonly List<Button> shown = [];
@@ -42,11 +45,32 @@ public sealed class SideColumn : Component
         return place.Object.Add(new SideColumn { column = place.Column(40) });
     }
 
+    /// <summary>Rows in the sky of a wide window, from its corner inward.</summary>
+    public static SideColumn BuildRail(SceneObject parent, float x, float y, bool isRight)
+    {
+        const float Pitch = 188, RowPitch = 196, Tile = 140, Width = (InRail - 1) * Pitch + Tile;
+        var place = parent.Group(isRight ? x + Tile / 2 - Width / 2 : x - Tile / 2 + Width / 2, y, Width, Tile, "Rail");
+        place.Pivot = new Vector2(0.5f, 1);
+        place.Place(place.PlaceInParent.X, y);
+        var rows = place.Grid(InRail, Tile, Tile, Pitch - Tile, RowPitch - Tile);
+        rows.FromRight = isRight;
+        return place.Object.Add(new SideColumn { column = rows, room = 2 * InRail });
+    }
+
+    /// <summary>A row that closes ranks toward its right end.</summary>
+    public static SideColumn BuildRow(SceneObject parent, float x, float y)
+    {
+        var place = parent.Group(x, y, 516, 140, "Row");
+        var row = place.Row(48, fits: false);
+        row.X = Along.End;
+        return place.Object.Add(new SideColumn { column = row });
+    }
+
     /// <summary>The drawer lies over both columns, so it is made last.</summary>
     public void BuildDrawer(SceneObject parent, bool opensLeft)
     {
         more = column.Tile("ui/common/icon-more", Texts.Of("home_more"), 70, 70, Toggle).Hidden();
-        box = parent.Image("ui/common/panel", opensLeft ? 560 : 520, 985, 700, 460).Blocks().Hidden().Named("Drawer");
+        box = parent.Image("ui/common/panel", opensLeft ? 560 : 520, 985, 700, 460).Wide(opensLeft ? 2136 : 424, 775).Blocks().Hidden().Named("Drawer");
         HangFromTop(box.Element);
         drawer = box.Group(350, Edge + 200, InRow * CellWidth, 400, "More");
         HangFromTop(drawer);
@@ -121,11 +145,11 @@ public sealed class SideColumn : Component
         }
         else
         {
-            int room = shown.Count > Room ? Room - 1 : Room;
+            int free = shown.Count > room ? room - 1 : room;
             inColumn.Clear();
             inDrawer.Clear();
-            inColumn.AddRange(shown.Take(room));
-            inDrawer.AddRange(shown.Skip(room));
+            inColumn.AddRange(shown.Take(free));
+            inDrawer.AddRange(shown.Skip(free));
         }
         foreach (var button in inColumn)
         {

@@ -1,19 +1,21 @@
 namespace AshBastion.Game;
 
 /// <summary>
-/// The scene of the home screen goes on beside the canvas where a window is wide. It lies under all screens, takes no
-/// clicks, and steps back while another tab is open.
+/// The burning city. In a wide window it stands behind all of the lobby, from edge to edge, and steps back under a veil while
+/// another tab is open. It takes no clicks.
 /// </summary>
 public sealed class Wings : Component
 {
     const float Width = 1728, Overlap = 8; // canvas units; the overlap hides half pixels
 
-    static readonly Color quiet = new(0x8c, 0x80, 0xa8);
+    /// <summary>Grown from the middle of its upper edge, it hides its own gate behind the bar of tabs.</summary>
+    const float Grown = 1.033f;
+
+    const float VeilAlpha = 0.8f;
 
     readonly List<Puppet> left = [], right = [];
 
-    /// <summary>The other tabs have a frame of their own; the home screen goes on into the city.</summary>
-    readonly List<Cover> frame = [];
+    Cover? veil;
     SceneObject scene = null!;
     float away, ducks = 20;
 
@@ -30,6 +32,8 @@ public sealed class Wings : Component
     /// <summary>Made for the first wide window only: their pictures are the largest of all.</summary>
     void Make()
     {
+        scene.LocalScale = new Vector3(Grown);
+        scene.LocalPosition = new Vector3(0, Canvas.Height / 2 * (1 - Grown), 0);
         // Beyond the second edge the scene comes once more, mirrored.
         for (int i = 1; i >= 0; i--)
         {
@@ -37,13 +41,13 @@ public sealed class Wings : Component
             left.Add(Wing("ui/home/wing-left", -far, i == 1));
             right.Add(Wing("ui/home/wing-right", Canvas.Width + far, i == 1));
         }
-        foreach (var (width, color) in new[] { (18f, 0x1c1228), (8f, 0x6b5f94) })
+        scene.Image("ui/home/background", 540, 960, Canvas.Width, Canvas.Height);
+        scene.Image("ui/battle/hud-shade", 540, 75, Canvas.Width, 150);       // the wings have theirs
+        for (int i = -1; i <= 1; i++)
         {
-            frame.Add(scene.Plate(-6, 860, width, 1720, color));
-            frame.Add(scene.Plate(Canvas.Width + 6, 860, width, 1720, color));
+            scene.Group(540 + i * Width, 960, Width, Canvas.Height, "Embers").Object.Add(new Embers());
         }
-        scene.Group(-Width / 2, 960, Width, Canvas.Height, "Embers").Object.Add(new Embers());
-        scene.Group(Canvas.Width + Width / 2, 960, Width, Canvas.Height, "Embers").Object.Add(new Embers());
+        veil = scene.Plate(540, 960, Canvas.Width, Canvas.Height, 0x291e4a, 0);
     }
 
     Puppet Wing(string picture, float x, bool mirrored)
@@ -73,7 +77,8 @@ public sealed class Wings : Component
 
         bool isHome = TitleScreenController.instance.OrNone()?.bottomTabGroup.OrNone()?.GetCunrrentIndexTab() is null or BottomTabGroup.Home;
         away = Math.Clamp(away + (isHome ? -1 : 1) * Time.UnscaledDelta / 0.25f, 0, 1);
-        frame.ForEach(line => line.Color = line.Color.WithAlpha(away));
+        veil!.Alpha = VeilAlpha * away;
+        veil.Enabled = away > 0;
         float now = (float)(Time.Real % 3600);
         ducks = ducks < -4 ? 40 + now % 30 : ducks - Time.UnscaledDelta;
         foreach (var wing in left)
@@ -92,7 +97,6 @@ public sealed class Wings : Component
 
     void Move(Puppet wing, float now)
     {
-        wing.Color = Color.Lerp(Color.White, quiet, away);
         foreach (var layer in wing.Sprite?.Layers ?? [])
         {
             float phase = now + layer.Id.Length + 0.17f * layer.Id[^1];

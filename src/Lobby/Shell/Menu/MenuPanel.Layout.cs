@@ -1,6 +1,6 @@
 namespace AshBastion.Game;
 
-public sealed partial class MenuPanel : ILayout
+public sealed partial class MenuPanel : ILayout, IWide
 {
     const float Width = 680, RowPitch = 182, Top = 160, Bottom = 1700;
 
@@ -42,7 +42,7 @@ public sealed partial class MenuPanel : ILayout
 
     void Arrange(Button? button)
     {
-        var at = button.Alive() ? Canvas.FromWorld(button.Object.Position.XY()) : new Vector2(988, 356);
+        var at = button.Alive() ? Object.Get<Element>()!.FromWorld(button.Object.Position2) : new Vector2(988, 356);
         Kit.BadgeOf(opener)!.SetActive(button.Alive() && Kit.BadgeOf(button) is { ActiveSelf: true });
         opener.Face!.Element.Place(at.X, at.Y);
         tip.Place(at.X - 68, at.Y);

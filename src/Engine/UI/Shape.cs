@@ -1,0 +1,46 @@
+using Microsoft.Xna.Framework;
+
+namespace AshBastion.Engine;
+
+/// <summary>Stands elsewhere, or is of another size, in a window of another shape. Told from the root downward.</summary>
+public interface IFits
+{
+    void Fit();
+}
+
+public enum Edge { None, Top, Bottom }
+
+/// <summary>The two places of one block: on the portrait canvas and on the wide one. <see cref="Build.Wide"/> makes it.</summary>
+public sealed class TwoPlaces : Component, IFits
+{
+    Vector2 tall, tallSize;
+    float tallScale;
+
+    public Vector2 Place { get; init; }
+
+    /// <summary>0 = as on the portrait canvas.</summary>
+    public Vector2 Size { get; init; }
+
+    public float Scale { get; init; } = 1;
+
+    /// <summary>Keeps its distance from this edge of the window, where that is higher than 1440 units.</summary>
+    public Edge Edge { get; set; }
+
+    public override void OnCreated()
+    {
+        var element = Object.Get<Element>()!;
+        (tall, tallSize, tallScale) = (element.PlaceInParent, element.Size, Object.LocalScale.X);
+        Fit();
+    }
+
+    public void Fit()
+    {
+        var element = Object.Get<Element>()!;
+        bool isWide = Canvas.IsWide;
+        element.Size = !isWide ? tallSize : new Vector2(Size.X > 0 ? Size.X : tallSize.X, Size.Y > 0 ? Size.Y : tallSize.Y);
+        Object.LocalScale = new Vector3(isWide ? Scale * tallScale : tallScale);
+        var at = isWide ? Place : tall;
+        float more = isWide ? Canvas.BeyondWide : 0;
+        element.Place(at.X, at.Y + (Edge == Edge.Top ? -more : Edge == Edge.Bottom ? more : 0));
+    }
+}
