@@ -170,6 +170,13 @@ public static class Build
             Fits = fits,
         });
 
+    /// <summary>Wheel and hand over this frame move the list that stands in it.</summary>
+    public static T Scrolls<T>(this T frame, ScrollView list) where T : Component
+    {
+        frame.Object.Add(new ScrollsFor { List = list });
+        return frame;
+    }
+
     // ---- the second place, in a wide window ----
 
     /// <summary>

@@ -227,3 +227,21 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
         velocity = Vector2.Zero;
     }
 }
+
+/// <summary>Hands wheel and drags on to a list, from a frame that is larger.</summary>
+public sealed class ScrollsFor : Component, IPointerDrag, IPointerDown, IPointerWheel
+{
+    public required ScrollView List { get; init; }
+
+    public void OnPointerDown(PointerEvent e) => List.OnPointerDown(e);
+
+    public bool WantsDrag(PointerEvent e) => List.WantsDrag(e);
+
+    public void OnDragBegin(PointerEvent e) => List.OnDragBegin(e);
+
+    public void OnDrag(PointerEvent e) => List.OnDrag(e);
+
+    public void OnDragEnd(PointerEvent e) => List.OnDragEnd(e);
+
+    public void OnWheel(PointerEvent e) => List.OnWheel(e);
+}

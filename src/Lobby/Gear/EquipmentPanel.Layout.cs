@@ -1,33 +1,37 @@
 namespace AshBastion.Game;
 
-public sealed partial class EquipmentPanel : ILayout
+public sealed partial class EquipmentPanel : ILayout, IWide
 {
     const int Columns = 5;
-    const float ListTop = 1024, ListBottom = 1740, ListWidth = 1020;
+    const float ListWidth = 1020;
 
     void ILayout.Build()
     {
-        this.Image("ui/gear/background", 540, 960).Blocks();
-        this.Group(540, 500, Canvas.Width, 900, "Embers").Object.Add(new Embers());
+        if (!Canvas.IsWide)      // else the city goes on behind
+        {
+            this.Image("ui/gear/background", 540, 960).Blocks();
+            this.Group(540, 500, Canvas.Width, 900, "Embers").Object.Add(new Embers());
+        }
         BuildGunner();
         BuildSlots();
-        atkTxt = Total("Equipments/Icon/Equipment_1110000_0", 392);
-        hpTxt = Total("ui/battle/heart", 688);
+        atkTxt = Total("Equipments/Icon/Equipment_1110000_0", 392, 552);
+        hpTxt = Total("ui/battle/heart", 688, 848);
 
-        techPartBtn = this.Tile("Equipments/IconTechPart/2161000_1", Texts.Of("gear_tech_parts"), 976, 832, size: 104).Hidden();
+        techPartBtn = this.Tile("Equipments/IconTechPart/2161000_1", Texts.Of("gear_tech_parts"), 976, 832, size: 104).Wide(1120, 1074).Hidden();
 
-        this.Image("ui/common/panel", 540, 1450, 1108, 1100).Blocks();
-        this.Title(Texts.Of("gear_items"), 130, 958, 160, 46).Left();
-        countTxt = this.Text("", 300, 961, 160, 33).Left().Colour(Kit.QuietText);
+        var frame = this.Image("ui/common/panel", 540, 1450, 1108, 1100).Wide(1932, 696, 1108, 1052).Blocks();
+        this.Title(Texts.Of("gear_items"), 130, 958, 160, 46).WideBy(1392, -724).Left();
+        countTxt = this.Text("", 300, 961, 160, 33).WideBy(1392, -724).Left().Colour(Kit.QuietText);
         countTxt.Weight = FontWeight.Black;
-        sortBtn = this.Button(ButtonKind.Blue, Texts.Say(_sortType.ToString()), 645, 966, 250, 92, textSize: 35);
+        sortBtn = this.Button(ButtonKind.Blue, Texts.Say(_sortType.ToString()), 645, 966, 250, 92, textSize: 35).WideBy(1392, -724);
         sortTxt = Kit.TextOf(sortBtn)!;
-        unifyBtn = this.Button(ButtonKind.Green, Texts.Of("btn_merge"), 913, 966, 254, 92, textSize: 35);
+        unifyBtn = this.Button(ButtonKind.Green, Texts.Of("btn_merge"), 913, 966, 254, 92, textSize: 35).WideBy(1392, -724);
         notiIcon = unifyBtn.Badge(242, 8, 48).Object;
         BuildList();
+        frame.Scrolls(content);
 
         // Above all else, because it flies from a slot over the list.
-        var landing = this.Group(540, 1130, 184, 184, "Landing");
+        var landing = this.Group(540, 1130, 184, 184, "Landing").Wide(1932, 384);
         _equipmentItemPref = EquipmentItem.Make(landing, 92, 92);
         _equipmentItemPref.canvasGroup.BlocksInput = false;
         _equipmentItemPref.Clear();
@@ -35,9 +39,9 @@ public sealed partial class EquipmentPanel : ILayout
 
     void BuildGunner()
     {
-        var glow = this.Image("ui/common/glow-rays", 540, 480, 760, 760).Named("Glow");
-        this.Image("ui/common/pedestal", 540, 714, 430);
-        var stand = this.Group(548, 694, 10, 10, "Gunner");
+        var glow = this.Image("ui/common/glow-rays", 540, 480, 760, 760).Wide(700, 620, 1240, 1240).Named("Glow");
+        this.Image("ui/common/pedestal", 540, 714, 430).Wide(700, 892, scale: 560 / 430f);
+        var stand = this.Group(548, 694, 10, 10, "Gunner").Wide(710, 867, scale: 1.72f);
         var figure = stand.Figure("figures/player", 5, 5 - 185, 430);
         characterAnimator = stand.Object.Add(new CharacterPreview { figure = figure, glow = glow });
     }
@@ -46,7 +50,7 @@ public sealed partial class EquipmentPanel : ILayout
     {
         for (int i = 0; i < 6; i++)
         {
-            float x = i < 3 ? 132 : 948, y = 268 + 200 * (i % 3);
+            var (x, y) = Canvas.IsWide ? (i < 3 ? 280 : 1120, 340 + 250 * (i % 3)) : (i < 3 ? 132 : 948, 268 + 200 * (i % 3));
             var place = this.Image("Equipments/BackgroundRarity/1", x, y, 184, 184).Colour(0x8a80a8, 0.55f).Named("Empty");
             var glyph = place.Image($"Equipments/DesignIcon/NewDesignIcon/{i}", 92, 88, 92, 92).Colour(0xffffff, 0.35f);
             glyph.KeepsProportions = true;
@@ -58,16 +62,16 @@ public sealed partial class EquipmentPanel : ILayout
         }
     }
 
-    Label Total(string icon, float x)
+    Label Total(string icon, float x, float wideX)
     {
-        var label = this.Pill(icon, "0", x, 840, 260);
+        var label = this.Pill(icon, "0", Canvas.IsWide ? wideX : x, Canvas.IsWide ? 1082 : 840, 260);
         label.FontSize = 42;
         return label;
     }
 
     void BuildList()
     {
-        content = this.Scroll(540, (ListTop + ListBottom) / 2, 1060, ListBottom - ListTop);
+        content = this.Scroll(540, 1382, 1060, 716).Wide(1932, 741, 1060, 898);
         var column = content.Content.Column(25);
         column.X = Along.Middle;
         column.Padding = new Vector4(0, 0, 12, 60);

@@ -35,7 +35,7 @@ public static partial class LobbyScene
         var energy = popups.Panel<EnergyPanel>();
         AddGoals(lobby, screens, popups);
         AddPopups(lobby, popups);
-        lobby.buySMCRework = screens.Tile("Shop/super_monthly_card", "", 104, 832, size: 104).Hidden();
+        lobby.buySMCRework = screens.Tile("Shop/super_monthly_card", "", 104, 832, size: 104).Wide(280, 1074).Hidden();
         Header.Build(screens, lobby, energy);
         home.home.Build(lobby);
         home.gamepadDefaultSelectable = lobby.modeSelectStartButton;
