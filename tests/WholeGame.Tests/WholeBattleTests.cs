@@ -117,9 +117,9 @@ public sealed class WholeBattleTests : IDisposable
         WholeGame.Until(() => AdsManager.instance!.IsReady, "the film");
         Fall();
         offer.adsRevivalBtn.Press();
-        WholeGame.Run(15);
+        WholeGame.Run(RewardedFilm.Length - 0.5f);
         Assert.True(health.isDead); // the film still hides the battle
-        Find.First<RewardedFilm>()!.Close();
+        WholeGame.Until(() => Find.First<RewardedFilm>() is null, "the film's end");
         offer.closeBtn.Press();
         WholeGame.Until(() => !health.isDead, "his second return");
         Assert.Equal(health.maxHP / 2f, health.HP);

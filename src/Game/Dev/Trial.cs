@@ -91,7 +91,7 @@ public static class Trial
     /// <c>skills=1120003,1120021</c> gives skills, each at its highest level; <c>worn=2110000</c> an item with all its powers.
     /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, techparts, evolution, defeat, victory,
     /// revive, card, gold, roll, skills, warning, crowd,
-    /// finds, gate, danger, death, back (from it), bossdeath, burst, loading, dark, floor, video.
+    /// finds, gate, danger, death, back (from it), bossdeath, burst, loading, dark, floor, video (bus, oven, queue).
     /// </summary>
     public static void Open(string[] args)
     {
@@ -250,6 +250,7 @@ public static class Trial
             case "dark": game.evernightPanel!.SetRadius(6); break;
             case "floor": game.clearFloorNotice!.Show(); break;
             case "video": RewardedFilm.Play(() => { }, () => { }); break;
+            case "bus" or "oven" or "queue": RewardedFilm.Play(screen, () => { }, () => { }); break;
             default: throw new ArgumentException($"There is no screen \"{screen}\".");
         }
     }

@@ -117,6 +117,7 @@ public sealed class AdsManager : Component
             if (film.Alive())
             {
                 due += Give;
+                film!.Close();
             }
             else
             {
