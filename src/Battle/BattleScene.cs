@@ -59,7 +59,7 @@ public static class BattleScene
         services.Add(new SkillEnemySummon());
         services.Add(horde);
         services.Add(bosses);
-        services.Add(new ExpAutoSpawner { playerTransform = player, hordeSpawner = horde });
+        services.Add(new ExpAutoSpawner());
         CombatTemplates.AddServices(services, controller);
 
         new SceneObject("Boss deaths").Add(new BossDeath());

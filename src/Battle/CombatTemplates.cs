@@ -21,7 +21,6 @@ public static class CombatTemplates
         services.Add(new PickupFlights());
         services.Add(new GemShine());
         services.Add(new BurnSystem());
-        services.Add(new FreezeSystem());
         services.Add(new ThunderGenerator());
         services.Add(new SkillGenerator());
         services.Add(new LoadoutInitializer { player = player, playerHealth = player.playerHealth, gun = player.gun });

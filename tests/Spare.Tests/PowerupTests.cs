@@ -28,11 +28,29 @@ public sealed class PowerupTests : ArenaTest
         Assert.Contains("-20%</color><br>", ammo.description);
     }
 
+    [Fact]
+    public void AFreezeDiesWithItsBearer()
+    {
+        Open();
+        Player.disableAction.Flip();
+        var freezing = new SceneObject("Ice").Add<FreezeSystem>();
+        var enemy = Place(5, 5, 10);
+        Run(0.02f);
+        freezing.Freeze(enemy.Object, 3);
+        Run(1.5f);
+        Assert.True(enemy.Get<AIComponent>()!.frozen);
+        enemy.HPChange(-10);
+        enemy.Object.SetActive(true); // the pool gives the body to the next one
+        Run(0.1f);
+        Assert.False(enemy.Get<AIComponent>()!.frozen);
+    }
+
     /// <summary>All effects of power-ups at once in a fight that gives each of them its cause.</summary>
     [Fact]
     public void EveryEffectOfAPowerupLivesThroughAFight()
     {
         Open(Gun(3, 0.1f, 0.3f));
+        new SceneObject("Ice").Add<FreezeSystem>();
         Templates.Add("Chip", o =>
         {
             GunTemplates.MakeShot<Projectile>(o, 0.5f);

@@ -1,42 +1,4 @@
-using System.Collections;
-
 namespace AshBastion.Game;
-
-/// <summary>The player blinks while any effect holds it.</summary>
-public sealed class PlayerFlasher : Component
-{
-    public FlashSprite? flasher;
-    public BoolToggle isFlashing = new(false);
-    Routine? flashing;
-
-    public void Flash()
-    {
-        isFlashing.Flip();
-        if (isFlashing.value && flashing is not { IsRunning: true })
-        {
-            flashing = StartRoutine(Blink());
-        }
-    }
-
-    public void StopFlash()
-    {
-        isFlashing.UnFlip();
-        if (!isFlashing.value)
-        {
-            flashing?.Stop();
-            flashing = null;
-        }
-    }
-
-    IEnumerator Blink()
-    {
-        while (true)
-        {
-            flasher.OrNone()?.Flash();
-            yield return Wait.Seconds(0.5f);
-        }
-    }
-}
 
 /// <summary>A small bar in the world: an ink trough with a filling that shrinks to the left.</summary>
 public sealed class SmallBar

@@ -67,7 +67,6 @@ public static class PlayerTemplates
         hand.Add(gun);
         hand.Add(ammo);
         o.Add(player);
-        o.Add(new PlayerFlasher { flasher = flash });
         o.Add(new GunnerLook { player = player, figure = figure, marks = marks });
         o.Add(new StandsOut { player = player, figure = figure, ring = ring, ringAbove = ringAbove });
         o.Add(new Fall { player = player, figure = figure });

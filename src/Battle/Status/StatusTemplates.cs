@@ -91,8 +91,6 @@ public static class StatusTemplates
                 EndColor = new Color(0xd9, 0x44, 0x2c, 0),
             });
         });
-        Templates.Add("Effects/Freeze", o => Ice(o, 1));
-        Templates.Add("Effects/FreezeLarge", o => Ice(o, 2.5f));
         Templates.Add(RadiationRingTemplate, RadiationRing);
     }
 
@@ -103,12 +101,6 @@ public static class StatusTemplates
         var area = new SceneObject("Area", o) { LocalScale = new Vector3(reach) };
         area.Add(new Harmful { isUseFixedUpdate = true });
         Pop.Blast(o, new Pop { seconds = 0.4f, from = 0.3f, to = 1, settles = true });
-    }
-
-    static void Ice(SceneObject o, float size)
-    {
-        var block = new SceneObject("Ice", o) { LocalScale = new Vector3(size) };
-        block.Add(new SpriteRenderer("weapons/blackhole_shield", DrawLayer.Effect) { Color = new Color(0x9d, 0xe8, 0xff, 0xb0), Size = new Vector2(1.9f) });
     }
 
     static void RadiationRing(SceneObject o)

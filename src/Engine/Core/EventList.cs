@@ -112,19 +112,3 @@ public class EventList<T> : ListenerList<Action<T>>
         End(called);
     }
 }
-
-public sealed class EventList<T1, T2> : ListenerList<Action<T1, T2>>
-{
-    public void Invoke(T1 first, T2 second)
-    {
-        var called = Begin(out int count);
-        for (int i = 0; i < count; i++)
-        {
-            if (StillBound(called, called[i]))
-            {
-                called[i](first, second);
-            }
-        }
-        End(called);
-    }
-}

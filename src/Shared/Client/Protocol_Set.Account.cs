@@ -5,21 +5,21 @@ namespace AshBastion.Game;
 // Sign-in, profile, friends, equipment, talents, energy, patrol, events.
 public sealed partial class Protocol_Set
 {
-    static string Token => GameDataManager.LoginData.token;
+    internal static string Token => GameDataManager.LoginData.token;
 
     // ---- the common form of all requests ----
 
-    static string? Text(JsonObject? body) => body?.ToJsonString(plain);
+    internal static string? Text(JsonObject? body) => body?.ToJsonString(plain);
 
     static readonly System.Text.Json.JsonSerializerOptions plain = new() { Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    static void Get<T>(string path, Action<T>? success, Action? fail = null, JsonObject? body = null, string? token = "") where T : notnull =>
+    internal static void Get<T>(string path, Action<T>? success, Action? fail = null, JsonObject? body = null, string? token = "") where T : notnull =>
         Instance.CallGetByHTTP(GameDataManager.TestURL + path, Fields(token == "" ? Token : token), Text(body), (q, r) => Instance.Protocol_Data_Response(q, r, success, fail));
 
-    static void Post<T>(string path, JsonObject? body, Action<T>? success, Action? fail = null, bool loading = false, bool mustArrive = false) where T : notnull =>
+    internal static void Post<T>(string path, JsonObject? body, Action<T>? success, Action? fail = null, bool loading = false, bool mustArrive = false) where T : notnull =>
         PostText(path, Text(body), Token, success, fail, loading, mustArrive);
 
-    static void PostText<T>(string path, string? body, string? token, Action<T>? success, Action? fail = null, bool loading = false, bool mustArrive = false) where T : notnull =>
+    internal static void PostText<T>(string path, string? body, string? token, Action<T>? success, Action? fail = null, bool loading = false, bool mustArrive = false) where T : notnull =>
         Instance.CallPostByHTTP(GameDataManager.TestURL + path, token, body, (q, r) => Instance.Protocol_Data_Response(q, r, success, fail), loading, mustArrive);
 
     static void Patch<T>(string path, JsonObject body, Action<T>? success) where T : notnull =>
@@ -64,19 +64,6 @@ public sealed partial class Protocol_Set
     /// <summary>The version without its points: 1.10.2 gives 1102.</summary>
     public static long VersionNumber => long.TryParse(Device.Version.Replace(".", ""), out long number) ? number : 0;
 
-    public static void CallLoginEmailConnect(string email, string password, Action<LoginDataResponse> loginSuccess, Action failCallback) =>
-        PostText(Api.Login, Text(new JsonObject { ["email"] = email, ["password"] = password }), null, loginSuccess, failCallback);
-
-    /// <param name="password">The guest's own; there is none built in.</param>
-    public static void CallLoginGuestConnect(string userId, string password, Action<LoginDataResponse> success, Action failCallback) =>
-        PostText(Api.LoginGuest, Text(new JsonObject { ["userId"] = userId, ["password"] = password, ["version"] = Device.Version }), null, success, failCallback);
-
-    public static void LinkGuest(string token, string email, string password, Action<LoginDataResponse> success, Action failCallback) =>
-        PostText(Api.LinkGuest, Text(new JsonObject { ["email"] = email, ["password"] = password }), token, success, failCallback, loading: true);
-
-    public static void Protocol_Register_Request(string email, string password, string first_name, string last_name, Action<RegisterDataResponse> success, Action failCallback) =>
-        PostText(Api.Register, Text(new JsonObject { ["email"] = email, ["password"] = password, ["first_name"] = first_name, ["last_name"] = last_name }), null, success, failCallback, loading: true);
-
     // ---- profile ----
 
     public static void Protocol_GetProfile_Request(string token, Action<LoginDataResponse> success, Action? fail) => Get(Api.Profile, success, fail, token: token);
@@ -88,58 +75,10 @@ public sealed partial class Protocol_Set
     public static void Protocol_UpdateTutorialStep_Request(LoginData loginData, Action<LoginDataResponse>? success) =>
         PostText(Api.TutorialStep, Json.Write(loginData), loginData.token, success);
 
-    public static void Protocol_UpdateSegment_Request() =>
-        Post<LoginDataResponse>(Api.UpdateSegment, new JsonObject { ["ab_test_segment"] = GameDataManager.segmentID }, null);
-
-    /// <param name="tex">A picture as PNG.</param>
-    public static void Protocol_UploadAvatar_Request(byte[] tex) =>
-        Instance.CallPostUploadImageByHTTP(GameDataManager.TestURL + Api.Avatar, Token, tex, (q, r) => Instance.Protocol_UploadAvatar_Response(q, r));
-
-    public static void Protocol_PublicProfile_Request(string userId, Action<LoginDataResponse> success) =>
-        PostText(Api.PublicProfile, Text(new JsonObject { ["userId"] = userId }), null, success);
-
     public static void Protocol_GetMyBag_Request(Action<MyBagDataResponse> success) => Get(Api.MyBag, success);
-
-    // ---- friends ----
-
-    public static void Protocol_GetFriendsInfo_Request(string token, Action<FriendDataResponse> success) => Get(Api.FriendsAllinfo, success, token: token);
-
-    public static void Protocol_GetFriendsInfo_Request(string token, string[] friendIds, Action<FriendDataResponse> success) =>
-        Get(Api.FriendsInfo, success, body: new JsonObject { ["friendIds"] = new JsonArray([.. friendIds.Select(id => JsonValue.Create(id))]) }, token: token);
-
-    public static void Protocol_GetFriendsRequests_Request(string token, Action<FriendDataResponse> success) => Get(Api.FriendsRequests, success, token: token);
-
-    public static void Protocol_GetPendingRequests_Request(string token, Action<FriendDataResponse> success) => Get(Api.FriendsPending, success, token: token);
-
-    public static void Protocol_GetFriendsId_Request(string token, Action<FriendIdData> success) => Get(Api.FriendsAll, success, token: token);
-
-    public static void Protocol_SendFriendRequest_Request(string token, string friendId, Action<LoginDataResponse> success) =>
-        PostText(Api.FriendsRequests, Friend(friendId), token, success);
-
-    public static void Protocol_AcceptFriendRequest_Request(string token, string friendId, Action<LoginDataResponse> success) =>
-        Instance.CallPutByHTTP(GameDataManager.TestURL + Api.FriendsRequests, token, Friend(friendId), (q, r) => Instance.Protocol_Data_Response(q, r, success, null));
-
-    public static void Protocol_DeleteFriendRequest_Request(string token, string friendId, Action<LoginDataResponse> success) => Delete(Api.FriendsRequests, token, friendId, success);
-
-    public static void Protocol_DeleteFriend_Request(string token, string friendId, Action<LoginDataResponse> success) => Delete(Api.FriendsDelete, token, friendId, success);
-
-    public static void Protocol_BlockUser_Request(string token, string friendId, Action<LoginDataResponse> success) =>
-        PostText(Api.FriendsBlock, Friend(friendId), token, success, loading: true);
-
-    static void Delete(string path, string token, string friendId, Action<LoginDataResponse> success) =>
-        Instance.CallDeleteByHTTP(GameDataManager.TestURL + path, token, Friend(friendId), (q, r) => Instance.Protocol_Data_Response(q, r, success, null));
-
-    static string? Friend(string id) => Text(new JsonObject { ["friendId"] = id });
-
-    // ---- configuration ----
-
-    public static void Protocol_GetGameVersion_Request(Action<GameVersionDataResponse> success) => Get(Api.GameVersion + Device.Version, success, token: null);
 
     /// <summary>The names, versions and checksums of the configuration files.</summary>
     public static void Protocol_GetGameDataMD5_Request(Action<GameVersionDataResponse> success, Action? fail = null) => Get(Api.GameMd5 + Device.Version, success, fail, token: null);
-
-    public static void Protocol_GetGameConfigs_Request(GameVersionData data, Action<GameConfigsDataResponse> success) =>
-        PostText(Api.GameConfigs, Json.Write(data), null, success, loading: true);
 
     /// <summary>T is the class of that configuration file.</summary>
     public static void Protocol_GetGameConfig_Request<T>(ConfigData data, Action<T> success, Action falseCallback) where T : notnull =>

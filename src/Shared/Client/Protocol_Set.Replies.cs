@@ -123,7 +123,7 @@ public sealed partial class Protocol_Set
 
     static string MessageOf(string text) => Json.TryRead<ErrorDataResponse>(text)?.data?.message ?? NoMessage;
 
-    void Protocol_UploadAvatar_Response(GameRequest request, HttpReply? response)
+    internal void Protocol_UploadAvatar_Response(GameRequest request, HttpReply? response)
     {
         if (Get_ErrorCode(request, response) != 0)
         {

@@ -118,8 +118,6 @@ public static class Once
 
 public static partial class GameHelper
 {
-    /// <summary>Like <see cref="Extensions.StartDelayMethod"/>, but silent when there is nothing to call.</summary>
-    public static void StartDelayMethod(Component mono, float time, Action? callback) => mono.StartRoutine(Extensions.Delay(time, callback ?? (() => { })));
 }
 
 public static partial class ToolHelper
@@ -139,13 +137,8 @@ public static partial class ToolHelper
 public static partial class UtilityGame
 {
     public static bool IsGamePause;
-
-    public static void PauseGame() => (Time.Scale, IsGamePause) = (0, true);
-
-    public static void UnPauseGame() => (Time.Scale, IsGamePause) = (1, false);
 }
 
 public static partial class GameUtilities
 {
-    public static Routine StartDelayMethodRealTime(Component host, float time, Action? callback) => host.StartRoutine(Extensions.DelayReal(time, callback));
 }

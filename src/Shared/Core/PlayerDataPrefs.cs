@@ -12,9 +12,6 @@ public static class PlayerDataPrefs
     public static bool FirstTimeShowUnlockSkill { get => !Flag("First_Time_Show_Unlock_Skill"); set => SetFlag("First_Time_Show_Unlock_Skill", !value); }
 
     public static bool CheckedCampaignAfterUnlockSMC { get => Flag("Checked_Campaign_After_Unlock_SMC"); set => SetFlag("Checked_Campaign_After_Unlock_SMC", value); }
-    public static int IndexUnlockNewSkill { get => Preferences.GetInt("Unlock_new_skill_index"); set => Preferences.SetInt("Unlock_new_skill_index", value); }
-    public static int NewSkill_1 { get => Preferences.GetInt("NewSkillUnlocked_1"); set => Preferences.SetInt("NewSkillUnlocked_1", value); }
-    public static int NewSkill_2 { get => Preferences.GetInt("NewSkillUnlocked_2"); set => Preferences.SetInt("NewSkillUnlocked_2", value); }
     public static int currentEnergy { get => Preferences.GetInt("Current_Energy", 30); set => Preferences.SetInt("Current_Energy", value); }
 
     /// <summary>The last known account level.</summary>
@@ -30,7 +27,6 @@ public static class PlayerDataPrefs
     public static int VictoryShowPurple { get => Preferences.GetInt("VictoryShowPurple"); set => Preferences.SetInt("VictoryShowPurple", value); }
     public static int TrackFirstOpenEndless { get => Preferences.GetInt("TrackFirstOpenEndless"); set => Preferences.SetInt("TrackFirstOpenEndless", value); }
     public static bool ShowCouponPopup { get => Flag("ShowCouponPopup"); set => SetFlag("ShowCouponPopup", value); }
-    public static int DisplayedStarterPack { get => Preferences.GetInt("DisplayedStarterPack"); set => Preferences.SetInt("DisplayedStarterPack", value); }
 
     /// <summary>The tutorial step reached last, and the version of the game in which that was.</summary>
     public static string CurrentStepTutorial { get => Preferences.GetString("CurrentStepTutorial"); set => Preferences.SetString("CurrentStepTutorial", value); }

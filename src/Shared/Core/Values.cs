@@ -11,22 +11,6 @@ public static partial class UtilityGame
     public const int MaxEvolution = 3;
     public const int UpgradePerEvolution = 5;
 
-    public static int GetStageId(int mapId, int stageId) => stageId + mapId * 1000;
-
-    public static int GetEnemyID(int id) => id + 1000;
-
-    public static string Format(string format, params object?[] args)
-    {
-        try
-        {
-            return string.Format(CultureInfo.InvariantCulture, format, args);
-        }
-        catch (Exception)
-        {
-            return "Error Content!";
-        }
-    }
-
     /// <summary>Short form of an amount: 9999, 12.3K, 1.2M. It is cut, not rounded, so that nobody sees more than he has.</summary>
     public static string ConvertKMT(double num) => num switch
     {
@@ -55,33 +39,9 @@ public static partial class UtilityGame
 
 public static partial class GameHelper
 {
-    public static string Truncate(string value, int maxChars) => value.Length > maxChars ? value[..maxChars] + "..." : value;
-
-    /// <summary>Halves go to the even neighbour.</summary>
-    public static float Round(float value, int digits)
-    {
-        float factor = MathF.Pow(10, digits);
-        return MathF.Round(value * factor) / factor;
-    }
-
     /// <summary>A deep copy of what is written as JSON.</summary>
     public static T Clone<T>(T source) where T : notnull =>
         (T)JsonSerializer.Deserialize(JsonSerializer.Serialize(source, source.GetType(), Json.Options), source.GetType(), Json.Options)!;
-
-    /// <summary>A new list of the same elements.</summary>
-    public static List<T> Clone<T>(List<T> oldList)
-    {
-        var copy = new List<T>(oldList.Capacity);
-        copy.AddRange(oldList);
-        return copy;
-    }
-
-    public static int GetEnumIndex<T>(T e) where T : struct, Enum => Array.IndexOf(Enum.GetValues<T>(), e);
-
-    /// <param name="e">Any value of the enumeration.</param>
-    public static T GetEnumByIndex<T>(T e, int index) where T : struct, Enum => Enum.GetValues<T>()[index];
-
-    public static T ParseEnum<T>(string value) where T : struct, Enum => Enum.Parse<T>(value, ignoreCase: true);
 }
 
 public static partial class Extensions
@@ -97,23 +57,5 @@ public static partial class Extensions
         }
 
         return index;
-    }
-
-    public static void ReplaceAll<T>(this IList<T> source, T oldValue, T newValue)
-    {
-        ArgumentNullException.ThrowIfNull(source);
-        for (int i = 0; i < source.Count; i++)
-        {
-            if (EqualityComparer<T>.Default.Equals(source[i], oldValue))
-            {
-                source[i] = newValue;
-            }
-        }
-    }
-
-    public static IEnumerable<T> Replace<T>(this IEnumerable<T> source, T oldValue, T newValue)
-    {
-        ArgumentNullException.ThrowIfNull(source);
-        return source.Select(x => EqualityComparer<T>.Default.Equals(x, oldValue) ? newValue : x);
     }
 }

@@ -92,20 +92,19 @@ public sealed class DamageTests : ArenaTest
     }
 
     [Fact]
-    public void BurnsAndFreezesDieWithTheirBearer()
+    public void BurnsDieWithTheirBearer()
     {
         Open();
         Player.disableAction.Flip();
         var enemy = Place(5, 5, 10);
         BurnSystem.SharedInstance.Burn(enemy.Object, 3);
-        FreezeSystem.SharedInstance.Freeze(enemy.Object, 3);
         Run(1.5f);
         Assert.Equal(6, enemy.HP); // one tick of 3 + 1
         enemy.HPChange(-10);
 
         enemy.Object.SetActive(true); // the pool gives the body to the next one
         Run(3);
-        Assert.Equal((10, false), (enemy.HP, enemy.Get<AIComponent>()!.frozen));
+        Assert.Equal(10, enemy.HP);
     }
 
     /// <summary>"30 % slower" leaves 70 % of the way, whoever moves the body, and two slows do not end each other.</summary>

@@ -96,27 +96,6 @@ public sealed class PlayerDeadState : RunEndState
 /// <summary>The stage is won.</summary>
 public sealed class PlayerSurvivedState : RunEndState
 {
-    const int Hardest = 15;
-
-    /// <summary>Winning on the hardest open difficulty opens the next one. Remembers the best of this character and this gun.</summary>
-    public static void CheckDifficultyUnlock()
-    {
-        var save = SaveSystem.data;
-        int won = Loadout.difficultyLevel;
-        if (save.difficultyUnlocked == won && won < Hardest)
-        {
-            save.difficultyUnlocked++;
-        }
-        Keep(ref save.characterHighestClear, Loadout.CharacterIndex);
-        Keep(ref save.gunHighestClear, Loadout.GunIndex);
-
-        void Keep(ref int[] best, int index)
-        {
-            Array.Resize(ref best, Math.Max(best.Length, index + 1));
-            best[index] = Math.Max(best[index], won);
-        }
-    }
-
     public override void Enter()
     {
         base.Enter();

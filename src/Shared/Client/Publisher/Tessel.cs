@@ -107,8 +107,6 @@ public readonly record struct TesselResult<T>(bool IsSuccess, T? Result, TesselE
 
 public delegate void TesselCallback<T>(TesselResult<T> result);
 
-public sealed class AccessTokenExpiredException(string? message = null) : Exception(message);
-
 public static class TesselLog
 {
     static bool s_debug;
@@ -130,11 +128,6 @@ public static class TesselLog
     public static void LogError(string message) => Engine.Log.Error(TesselAnnotatedMessage(message));
 
     public static void LogException(Exception exception) => Engine.Log.Error(exception.ToString());
-}
-
-public static class TesselUtility
-{
-    public static long GetCurrentTimeStampSeconds() => Clock.UtcNow().ToUnixTimeSeconds();
 }
 
 public static class APIStringConverterUtil

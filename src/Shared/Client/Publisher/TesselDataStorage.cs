@@ -51,7 +51,7 @@ public static class TesselDataStorage
     public static TesselAuthInfo? AuthInfo => TesselData.authInfo;
     public static string AccessToken => AuthInfo?.accessToken ?? "";
     public static string RefreshToken => AuthInfo?.refreshToken ?? "";
-    public static bool IsAccessTokenExpired => AuthInfo is not { } info || info.expiresAtSec < TesselUtility.GetCurrentTimeStampSeconds();
+    public static bool IsAccessTokenExpired => AuthInfo is not { } info || info.expiresAtSec < Clock.UnixSeconds;
     public static bool IsSessionActive => !TesselData.logoutState && !IsAccessTokenExpired;
 
     public static void UpdateAccessToken(IdType idType, TesselAuthInfo authInfo)

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
 /// <summary>Keeps an object within reach of the player.</summary>
@@ -36,5 +38,41 @@ public sealed class PointAtMouse : Component
     {
         var way = Input.WorldPosition - (GunHolder?.Position2 ?? Vector2.Zero);
         GunHolder?.Rotation = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
+    }
+}
+
+/// <summary>The player blinks while any effect holds it.</summary>
+public sealed class PlayerFlasher : Component
+{
+    public FlashSprite? flasher;
+    public BoolToggle isFlashing = new(false);
+    Routine? flashing;
+
+    public void Flash()
+    {
+        isFlashing.Flip();
+        if (isFlashing.value && flashing is not { IsRunning: true })
+        {
+            flashing = StartRoutine(Blink());
+        }
+    }
+
+    public void StopFlash()
+    {
+        isFlashing.UnFlip();
+        if (!isFlashing.value)
+        {
+            flashing?.Stop();
+            flashing = null;
+        }
+    }
+
+    IEnumerator Blink()
+    {
+        while (true)
+        {
+            flasher.OrNone()?.Flash();
+            yield return Wait.Seconds(0.5f);
+        }
     }
 }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace AshBastion.Game;
 
 /// <summary>Unix seconds. Game and server change the day at midnight UTC.</summary>
@@ -16,4 +18,44 @@ public static class MomentHelper
 
     /// <summary>The next midnight.</summary>
     public static int EndOfDay() => StartOfDay() + Day;
+}
+
+public static partial class ToolHelperExtras
+{
+    extension(ToolHelper)
+    {
+        /// <summary>Unix seconds.</summary>
+        public static int GetCurrentTime() => Clock.UnixSeconds;
+
+        /// <summary>Negative once the time has passed.</summary>
+        public static int CalculateSecondsFromNow(int expiryTime) => expiryTime - GetCurrentTime();
+
+        public static int CalculateExpiryAction(int cooldownTime) => GetCurrentTime() + cooldownTime;
+    }
+}
+
+public static partial class GameHelperExtras
+{
+    extension(GameHelper)
+    {
+        public static DateTime UnixTimeToDateTime(long unixtime) => DateTimeOffset.FromUnixTimeSeconds(unixtime).UtcDateTime;
+
+        public static DateTime StartOfDay(DateTime date) => date.Date;
+
+        /// <summary>Reads dates such as "2030-01-31 23_59_50".</summary>
+        public static DateTime ConvertStringToDateTime(string s) => DateTime.Parse(s.Replace('-', '/').Replace('_', ':'), CultureInfo.InvariantCulture);
+    }
+}
+
+public static partial class UtilityGameExtras
+{
+    extension(UtilityGame)
+    {
+        /// <summary>Reads a date written as yyyyMMddHHmmss.</summary>
+        public static DateTime ConvertStringTime(string time)
+        {
+            int Part(int from, int length) => int.Parse(time.AsSpan(from, length), CultureInfo.InvariantCulture);
+            return new DateTime(Part(0, 4), Part(4, 2), Part(6, 2), Part(8, 2), Part(10, 2), Part(12, 2));
+        }
+    }
 }

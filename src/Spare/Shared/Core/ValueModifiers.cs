@@ -52,3 +52,34 @@ public sealed class ValueChangeException(float fromValue, float toValue) : BaseE
 
     public float GetModifiedValue() => modifiers is null ? toValue : IntExtensions.Fold(modifiers, fromValue, toValue);
 }
+
+public static partial class IntExtensionsExtras
+{
+    /// <summary>The same with something to tell beside the list; the result is rounded up.</summary>
+    public static int NotifyModifiers<T>(this float value, string notification, object notifier, T e)
+    {
+        var modifiers = new List<ValueModifier>();
+        notifier.PostNotification(notification, new Info<List<ValueModifier>, T>(modifiers, e));
+        return (int)MathF.Ceiling(IntExtensions.Fold(modifiers, value, value));
+    }
+}
+
+public class Info<T0>(T0 arg0)
+{
+    public T0 arg0 = arg0;
+}
+
+public class Info<T0, T1>(T0 arg0, T1 arg1) : Info<T0>(arg0)
+{
+    public T1 arg1 = arg1;
+}
+
+public class Info<T0, T1, T2>(T0 arg0, T1 arg1, T2 arg2) : Info<T0, T1>(arg0, arg1)
+{
+    public T2 arg2 = arg2;
+}
+
+public class Info<T0, T1, T2, T3>(T0 arg0, T1 arg1, T2 arg2, T3 arg3) : Info<T0, T1, T2>(arg0, arg1, arg2)
+{
+    public T3 arg3 = arg3;
+}

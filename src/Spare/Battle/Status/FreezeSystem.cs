@@ -28,8 +28,16 @@ public sealed class FreezeSystem : Component
 
     public override void OnStarted()
     {
+        Templates.Add("Effects/Freeze", o => Ice(o, 1));
+        Templates.Add("Effects/FreezeLarge", o => Ice(o, 2.5f));
         Arena.Pool?.AddObject("Freeze", freezeFXTemplate, PooledIce, true);
         Arena.Pool?.AddObject("FreezeLarge", freezeFXLargeTemplate, PooledIce / 10, true);
+    }
+
+    static void Ice(SceneObject o, float size)
+    {
+        var block = new SceneObject("Ice", o) { LocalScale = new Vector3(size) };
+        block.Add(new SpriteRenderer("weapons/blackhole_shield", DrawLayer.Effect) { Color = new Color(0x9d, 0xe8, 0xff, 0xb0), Size = new Vector2(1.9f) });
     }
 
     /// <summary>A shorter freeze never cuts a longer one.</summary>
