@@ -116,10 +116,6 @@ public static class Once
     }
 }
 
-public static partial class GameHelper
-{
-}
-
 public static partial class ToolHelper
 {
     /// <summary>One callback that waits to be called once.</summary>
@@ -137,8 +133,4 @@ public static partial class ToolHelper
 public static partial class UtilityGame
 {
     public static bool IsGamePause;
-}
-
-public static partial class GameUtilities
-{
 }

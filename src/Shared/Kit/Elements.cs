@@ -20,7 +20,7 @@ public static class Extension
     public static void Hide(this Component obj) => obj.Object.SetActive(false);
 }
 
-/// <summary>Fits rectangles to their texts, and a few tweens and listeners that many screens use.</summary>
+/// <summary>Fits rectangles to their texts.</summary>
 public static partial class ToolHelper
 {
     static float FittingWidth(Label label) => label.AutoSize ? label.PreferredWidth / 2 : label.PreferredWidth;
