@@ -62,8 +62,13 @@ public sealed class AIComponent : Component
 
     internal double nextBite, nextFlash;
 
+    readonly List<string> missing = [];
+
     /// <summary>The arena wall off which it bounced last.</summary>
     internal int lastWall;
+
+    /// <summary>Parts of it that are in the air.</summary>
+    internal int thrown;
 
     public float distanceForcePlayer => agent is null ? 0 : (agent.Radius + 0.25f) * 2 + 0.2f;
 
@@ -74,9 +79,28 @@ public sealed class AIComponent : Component
         specialPoint ??= Object;
     }
 
+    /// <summary>Whether it has lost or thrown a part of its body.</summary>
+    public bool Lacks(string part) => missing.Contains(part);
+
+    /// <summary>Leaves a part out of its picture, until it is back or the next life begins.</summary>
+    public void Wear(string part, bool worn)
+    {
+        missing.Remove(part);
+        if (!worn)
+        {
+            missing.Add(part);
+        }
+        animator?.figure.Part(part).Visible = worn;
+    }
+
     public override void OnActivated()
     {
+        while (missing.Count > 0)
+        {
+            Wear(missing[^1], true);
+        }
         lifeNumber++;
+        thrown = 0;
         selectSkill = 0;
         lastWall = 0;
         frozen = false;

@@ -6,9 +6,10 @@ namespace AshBastion.Game;
 [RunOrder(Created = -80, Tick = 50)]
 public sealed class AIController : Component
 {
-    const float CircleArena = 17;
+    const float CircleArena = 17, CircleFence = 18;     // where bosses and the player end
     const float CaughtAt = 1.7f;
     const float BossMargin = 1.6f;  // a boss keeps so far off the edges, or the walls would hide half of him; he still reaches whoever stands in a corner
+    const float BossReach = 2.2f;   // at this distance he hurts by touch
     const float RepelReach = 7, RepelSpeed = 17;    // so far they are driven from the player, and how fast the nearest go
     const float BiteReach = 1.5f, BiteEvery = 0.8f;
 
@@ -460,6 +461,17 @@ public sealed class AIController : Component
         Player.Position = new Vector3(to, 0);
     }
 
+    /// <summary>
+    /// How far a boss keeps off the lower edge: he stands inside with his feet. Only who hides down there draws him out, or
+    /// nobody could reach him.
+    /// </summary>
+    float LowerMargin(AIComponent ai, float playerAboveEdge)
+    {
+        float aside = IsRectangle ? BossMargin - Math.Min(Player.Position2.X - Player.limitBottomLeftRange.X, Player.limitTopRightRange.X - Player.Position2.X) : 0;
+        float reach = MathF.Sqrt(BossReach * BossReach - MathF.Pow(Math.Clamp(aside, 0, BossMargin), 2));
+        return Math.Max(BossMargin, Math.Min(SkillEnemySummon.Stature(ai).Y, playerAboveEdge + reach));
+    }
+
     void ClampToLimits(AIComponent ai, float margin)
     {
         var (low, high) = (Player.limitBottomLeftRange, Player.limitTopRightRange);
@@ -468,9 +480,10 @@ public sealed class AIController : Component
             return; // no limits are set
         }
         var at = ai.Position2;
+        float below = ai.enemyType == EnemyType.Boss && margin > 0 ? LowerMargin(ai, Player.Position2.Y - low.Y) : margin;
         var to = new Vector2(
             at.X < low.X + margin ? low.X + margin : Math.Min(at.X, high.X - margin),
-            at.Y < low.Y + margin ? low.Y + margin : Math.Min(at.Y, high.Y - margin));
+            at.Y < low.Y + below ? low.Y + below : Math.Min(at.Y, high.Y - margin));
         if (to != at)
         {
             ai.Position2 = to;
@@ -491,7 +504,17 @@ public sealed class AIController : Component
         var out_ = ai.Position2 - Player.centerCircle;
         if (out_.Length() > CircleArena)
         {
-            ai.Position2 = Player.centerCircle + out_.Unit() * CircleArena;
+            out_ = out_.Unit() * CircleArena;
+            ai.Position2 = Player.centerCircle + out_;
+        }
+        if (ai.enemyType == EnemyType.Boss)
+        {
+            float edge = Player.centerCircle.Y - MathF.Sqrt(CircleFence * CircleFence - out_.X * out_.X);
+            float lowest = edge + LowerMargin(ai, Player.Position2.Y - edge);
+            if (ai.Position2.Y < lowest)
+            {
+                ai.Position2 = new Vector2(ai.Position2.X, lowest);
+            }
         }
     }
 
@@ -505,7 +528,7 @@ public sealed class AIController : Component
         var (low, high, at) = (Player.limitBottomLeftRange, Player.limitTopRightRange, ai.Position2);
         int wall = at.X >= high.X - BossMargin && ai.lastWall != 1 ? 1
             : at.X <= low.X + BossMargin && ai.lastWall != 2 ? 2
-            : at.Y <= low.Y + BossMargin && ai.lastWall != 3 ? 3
+            : at.Y <= low.Y + LowerMargin(ai, Player.Position2.Y - low.Y) && ai.lastWall != 3 ? 3
             : at.Y >= high.Y - BossMargin && ai.lastWall != 4 ? 4
             : 0;
         ai.lastWall = wall;
@@ -523,6 +546,7 @@ public sealed class AIController : Component
         if (ai.bossMini.OrNone() is not { } mini)
         {
             ai.connect = false;
+            ai.Wear("head", true);
             return ai.directionSkill = Vector2.Zero;
         }
         var offset = mini.Position2 - ai.Position2;
@@ -536,6 +560,7 @@ public sealed class AIController : Component
             ai.connect = false;
             ai.bossMini = null;
             mini.SetActive(false);
+            ai.Wear("head", true);
             ai.animator?.Play("Walk");
             ai.directionSkill = Vector2.Zero;
         }

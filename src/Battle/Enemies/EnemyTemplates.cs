@@ -72,7 +72,7 @@ public static class EnemyTemplates
     {
         int made = 0;
         Templates.Add("Enemys/" + name, o => Build(o, name, picture, id, type, made++));
-        Remains(name + "_Death", picture, type, id);
+        Remains(name + "_Death", picture, name == "MiniBoss" ? EnemyType.Elite : type, id); // a head alone falls like anybody
     }
 
     static void Build(SceneObject o, string name, string picture, int id, EnemyType type, int number)

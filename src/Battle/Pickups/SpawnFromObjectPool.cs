@@ -60,40 +60,11 @@ public sealed class SpawnFromObjectPool : Component
 
     public SkillChest? SpawnSkillChest() => Arena.Spawn("SkillChest", Position2)?.Get<SkillChest>();
 
-    /// <summary>Drops an object, but not where the stage ends.</summary>
-    public void Spawn(string objectPoolTag)
-    {
-        if (objectPoolTag.Contains("SkillChest") && Object.Tag.Contains(Tags.Boss))
-        {
-            return;
-        }
-        if (objectPoolTag.Contains("Boss_002_Death"))
-        {
-            var rider = Get<AIComponent>()?.bossMini.OrNone();
-            if (rider is not null)
-            {
-                rider.SetActive(false);
-                if (Arena.Spawn("MiniBoss_Death", rider.Position2) is { } fallen)
-                {
-                    fallen.LocalScale = Object.LocalScale;
-                }
-            }
-            objectPoolTag = rider is null ? "Boss_002_Death 1" : "Boss_002_Death 2";
-        }
-        if (Arena.Enemies?.hordeSpawner.OrNone()?.CheckIsLastFloor() == true)
-        {
-            return;
-        }
-        if (Arena.Spawn(objectPoolTag, Position2) is { } left && left.Name.Contains("boss", StringComparison.OrdinalIgnoreCase))
-        {
-            left.LocalScale = new Vector3(Math.Abs(Object.LocalScale.X), Object.LocalScale.Y, 0);
-        }
-    }
-
     /// <summary>The remains slide on the way on which the enemy was pushed.</summary>
     public void SpawnEnemyDeathFX(Color color)
     {
-        if (tagEnemyDeath.Length == 0 || Arena.Pool?.GetPooledObject(tagEnemyDeath) is not { } remains)
+        var split = Get<AIComponent>() is { bossMini: { } rider } body && body.Lacks("head") ? rider : null;
+        if (tagEnemyDeath.Length == 0 || Arena.Pool?.GetPooledObject(split is null ? tagEnemyDeath : "Boss_002_Death 2") is not { } remains)
         {
             return;
         }
@@ -105,6 +76,14 @@ public sealed class SpawnFromObjectPool : Component
             fallen.Throw(Arena.Player is { } player ? Position2 - player.Position2 : Vector2.UnitX, Get<DamagePopupSpawner>()?.LastDamage / Get<Health>()?.maxHP ?? 0);
         }
         remains.SetActive(true);
+        if (split is not null && Arena.Pool.GetPooledObject("MiniBoss_Death") is { } head)
+        {
+            remains.Get<EnemyRemains>()?.figure.Part("head").Visible = false;
+            head.Position2 = split.Position2;
+            head.LocalScale = Object.LocalScale;
+            head.Get<EnemyRemains>()?.Throw(split.Position2 - Position2, 1);
+            head.SetActive(true);
+        }
         if (remains.Get<SpriteFX>()?.spriteRenderer.OrNone() is { } picture)
         {
             picture.Color = color;

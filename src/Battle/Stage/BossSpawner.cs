@@ -273,6 +273,9 @@ public sealed partial class BossSpawner : Component
         TimerUI.nameBoss = "";
         Map.gameTimer.IsPlaying = true;
         Player.IsActiveNavMeshObstacle = true;
+        Player.centerCircle = Vector2.Zero;
+        arenaBoss.OrNone()?.hideFence(); // it leaves gems, too
+        arenaBoss = null;
         var game = GameController.instance.OrNone();
         if (hordeSpawner.CheckIsLastFloor())
         {
@@ -299,9 +302,6 @@ public sealed partial class BossSpawner : Component
             StartRoutine(EndFloor(boss));
         }
         RunSnapshot.KeepSoon();
-        Player.centerCircle = Vector2.Zero;
-        arenaBoss.OrNone()?.hideFence();
-        arenaBoss = null;
         if (hordeSpawner.CheckIsLastFloor())
         {
             AudioManager.Instance.FadeOutMusic(2);      // the fanfare is next

@@ -195,8 +195,8 @@ public sealed class FigureRenderer : Drawable
         bool Has(string part) => state.Contains(part, StringComparison.OrdinalIgnoreCase);
         return state switch
         {
-            "Idle" or "Still" or "Appear" or "Stand" or "Atk2" => Motion.Idle,
-            "Walk" or "Move" or "Atk1" => Motion.Walk,
+            "Idle" or "Idle2" or "Still" or "Appear" or "Stand" or "Atk2" => Motion.Idle,
+            "Walk" or "Walk2" or "Move" or "Atk1" => Motion.Walk,
             "Run" => Motion.Run,
             "Down" => Motion.Down,
             "Up" => Motion.Up,

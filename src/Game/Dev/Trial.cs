@@ -88,6 +88,7 @@ public static class Trial
     /// Opens a battle in the window: <c>--trial stage=1000001 row=20 strength=3 mode=GoldMine seed=5 gun=1110004 language=German chest checkpoints pilot</c>, all of
     /// them optional. <c>boss=1230004</c> begins with a fight against that boss, <c>health=50</c> lets one look at it for longer.
     /// <c>rules=Difficulty/2500005,MapBuff/2520007</c> plays with the rules of a trial or of a day.
+    /// <c>speed=0.2</c> plays it slowly, to look at.
     /// <c>skills=1120003,1120021</c> gives skills, each at its highest level; <c>worn=2110000</c> an item with all its powers.
     /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, techparts, evolution, defeat, victory,
     /// revive, card, gold, roll, skills, warning, crowd,
@@ -131,7 +132,11 @@ public static class Trial
             row = rows.FindLastIndex(r => r.boss > 0);
             rows[row].boss = boss;
         }
-        float strength = Number("strength", 1);
+        float strength = Number("strength", 1), speed = Number("speed", 1);
+        if (speed != 1)
+        {
+            Scenes.Changed += _ => Tweens.Call(3, () => PauseController.SharedInstance!.SetSpeed(speed)).SetUnscaled();
+        }
         if (Value("rules", "") is { Length: > 0 } rules)
         {
             var mods = Array.ConvertAll(rules.Split(','), rule => Resources.Load<DifficultyModifier>(rule) ?? throw new ArgumentException($"There is no rule {rule}."));

@@ -158,6 +158,37 @@ public sealed class BossTests : BattleTest
     }
 }
 
+public sealed class HeadlessBossTests : BattleTest
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void He_loses_his_head_and_finds_it_again(bool diesBefore)
+    {
+        var rows = GameDataManager.stages!.listStages.Find(s => s.stageID == 1000002)!.listDataSpawn;
+        Start(1000002, strength: 20, health: 1e6f, row: rows.FindIndex(r => r.boss == 1230002));
+        AIComponent? boss = null;
+        Assert.True(RunUntil(() => (boss = AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)) is { maxMoveSpeed: > 0 }, 30));
+        boss!.Get<Health>()!.maxHP = 100_000_000;
+        boss.thisSpecialTimer = 100;
+        var head = boss.animator!.figure.Part("head");
+        SkillEnemySummon.Cast(boss.enemySkills.Find(skill => skill.way == EnemyWay.SplitUp), boss, Trial.Player.Object);
+        Assert.True(RunUntil(() => !head.Visible, 5));
+        Assert.True(boss.bossMini!.ActiveInHierarchy);
+        if (diesBefore)
+        {
+            boss.Get<Health>()!.HPChange(-1e9f);
+            Trial.Run(0.1f);
+            var remains = Find.All<EnemyRemains>();
+            Assert.Equal(["Boss_002_Death 2", "MiniBoss_Death"], remains.Select(r => r.Object.Name).Where(name => name.Contains("Boss")).Order());
+            Assert.False(remains.First(r => r.isBoss).figure.Part("head").Visible);
+            return;
+        }
+        Assert.True(RunUntil(() => head.Visible, 30));
+        Assert.Null(boss.bossMini);
+    }
+}
+
 public sealed class EnemyShotTests : BattleTest
 {
     /// <summary>An ordinary shot leaves the floor. One that bounces counts it: when none is left, it goes back to its boss.</summary>
@@ -205,6 +236,16 @@ public sealed class ModeTests : BattleTest
             Trial.Run(1); // a boss of the gold mine takes a third of it at a blow
         }
         Assert.True(Trial.Won);
+        Assert.True(mode != PlayMode.GoldMine || Find.CountWithTag("Pickup") < 20); // what the fence leaves is his, too
+    }
+
+    [Fact]
+    public void His_own_death_is_no_kill()
+    {
+        Start();
+        int killed = Trial.Map.enemyKilled;
+        Trial.Player.playerHealth.AutoKill(true);
+        Assert.Equal(killed, Trial.Map.enemyKilled);
     }
 
     [Theory]

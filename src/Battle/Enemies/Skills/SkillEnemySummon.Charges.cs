@@ -118,6 +118,7 @@ public sealed partial class SkillEnemySummon
         head.damageToPlayer = ai.damageToPlayer;
         head.enemySkills.Clear();
         head.Object.SetActive(true);
+        ai.Wear("head", false);
         Move(head, aim, r.speed * 1.5f);
         yield return Wait.Seconds(0.18f * d);
         Move(head, Vector2.Zero, r.speed);
@@ -199,6 +200,7 @@ public sealed partial class SkillEnemySummon
         Stop(ai);
         var from = ai.Position2 - Stature(ai);
         var to = from + (target.Position2 - from).Unit() * 5;
+        to = Player.ClampInsideAreaLimit(to.X, to.Y);
         var circle = Warn(to, r.size / 3, 0.65f);
         yield return Wait.Seconds(0.3f);
         Play(ai, "Attack");
@@ -269,7 +271,7 @@ public sealed partial class SkillEnemySummon
     public static Vector2 Ground(AIComponent ai) => ai.explosion.OrNone()?.Position2 ?? ai.Position2;
 
     /// <summary>How much higher its middle is than that of a gunner who stands at its feet: what it lands on lies under them.</summary>
-    static Vector2 Stature(AIComponent ai) => new(0, Math.Max(0, ai.Position2.Y - Ground(ai).Y - MapDesign.FeetBelow));
+    internal static Vector2 Stature(AIComponent ai) => new(0, Math.Max(0, ai.Position2.Y - Ground(ai).Y - MapDesign.FeetBelow));
 
     IEnumerable Skill1320036(EnemySkill r, AIComponent ai)
     {

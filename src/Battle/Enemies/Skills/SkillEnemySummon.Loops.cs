@@ -115,6 +115,7 @@ public sealed partial class SkillEnemySummon
         {
             yield break;
         }
+        ai.Wear(PartOf(r), true); // the next one
         yield return Wait.Seconds(0.5f);
         yield return ThrowThePhoneSkill(r, ai, target, 2);
         if (IsActive(ai))
@@ -134,8 +135,29 @@ public sealed partial class SkillEnemySummon
                 yield break;
             }
             Play(ai, "Attack");
-            ShootReturning(r, ai, target.Position2 - ai.specialPoint.Position2, true, bounceAmount);
+            if (ShootReturning(r, ai, target.Position2 - ai.specialPoint.Position2, true, bounceAmount) is { } shot)
+            {
+                StartRoutine(Fetch(ai, PartOf(r), shot));
+            }
             yield return Wait.Seconds(r.fireRate);
+        }
+    }
+
+    static string PartOf(EnemySkill r) => r.way == EnemyWay.ThrowAxes ? "axe" : "hat";
+
+    /// <summary>What it has thrown it does not wear until the last of it is back.</summary>
+    static IEnumerator Fetch(AIComponent ai, string part, Projectile shot)
+    {
+        int life = ai.lifeNumber;
+        ai.thrown++;
+        ai.Wear(part, false);
+        while (shot.Alive() && shot.Object.ActiveInHierarchy)
+        {
+            yield return null;
+        }
+        if (ai.Alive() && ai.lifeNumber == life && --ai.thrown == 0)
+        {
+            ai.Wear(part, true);
         }
     }
 
@@ -348,6 +370,7 @@ public sealed partial class SkillEnemySummon
     IEnumerator ThrowAndGoOn(EnemySkill r, AIComponent ai, SceneObject target)
     {
         Play(ai, "Idle");
+        ai.Wear(PartOf(r), true); // the next one
         float before = ai.maxMoveSpeed;
         Stop(ai);
         yield return Wait.Seconds(0.5f);

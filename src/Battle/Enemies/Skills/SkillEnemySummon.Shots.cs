@@ -142,11 +142,11 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>A shot that bounces off the walls and comes back to the boss.</summary>
-    void ShootReturning(EnemySkill r, AIComponent ai, Vector2 aim, bool carries, int bounces)
+    static Projectile? ShootReturning(EnemySkill r, AIComponent ai, Vector2 aim, bool carries, int bounces)
     {
         if (Take(r.bulletType, ai.specialPoint.Position2) is not { } shot)
         {
-            return;
+            return null;
         }
         Fires(ai, r.size);
         float speed = r.speed * 1.5f;
@@ -164,6 +164,7 @@ public sealed partial class SkillEnemySummon
             (reflect.eIsBounce, reflect.bounceBack, reflect.followBoss) = (true, true, false);
             (reflect.speed, reflect.boss) = (speed, ai.Object);
         }
+        return shot;
     }
 
     /// <summary>Homing shots for as long as a skill moves the caster.</summary>

@@ -55,7 +55,7 @@ public sealed class InitState : GameState
         }
         switch (GameDataManager.Instance!.playMode)
         {
-            case PlayMode.DailyChallenge:
+            case PlayMode.DailyChallenge when GameDataManager.dailyChallengeData is not null:
                 tutorial.ShowDailyChallengeTutorial();
                 break;
             case PlayMode.Trials when GameTimer.SharedInstance!.timer < 1:
