@@ -181,7 +181,7 @@ public sealed class HeadlessBossTests : BattleTest
             Trial.Run(0.1f);
             var remains = Find.All<EnemyRemains>();
             Assert.Equal(["Boss_002_Death 2", "MiniBoss_Death"], remains.Select(r => r.Object.Name).Where(name => name.Contains("Boss")).Order());
-            Assert.False(remains.First(r => r.isBoss).figure.Part("head").Visible);
+            Assert.False(remains.First(r => r.type == EnemyType.Boss).figure.Part("head").Visible);
             return;
         }
         Assert.True(RunUntil(() => head.Visible, 30));
