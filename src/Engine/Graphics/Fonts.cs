@@ -4,19 +4,18 @@ namespace AshBastion.Engine;
 
 /// <summary>
 /// The typeface of the game as font files in memory, and the widths of its letters, which need no window.
-/// The package holds Inter up to Bold. Its weights are drawn point for point alike, so that the heavier ones are found by
-/// going on along the way from Regular to Bold.
+/// There are Inter Regular and Bold. They are drawn point for point alike, so that the heavier weights are found by going on
+/// along the way from one to the other.
 /// </summary>
 public static class Fonts
 {
     /// <summary>Distance of two lines, and of the letters' top and foot from the base line, as parts of the size.</summary>
     public const float LineHeight = 1.21f, Ascent = 0.96875f, Descent = 0.2412f;
 
-    static readonly Lazy<byte[]> package = new(ReadPackage);
-    static readonly Lazy<FontFile> regular = new(() => FontFile.Find(package.Value, "Inter Regular"));
+    static readonly Lazy<FontFile> regular = new(() => Read("Inter-Regular"));
     static readonly Lazy<FontFile>[] files =
     [
-        new(() => FontFile.Find(package.Value, "Inter Bold")),
+        new(() => Read("Inter-Bold")),
         new(() => FontFile.Heavier(regular.Value, files![0].Value, 4 / 3f)),
         new(() => FontFile.Heavier(regular.Value, files![0].Value, 5 / 3f)),
     ];
@@ -34,12 +33,12 @@ public static class Fonts
         return glyph != 0 ? file.Advance(glyph) : letter < 0x2e80 ? 0.6f : 1;
     }
 
-    static byte[] ReadPackage()
+    static FontFile Read(string name)
     {
-        using var stream = typeof(Fonts).Assembly.GetManifestResourceStream("inter")!;
+        using var stream = typeof(Fonts).Assembly.GetManifestResourceStream(name)!;
         var bytes = new byte[stream.Length];
         stream.ReadExactly(bytes);
-        return bytes;
+        return new FontFile(bytes);
     }
 }
 
@@ -50,6 +49,8 @@ sealed class FontFile
     readonly Dictionary<int, int> glyphs = [];
     readonly int[] small = new int[0x600];
     byte[]? bytes;
+
+    public FontFile(byte[] file) : this(ReadTables(file)) => bytes = file;
 
     FontFile(Dictionary<string, byte[]> tables)
     {
@@ -75,49 +76,15 @@ sealed class FontFile
 
     // ---- reading ----
 
-    /// <summary>Finds a font by its full name among files that follow each other in a package.</summary>
-    public static FontFile Find(byte[] package, string name)
+    static Dictionary<string, byte[]> ReadTables(byte[] file)
     {
-        ReadOnlySpan<byte> signature = [0, 1, 0, 0, 0];
-        var wanted = System.Text.Encoding.BigEndianUnicode.GetBytes(name);
-        for (int at = 0; ; at++)
-        {
-            int next = package.AsSpan(at).IndexOf(signature);
-            if (next < 0)
-            {
-                throw new InvalidDataException($"The font package has no {name}.");
-            }
-            at += next;
-            if (ReadTables(package, at) is { } tables && tables["name"].AsSpan().IndexOf(wanted) >= 0)
-            {
-                return new FontFile(tables);
-            }
-        }
-    }
-
-    static Dictionary<string, byte[]>? ReadTables(byte[] package, int start)
-    {
-        int count = U16(package, start + 4);
-        if (count is < 8 or > 30)
-        {
-            return null;
-        }
         var tables = new Dictionary<string, byte[]>();
-        for (int i = 0; i < count; i++)
+        for (int entry = 12; entry < 12 + 16 * U16(file, 4); entry += 16)
         {
-            int entry = start + 12 + 16 * i;
-            if (entry + 16 > package.Length)
-            {
-                return null;
-            }
-            int offset = U32(package, entry + 8), length = U32(package, entry + 12);
-            if (offset < 0 || length < 0 || start + (long)offset + length > package.Length)
-            {
-                return null;
-            }
-            tables[System.Text.Encoding.ASCII.GetString(package, entry, 4)] = package[(start + offset)..(start + offset + length)];
+            int offset = U32(file, entry + 8);
+            tables[System.Text.Encoding.ASCII.GetString(file, entry, 4)] = file[offset..(offset + U32(file, entry + 12))];
         }
-        return tables.ContainsKey("name") && tables.ContainsKey("glyf") && tables.ContainsKey("cmap") ? tables : null;
+        return tables;
     }
 
     void ReadLetters(byte[] map)

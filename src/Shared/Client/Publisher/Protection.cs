@@ -4,8 +4,8 @@ using System.Text;
 namespace AshBastion.Game;
 
 /// <summary>
-/// Hides credentials from whoever reads or copies the preferences: on Windows with the user's own key of the system,
-/// elsewhere with a key file that only the user can read.
+/// Hides credentials from whoever reads or copies the preferences, with a key file of its own, which on Linux and macOS only
+/// the user can read. On Windows his folder is closed to others anyway.
 /// </summary>
 static class Protection
 {
@@ -21,7 +21,7 @@ static class Protection
         byte[] plain = Encoding.UTF8.GetBytes(secret);
         try
         {
-            return Mark + Convert.ToBase64String(OperatingSystem.IsWindows() ? ProtectedData.Protect(plain, null, DataProtectionScope.CurrentUser) : Encrypt(plain));
+            return Mark + Convert.ToBase64String(Encrypt(plain));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or CryptographicException)
         {
@@ -39,7 +39,7 @@ static class Protection
         try
         {
             byte[] hidden = Convert.FromBase64String(stored[Mark.Length..]);
-            return Encoding.UTF8.GetString(OperatingSystem.IsWindows() ? ProtectedData.Unprotect(hidden, null, DataProtectionScope.CurrentUser) : Decrypt(hidden));
+            return Encoding.UTF8.GetString(Decrypt(hidden));
         }
         catch (Exception e) when (e is CryptographicException or FormatException or ArgumentException or IOException or UnauthorizedAccessException)
         {
