@@ -15,8 +15,9 @@ public static partial class Texts
 
     public static bool IsEnglish => LocalizationSystem.language == LocalizationSystem.Language.English;
 
-    /// <summary>The text of a key of "localization.csv".</summary>
-    public static string Of(string key) => LocalizationSystem.GetLocalizedValue(key);
+    /// <summary>The text of a key of "localization.csv". A missing one is an empty label for a player, and a fault in a test.</summary>
+    public static string Of(string key) => LocalizationSystem.GetLocalizedValue(key) is var text && text.Length == 0 && World.ThrowErrors
+        ? throw new KeyNotFoundException($"localization.csv has no \"{key}\".") : text;
 
     /// <summary>
     /// The player's language for an English text of a table, the server or the code; English where nobody translated it.
@@ -64,7 +65,7 @@ public static partial class Texts
     public static string DescriptionOf(Stage stage) => Named($"map_{stage.stageID}_desc", stage.stageDescription);
 
     // The server writes English.
-    static string Named(string key, string? english) => !IsEnglish && Of(key) is { Length: > 0 } text ? text : english ?? "";
+    static string Named(string key, string? english) => !IsEnglish && LocalizationSystem.GetLocalizedValue(key) is { Length: > 0 } text ? text : english ?? "";
 
     /// <summary>An English text with its numbers taken out: {0}, {1} and so on stand in their places.</summary>
     public static string Pattern(string english, List<string> numbers) => Digits.Replace(english, match =>

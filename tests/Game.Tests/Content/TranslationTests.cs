@@ -93,6 +93,19 @@ public sealed partial class TranslationTests
         Assert.True(missing.Count == 0, Advice(missing));
     }
 
+    [GeneratedRegex("""Texts\.Of\([^()"]*"([a-z][a-z0-9_]+)"(?:[^()"]*"([a-z0-9_]+)")?""")]
+    static partial Regex Key { get; }
+
+    [Fact]
+    public void KeysOfTheCodeAreInTheTable()
+    {
+        HashSet<string> keys = [.. Rows("localization", 0)];
+        var asked = Directory.EnumerateFiles(Source(), "*.cs", SearchOption.AllDirectories).SelectMany(file =>
+            Key.Matches(File.ReadAllText(file)).SelectMany(match => match.Groups.Values.Skip(1)).Where(group => group.Success).Select(group => (File: Path.GetFileName(file), group.Value))).ToList();
+        Assert.True(asked.Count > 200);
+        Assert.DoesNotContain(asked, use => use.Value[^1] != '_' && !keys.Contains(use.Value));
+    }
+
     [Fact]
     public void SentencesOfTheCodeAreTranslated()
     {

@@ -1,9 +1,11 @@
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 using AshBastion.Contract;
 using Xunit;
 
 namespace AshBastion.Server.Tests;
 
-public sealed class EconomyTests
+public sealed partial class EconomyTests
 {
     static readonly Rarity[] Rarities = Enum.GetValues<Rarity>();
 
@@ -118,14 +120,24 @@ public sealed class EconomyTests
         Assert.Equal(Enum.GetValues<EventType>(), ServerTables.Events.Select(row => row.eventType));
         var tasks = ServerTables.Events.SelectMany(row => row.tabs.SelectMany(tab => tab.tasks).Concat(row.milestone)).ToList();
         faults.Unique(tasks.Select(task => task.dataId), "task");
+        // What nothing counts stands at 0 for ever.
+        HashSet<string> counted = [.. Directory.EnumerateFiles(ServerCode(), "*.cs").SelectMany(file => Counting.Matches(File.ReadAllText(file))).Select(match => match.Groups["type"].Value)];
         foreach (var task in tasks)
         {
-            faults.Need(task.rewards.Count > 0 && task.conditions[0].conditionValue > 0, task.dataId, "no goal or no reward");
+            var condition = task.conditions[0];
+            faults.Need(task.rewards.Count > 0 && condition.conditionValue > 0, task.dataId, "no goal or no reward");
+            faults.Need(condition.conditionType == TaskConditionType.TASK_CONDITION_0_NONE || counted.Contains(condition.conditionType.ToString()), task.dataId, $"{condition.conditionType} is neither counted nor computed in Server/Play");
         }
         var quests = ServerTables.Events.Find(row => row.eventType == EventType.MainQuest)!.tabs[0].tasks;
         Assert.Equal(Enumerable.Range(0, quests.Count), GameTables.BossTasks.Select(task => task.task_index));
         faults.AssertNone();
     }
+
+    /// <summary>Player.Count(type...), or a line of TaskEvents.Progress.</summary>
+    [GeneratedRegex(@"(Count|CountBest)\(TaskConditionType\.(?<type>\w+)|TaskConditionType\.(?<type>\w+) =>")]
+    static partial Regex Counting { get; }
+
+    static string ServerCode([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "../../../src/Server/Play");
 
     void StorePrice(int packId, float price)
     {

@@ -39,7 +39,8 @@ static class ResultLayout
         {
             part.LocalPosition -= new Vector3(80, 0, 0);
         }
-        facts.Title(Texts.Of($"map_{RunReport.StageId}_name"), 450, 76, 760, 54).Colour(Kit.NumberText);
+        // Only chapters have a name; the other modes are named by the line above.
+        facts.Title(LocalizationSystem.GetLocalizedValue($"map_{RunReport.StageId}_name"), 450, 76, 760, 54).Colour(Kit.NumberText);
         panel.Object.Add(popup);
         game.retrySurvivalButton = popup.confirmBtn;
         game.noThanksV = popup.noThanksBtn;
