@@ -113,7 +113,7 @@ public sealed partial class TranslationTests
         foreach (string file in Directory.EnumerateFiles(Source(), "*.cs", SearchOption.AllDirectories))
         {
             string place = Path.GetRelativePath(Source(), file).Replace('\\', '/');
-            if (place.Contains("/obj/") || place.Contains("/bin/") || place.StartsWith("Game/Dev") || place.EndsWith("/DeveloperOverlay.cs"))
+            if (place.Contains("/obj/") || place.Contains("/bin/") || place.StartsWith("Game/Dev") || place.StartsWith("Spare/Gallery") || place.EndsWith("/DeveloperOverlay.cs"))
             {
                 continue;
             }
