@@ -255,7 +255,7 @@ static class BalanceBench
             }
             if (type is not null && type != typeof(Health) && type != typeof(BalanceBench) && type.Namespace == typeof(Health).Namespace)
             {
-                return type.Name switch { "Harmful" or "Projectile" => "shots", "PlayerController" => "spikes", "MolotovBurn" => "fire", "SkillEnemySummon" => "blasts", var other => other };
+                return type.Name switch { "Harmful" or "Projectile" => "shots", "PlayerController" => "spikes", "MolotovBurn" => "fire", "EnemyMoves" or "GroundSkills" => "blasts", var other => other };
             }
         }
         return "?";

@@ -16,7 +16,7 @@ public sealed class StateTests : WorldTest
         "StartTimes.marks", "GamePerformanceManager.hasStarted", "LocalizationSystem.isInit", "LocalizationSystem.csvLoader", "GameSettings.<Current>k__BackingField", "SaveSystem.newest",
         "Protocol_Set.scene",       // numbers that must not come again
         "IntExtensions.spare", "DelayedCall.spare", "Gun.tagId", "Gun.tag", "Arena.tags", "UtilityGame.counted", "UtilityGame.last", "UIBar.percents",
-        "AIController.ids", "AIController.around", "AIController.touched", "SkillEnemySummon.blasted", "Knockback.found", // emptied before each use
+        "AIController.ids", "AIController.around", "AIController.touched", "EnemyMoves.blasted", "Knockback.found", // emptied before each use
     ];
 
     [Fact]

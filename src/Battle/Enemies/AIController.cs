@@ -469,7 +469,7 @@ public sealed class AIController : Component
     {
         float aside = IsRectangle ? BossMargin - Math.Min(Player.Position2.X - Player.limitBottomLeftRange.X, Player.limitTopRightRange.X - Player.Position2.X) : 0;
         float reach = MathF.Sqrt(BossReach * BossReach - MathF.Pow(Math.Clamp(aside, 0, BossMargin), 2));
-        return Math.Max(BossMargin, Math.Min(SkillEnemySummon.Stature(ai).Y, playerAboveEdge + reach));
+        return Math.Max(BossMargin, Math.Min(EnemyMoves.Stature(ai).Y, playerAboveEdge + reach));
     }
 
     void ClampToLimits(AIComponent ai, float margin)

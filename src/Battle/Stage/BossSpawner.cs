@@ -148,12 +148,12 @@ public sealed partial class BossSpawner : Component
             {
                 ai.agent?.Lane = 2f * i / (numberBoss - 1) - 1; // from both sides, not as one
             }
-            var effect = Arena.Spawn("Appear", SkillEnemySummon.Ground(ai));
+            var effect = Arena.Spawn("Appear", EnemyMoves.Ground(ai));
             ai.animator?.Play("Idle");
             ai.animator?.Play("Drop");
             yield return Wait.Seconds(FigureRenderer.DropTime);
 
-            Arena.Spawn("Burrow", SkillEnemySummon.Ground(ai));
+            Arena.Spawn("Burrow", EnemyMoves.Ground(ai));
             CameraShaker.Instance.Explosion2D(0.22f, 0.3f, 0.4f);
             yield return Wait.Seconds(0.5f - FigureRenderer.DropTime);
 

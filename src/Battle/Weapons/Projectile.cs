@@ -171,9 +171,9 @@ public class Projectile : Component
         if (enemySkill is { } skill)
         {
             enemySkill = null;
-            if (!Scenes.IsChanging && SkillEnemySummon.instance.OrNone() is { } service)
+            if (!Scenes.IsChanging && SkillEnemySummon.instance.Alive())
             {
-                service.EndShot(skill, damage, Position);
+                EnemyShots.EndShot(skill, damage, Position);
             }
         }
         thisIsBow = false;

@@ -1,4 +1,6 @@
 using System.Collections;
+using static AshBastion.Game.EnemyMoves;
+using static AshBastion.Game.EnemyShots;
 
 namespace AshBastion.Game;
 
@@ -7,7 +9,7 @@ namespace AshBastion.Game;
 /// by <see cref="AIComponent.directionSkill"/> and <see cref="AIComponent.maxMoveSpeed"/>: speed 0 stops it, a direction
 /// sends it along a line, and no direction with its base speed lets it chase the player again.
 /// </summary>
-public sealed partial class SkillEnemySummon : Component
+public sealed class SkillEnemySummon : Component
 {
     public static SkillEnemySummon? instance;
 
@@ -19,9 +21,6 @@ public sealed partial class SkillEnemySummon : Component
             blasted.Clear();
         };
     }
-
-    static PlayerController Player => AIController.SharedInstance!.Player;
-    static ObjectPooler Pool => ObjectPooler.SharedInstance!;
 
     public override void OnCreated()
     {
@@ -48,61 +47,64 @@ public sealed partial class SkillEnemySummon : Component
         {
             // Mobs and elites
             case EnemyWay.Shot:
-                StartRoutine(SetData(r, ai, aim, 0, false, false));
+                StartRoutine(ShotAfter(r, ai, aim, 0, false, false));
                 break;
             case EnemyWay.Throw:
                 if (IsActive(ai))
                 {
-                    StartRoutine(SetData(r, ai, ownAim, 0, false, false));
+                    StartRoutine(ShotAfter(r, ai, ownAim, 0, false, false));
                 }
                 break;
             case EnemyWay.Fan:
-                Skill1320014(r, ai, aim);
+                ShotSkills.Fan(r, ai, aim);
                 break;
             case EnemyWay.Ring:
                 Ring(r, ai, aim, 0);
                 break;
             case EnemyWay.Shards:
-                ShootBulletArroundAI(r, ai, (int)r.projectilesEachShoot, false, true);
+                ShotSkills.Shards(r, ai, (int)r.projectilesEachShoot, false, true);
                 break;
             case EnemyWay.Hose:
                 Stream(r, ai, aim, true);
                 break;
             case EnemyWay.Sprint:
-                Mob14Attack_skill1310007(r, ai);
+                if (IsActive(ai))
+                {
+                    StartRoutine(ChargeSkills.Sprint(r, ai));
+                }
                 break;
             case EnemyWay.Overtime:
-                Run(r, ai, static (_, r, ai, _) => Skill1310010_Elite_009(r, ai));
+                Run(r, ai, static (r, ai, _) => ChargeSkills.Overtime(r, ai));
                 break;
             case EnemyWay.Sidestep:
-                StartRoutine(Sidestep(r, ai, ownAim));
+                StartRoutine(ChargeSkills.Sidestep(r, ai, ownAim));
                 break;
             case EnemyWay.Headlong:
-                Run(r, ai, static (_, r, ai, target) => Headlong(r, ai, target));
+                Run(r, ai, static (r, ai, target) => ChargeSkills.Headlong(r, ai, target));
                 break;
             case EnemyWay.Dive:
-                Run(r, ai, static (me, r, ai, target) => me.Mob21Attack_skill1310011(r, ai, target));
+                Run(r, ai, static (r, ai, target) => ChargeSkills.Dive(r, ai, target));
                 break;
             case EnemyWay.Spray:
-                Run(r, ai, static (me, r, ai, target) => me.Skill1310012(r, ai, target));
+                Run(r, ai, static (r, ai, target) => ChargeSkills.Spray(r, ai, target));
                 break;
             case EnemyWay.Pool:
-                LayFire(r, r.bulletType, ai.Position2, false);
+                GroundSkills.LayFire(r, r.bulletType, ai.Position2, false);
                 break;
             case EnemyWay.DeathBurst:
-                StartRoutine(SkillEnemy_1310015(r, ai));
+                StartRoutine(GroundSkills.DeathBurst(r, ai));
                 break;
             case EnemyWay.BreakUp:
-                Skill1310008(r, ai);
+                SummonSkills.BreakUp(r, ai);
                 break;
             case EnemyWay.Bring:
-                Bring(r, ai);
+                SummonSkills.Bring(r, ai);
                 break;
             case EnemyWay.BringAnnounced:
-                Run(r, ai, static (_, r, ai, _) => EnemySkill_1310016(r, ai));
+                Run(r, ai, static (r, ai, _) => SummonSkills.BringAnnounced(r, ai));
                 break;
             case EnemyWay.LetOut:
-                Run(r, ai, static (_, r, ai, _) => SummonOnce(r, ai));
+                Run(r, ai, static (r, ai, _) => SummonSkills.LetOut(r, ai));
                 break;
 
             // Bosses: patterns of shots
@@ -110,116 +112,116 @@ public sealed partial class SkillEnemySummon : Component
                 Stream(r, ai, aim, false);
                 break;
             case EnemyWay.Volleys:
-                StartRoutine(Skill1320013(r, ai, ownAim));
+                StartRoutine(ShotSkills.Volleys(r, ai, ownAim));
                 break;
             case EnemyWay.AimedRings:
                 for (int i = 0; i < r.shootTime; i++)
                 {
-                    StartRoutine(skill1320023(r, ai, target, r.fireRate * i));
+                    StartRoutine(ShotSkills.AimedRing(r, ai, target, r.fireRate * i));
                 }
                 break;
             case EnemyWay.TurningRings:
-                StartRoutine(Skill1320009(r, ai, ownAim));
+                StartRoutine(ShotSkills.TurningRings(r, ai, ownAim));
                 break;
             case EnemyWay.SwingAndRings:
-                Run(r, ai, static (me, r, ai, _) => me.skill1320003(r, ai));
+                Run(r, ai, static (r, ai, _) => ShotSkills.SwingAndRings(r, ai));
                 break;
             case EnemyWay.Cross:
-                Run(r, ai, static (me, r, ai, _) => me.Skill1320027(r, ai));
+                Run(r, ai, static (r, ai, _) => ShotSkills.Cross(r, ai));
                 break;
             case EnemyWay.MiddleFirst:
-                StartRoutine(VTimedFan(r, ai, aim));
+                StartRoutine(ShotSkills.MiddleFirst(r, ai, aim));
                 break;
             case EnemyWay.OneBigShot:
-                Run(r, ai, static (me, r, ai, _) => me.Skill1320038(r, ai));
+                Run(r, ai, static (r, ai, _) => ShotSkills.OneBigShot(r, ai));
                 break;
             case EnemyWay.SideFans:
-                Run(r, ai, static (me, r, ai, target) => me.Skill1320048(r, ai, target));
+                Run(r, ai, static (r, ai, target) => ShotSkills.SideFans(r, ai, target));
                 break;
             case EnemyWay.ChargeAndFan:
-                Run(r, ai, static (me, r, ai, target) => me.SkillShot1320046(r, ai, target));
+                Run(r, ai, static (r, ai, target) => ChargeSkills.ChargeAndFan(r, ai, target));
                 break;
             case EnemyWay.DashAndShoot:
-                Skill1320024(r, ai, target);
+                ChargeSkills.DashAndShoot(r, ai, target);
                 break;
             case EnemyWay.Mines:
-                Skill1320019(r, ai);
+                GroundSkills.Mines(r, ai);
                 break;
             case EnemyWay.Turrets:
-                Skill1320020(r, ai, aim);
+                GroundSkills.Turrets(r, ai, aim);
                 break;
             case EnemyWay.Eggs:
-                Skill1310039_Boss_018(r, ai, aim);
+                GroundSkills.Eggs(r, ai, aim);
                 break;
 
             // Bosses: charges, jumps, things on the ground
             case EnemyWay.Charge:
-                Run(r, ai, static (me, r, ai, target) => me.skill1320002(r, ai, target));
+                Run(r, ai, static (r, ai, target) => ChargeSkills.Charge(r, ai, target));
                 break;
             case EnemyWay.MarkedCharge:
-                Run(r, ai, static (me, r, ai, target) => me.skill1320004(r, ai, target));
+                Run(r, ai, static (r, ai, target) => ChargeSkills.MarkedCharge(r, ai, target));
                 break;
             case EnemyWay.Charges:
-                StartRoutine(Charges(r, ai, target, 0.1f, false, "Run"));
+                StartRoutine(ChargeSkills.Charges(r, ai, target, 0.1f, false, "Run"));
                 break;
             case EnemyWay.Jousts:
-                StartRoutine(Charges(r, ai, target, 0.1f, true, "Run"));
+                StartRoutine(ChargeSkills.Charges(r, ai, target, 0.1f, true, "Run"));
                 break;
             case EnemyWay.AnnouncedCharges:
-                Run(r, ai, static (me, r, ai, target) => me.Skill1320026(r, ai, target));
+                Run(r, ai, static (r, ai, target) => ChargeSkills.AnnouncedCharges(r, ai, target));
                 break;
             case EnemyWay.Lunges:
                 for (int i = 0; i < r.shootTime; i++)
                 {
-                    StartRoutine(skill1320022(r, ai, target, r.fireRate * i));
+                    StartRoutine(ChargeSkills.Lunge(r, ai, target, r.fireRate * i));
                 }
                 break;
             case EnemyWay.SplitUp:
-                skill1320005(r, ai, ownAim);
+                ChargeSkills.SplitUp(r, ai, ownAim);
                 break;
             case EnemyWay.Jump:
-                Run(r, ai, static (me, r, ai, _) => me.skill1320006(r, ai));
+                Run(r, ai, static (r, ai, _) => ChargeSkills.Jump(r, ai));
                 break;
             case EnemyWay.Burrow:
-                Run(r, ai, static (me, r, ai, _) => me.Skill1320036(r, ai));
+                Run(r, ai, static (r, ai, _) => ChargeSkills.Burrow(r, ai));
                 break;
             case EnemyWay.HotFloor:
-                HotFloor(r, ai, target);
+                GroundSkills.HotFloor(r, ai, target);
                 break;
             case EnemyWay.Trail:
-                Skill1320017(r, ai);
+                GroundSkills.Trail(r, ai);
                 break;
             case EnemyWay.AcidPools:
-                Skill1320018(r, ai, target);
+                GroundSkills.AcidPools(r, ai, target);
                 break;
             case EnemyWay.ChargeAndMines:
-                Run(r, ai, static (me, r, ai, target) => me.Skill1320043(r, ai, target));
+                Run(r, ai, static (r, ai, target) => GroundSkills.ChargeAndMines(r, ai, target));
                 break;
             case EnemyWay.MineCircle:
-                StartRoutine(ThrowMines(r, ai, GetEquallySpacedPointsAroundPlayer(target.Position2, 6, (int)r.projectilesEachShoot), 0.1f));
+                StartRoutine(GroundSkills.ThrowMines(r, ai, PointsAround(target.Position2, 6, (int)r.projectilesEachShoot), 0.1f));
                 break;
             case EnemyWay.MineField:
-                StartRoutine(ThrowMines(r, ai, GetRandomPointsAroundPlayer(target.Position2, 6, (int)r.projectilesEachShoot), 0.2f));
+                StartRoutine(GroundSkills.ThrowMines(r, ai, RandomPointsAround(target.Position2, 6, (int)r.projectilesEachShoot), 0.2f));
                 break;
             case EnemyWay.FillArena or EnemyWay.FillArenaWalking:
-                StartRoutine(SummonOverArena(r, ai, r.way == EnemyWay.FillArena));
+                StartRoutine(SummonSkills.FillArena(r, ai, r.way == EnemyWay.FillArena));
                 break;
 
             // Bosses whose every move starts the next one
             case EnemyWay.WanderAndShoot or EnemyWay.WanderAndRing:
-                Boss_03_RandomSkill(r, ai, target);
+                BossSkills.Wander(r, ai, target);
                 break;
             case EnemyWay.Lash or EnemyWay.BringPets or EnemyWay.ThrowAxes:
-                StartRoutine(Boss_12Move(r, ai, target));
+                StartRoutine(BossSkills.Roam(r, ai, target));
                 break;
             case EnemyWay.Rush:
-                StartRoutine(Boss_13Move(r, ai, target));
+                StartRoutine(BossSkills.Rush(r, ai, target));
                 break;
             case EnemyWay.ChaseAndRing or EnemyWay.Stalk:
-                RandomSkillBoss13(ai, EnemyWay.ChaseAndRing);
+                BossSkills.NextOfThree(ai, EnemyWay.ChaseAndRing);
                 break;
             case EnemyWay.ThrowHat or EnemyWay.JumpAndRing or EnemyWay.ThrowHatAgain:
-                Boss_1230025_RandomSkill(ai, target);
+                BossSkills.HatOrJump(ai, target);
                 break;
             default:
                 Log.Warning($"Enemy skill ({r.id}) is not yet register");
@@ -228,46 +230,12 @@ public sealed partial class SkillEnemySummon : Component
     }
 
     /// <summary>Most casters use a skill again and again: the steps of the first time serve them for good.</summary>
-    void Run(EnemySkill r, AIComponent ai, Func<SkillEnemySummon, EnemySkill, AIComponent, SceneObject, IEnumerable> steps)
+    void Run(EnemySkill r, AIComponent ai, Func<EnemySkill, AIComponent, SceneObject, IEnumerable> steps)
     {
         if (!ai.casts.TryGetValue(r, out var cast))
         {
-            ai.casts[r] = cast = steps(this, r, ai, Player.Object);
+            ai.casts[r] = cast = steps(r, ai, EnemyMoves.Player.Object);
         }
         StartRoutine(cast);
-    }
-
-    static EnemySkill? Own(AIComponent ai, EnemyWay way)
-    {
-        foreach (var skill in ai.enemySkills)
-        {
-            if (skill.way == way)
-            {
-                return skill;
-            }
-        }
-        return null;
-    }
-
-    static bool IsActive(AIComponent ai) => ai.Alive() && ai.Object.ActiveInHierarchy;
-
-    static void Play(AIComponent ai, string state) => ai.animator?.Play(state);
-
-    static void Stop(AIComponent ai) => ai.maxMoveSpeed = 0;
-
-    static void Move(AIComponent ai, Vector2 direction, float speed) => (ai.directionSkill, ai.maxMoveSpeed) = (direction, speed);
-
-    /// <summary>Hands the caster back to chasing the player.</summary>
-    static void Release(AIComponent ai)
-    {
-        ai.directionSkill = Vector2.Zero;
-        ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
-        Play(ai, "Walk");
-    }
-
-    public void GoToTarget(AIComponent ai, SceneObject target, float speed)
-    {
-        Play(ai, "Walk");
-        Move(ai, Vector2.Zero, speed);
     }
 }

@@ -2,11 +2,69 @@ using System.Collections;
 
 namespace AshBastion.Game;
 
-/// <summary>Places to go to, warning circles, blasts and fire on the ground.</summary>
-public sealed partial class SkillEnemySummon
+/// <summary>What every skill of an enemy is made of: its caster moves, warns and strikes.</summary>
+static class EnemyMoves
 {
-    static readonly List<Collider> blasted = [];
-    static readonly List<Vector2> points = [];
+    /// <summary>Routines live with the service, so that what an enemy began outlives it.</summary>
+    public static Routine StartRoutine(IEnumerator steps) => SkillEnemySummon.instance!.StartRoutine(steps);
+
+    public static void After(float seconds, Action call) => SkillEnemySummon.instance!.StartDelayMethod(seconds, call);
+
+    public static PlayerController Player => AIController.SharedInstance!.Player;
+
+    public static ObjectPooler Pool => ObjectPooler.SharedInstance!;
+
+    public static readonly List<Collider> blasted = [];
+
+    public static readonly List<Vector2> points = [];
+
+    public static float StageAttack => MapInitializer.instance.OrNone()?.stageAtkMultiplier ?? 1;
+
+    public static EnemySkill? Own(AIComponent ai, EnemyWay way)
+    {
+        foreach (var skill in ai.enemySkills)
+        {
+            if (skill.way == way)
+            {
+                return skill;
+            }
+        }
+        return null;
+    }
+
+    public static bool IsActive(AIComponent ai) => ai.Alive() && ai.Object.ActiveInHierarchy;
+
+    public static void Play(AIComponent ai, string state) => ai.animator?.Play(state);
+
+    public static void Stop(AIComponent ai) => ai.maxMoveSpeed = 0;
+
+    public static void Move(AIComponent ai, Vector2 direction, float speed) => (ai.directionSkill, ai.maxMoveSpeed) = (direction, speed);
+
+    /// <summary>Hands the caster back to chasing the player.</summary>
+    public static void Release(AIComponent ai)
+    {
+        ai.directionSkill = Vector2.Zero;
+        ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
+        Play(ai, "Walk");
+    }
+
+    public static void Chase(AIComponent ai, SceneObject target, float speed)
+    {
+        Play(ai, "Walk");
+        Move(ai, Vector2.Zero, speed);
+    }
+
+    /// <summary>Where it stands with its feet.</summary>
+    public static Vector2 Ground(AIComponent ai) => ai.explosion.OrNone()?.Position2 ?? ai.Position2;
+
+    /// <summary>How much higher its middle is than that of a gunner who stands at its feet: what it lands on lies under them.</summary>
+    public static Vector2 Stature(AIComponent ai) => new(0, Math.Max(0, ai.Position2.Y - Ground(ai).Y - MapDesign.FeetBelow));
+
+    /// <summary>On the ground before its feet: behind its back nobody would see what it leaves.</summary>
+    public static Vector2 Before(AIComponent ai) => new(ai.specialPoint.Position2.X, ai.Position2.Y - Stature(ai).Y - 1.3f);
+
+    /// <summary>To the side on which the target stands; straight above or below it, to the right.</summary>
+    public static Vector2 Sideways(AIComponent ai, SceneObject target) => new(target.Position2.X < ai.Position2.X ? -1 : 1, 0);
 
     public static Vector2 RandomPositionInFence()
     {
@@ -37,7 +95,7 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>The list is reused: read it now, do not keep it.</summary>
-    public static List<Vector2> GetEquallySpacedPointsAroundPlayer(Vector2 playerPos, float radius, int numberOfPoints)
+    public static List<Vector2> PointsAround(Vector2 playerPos, float radius, int numberOfPoints)
     {
         points.Clear();
         for (int i = 0; i < numberOfPoints; i++)
@@ -48,7 +106,7 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>The list is reused: read it now, do not keep it.</summary>
-    public static List<Vector2> GetRandomPointsAroundPlayer(Vector2 playerPos, float radius, int numberOfPoints)
+    public static List<Vector2> RandomPointsAround(Vector2 playerPos, float radius, int numberOfPoints)
     {
         points.Clear();
         for (int i = 0; i < numberOfPoints; i++)
@@ -59,7 +117,7 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>A red circle on the ground; its scale 1 is a radius of 3. With a time it fills, and the blow falls when it is full.</summary>
-    static SceneObject? Warn(Vector2 at, float scale, float fillTime = 0)
+    public static SceneObject? Warn(Vector2 at, float scale, float fillTime = 0)
     {
         const float Full = 240 / 170f; // the drawn filling is smaller than the circle
         // Who stands outside with his feet is not hit.
@@ -75,8 +133,16 @@ public sealed partial class SkillEnemySummon
         return circle;
     }
 
+    /// <summary>Shows a small circle at each point for a second.</summary>
+    public static IEnumerator WarnOf(Vector2[] points)
+    {
+        var circles = Array.ConvertAll(points, at => Warn(at, 0.2f));
+        yield return Wait.Seconds(1);
+        Array.ForEach(circles, Off);
+    }
+
     /// <summary>Shows where a charge will go: a fixed way, or after the player until it starts.</summary>
-    static void Announce(AIComponent ai, Vector2 way = default)
+    public static void Announce(AIComponent ai, Vector2 way = default)
     {
         if (ai.arrowAttack.OrNone() is { } lane)
         {
@@ -86,10 +152,10 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    static void Off(SceneObject? o) => o.OrNone()?.SetActive(false);
+    public static void Off(SceneObject? o) => o.OrNone()?.SetActive(false);
 
     /// <summary>Hurts the player when any part of him is within the radius.</summary>
-    static void Blast(EnemySkill r, AIComponent ai, Vector2 centre, float radius)
+    public static void Blast(EnemySkill r, AIComponent ai, Vector2 centre, float radius)
     {
         Physics.OverlapCircle(centre, radius, 1 << Layers.Player, blasted);
         foreach (var c in blasted)
@@ -103,7 +169,7 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>As large as what it hurts.</summary>
-    static IEnumerator Explode(Vector2 at, float radius = 3)
+    public static IEnumerator Explode(Vector2 at, float radius = 3)
     {
         const float Seconds = 0.6f, Drawn = 2.4f;
         var explosion = Arena.Spawn("explosion", at, radius / Drawn);
@@ -113,25 +179,5 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>A blow that the whole screen feels.</summary>
-    static void CameraShake() => CameraShaker.Instance.Explosion2D(0.16f, 0.3f, 0.4f);
-
-    /// <summary>Fire or acid that burns whoever stands in it. It grows with the stage, as traps do.</summary>
-    static void LayFire(EnemySkill r, string tag, Vector2 at, bool isBoss)
-    {
-        if (Pool.GetPooledObject(tag) is not { } pool || pool.Get<MolotovBurn>() is not { } fire)
-        {
-            return;
-        }
-        fire.hitTag = Tags.Player;
-        fire.isBoss = isBoss;
-        fire.SetValue(r.damage * StageAttack, r.interval, r.id);
-        fire.timeOpacity = r.duration - 0.5f;
-        pool.Position = new Vector3(at, 0);
-        pool.LocalScale = new Vector3(r.size);
-        pool.Get<TimeToLive>()?.SetLifeTime(r.duration);
-        pool.SetActive(true);
-        fire.ColorOpacity();
-    }
-
-    static float StageAttack => MapInitializer.instance.OrNone()?.stageAtkMultiplier ?? 1;
+    public static void CameraShake() => CameraShaker.Instance.Explosion2D(0.16f, 0.3f, 0.4f);
 }

@@ -1,14 +1,15 @@
 using System.Collections;
+using static AshBastion.Game.EnemyMoves;
 
 namespace AshBastion.Game;
 
 /// <summary>How enemies shoot: single shots after a delay, rings, and the bursts into which some shots end.</summary>
-public sealed partial class SkillEnemySummon
+static class EnemyShots
 {
     const float GrowTime = 0.25f;
 
     /// <summary>One sees who fires: a flash where the shots leave, and large ones are thrown back.</summary>
-    static void Fires(AIComponent ai, float size)
+    public static void Fires(AIComponent ai, float size)
     {
         if (Time.Now < ai.nextFlash && Time.Now > ai.nextFlash - 1)
         {
@@ -25,7 +26,7 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>One shot from the caster's muzzle, as it stands when the time is over.</summary>
-    public IEnumerator SetData(EnemySkill r, AIComponent ai, Vector2 direction, float time, bool rotateBullet, bool isBossProjectile) =>
+    public static IEnumerator ShotAfter(EnemySkill r, AIComponent ai, Vector2 direction, float time, bool rotateBullet, bool isBossProjectile) =>
         Extensions.Delay(time, Once.With((r, ai, direction, rotateBullet, isBossProjectile), static x => Shoot(x.r, x.ai, x.direction, x.rotateBullet, x.isBossProjectile)));
 
     static void Shoot(EnemySkill r, AIComponent ai, Vector2 direction, bool rotateBullet, bool isBossProjectile)
@@ -54,7 +55,7 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>One shot from a thing that the caster has left somewhere.</summary>
-    public IEnumerator SetData(EnemySkill r, AIComponent ai, SceneObject skillPos, Vector2 direction, float time, bool rotateBullet, bool isBossProjectile, bool triggerFence)
+    public static IEnumerator ShotFrom(EnemySkill r, AIComponent ai, SceneObject skillPos, Vector2 direction, float time, bool rotateBullet, bool isBossProjectile, bool triggerFence)
     {
         yield return Wait.Seconds(time);
         if (Take(r?.bulletType, skillPos.Position2) is not { } shot)
@@ -77,7 +78,7 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    public IEnumerator ShootBullet(EnemySkill r, AIComponent ai, Vector2 direction, float timeDelay, bool rotateBulletForward, bool isBoss, bool ignoreSkillMC) =>
+    public static IEnumerator ShotAheadAfter(EnemySkill r, AIComponent ai, Vector2 direction, float timeDelay, bool rotateBulletForward, bool isBoss, bool ignoreSkillMC) =>
         Extensions.Delay(timeDelay, Once.With((r, ai, direction, rotateBulletForward, isBoss, ignoreSkillMC), static x => ShootAhead(x.r, x.ai, x.direction, x.rotateBulletForward, x.isBoss, x.ignoreSkillMC)));
 
     static void ShootAhead(EnemySkill r, AIComponent ai, Vector2 direction, bool rotateBulletForward, bool isBoss, bool ignoreSkillMC)
@@ -96,39 +97,34 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    public void ShootBulletArroundAI(EnemySkill r, AIComponent ai, int amountBullet, bool isBoss, bool ignoreSkillMC)
+    public static void Spread(EnemySkill r, AIComponent ai, Vector2 aim, float first, float step, float delay, bool turned = false, bool boss = false)
     {
-        if (!IsActive(ai) || amountBullet <= 0)
+        for (int k = 0; k < r.projectilesEachShoot; k++)
         {
-            return;
-        }
-        int step = 360 / amountBullet;
-        for (int i = 0; i < amountBullet; i++)
-        {
-            StartRoutine(ShootBullet(r, ai, Vector2.UnitY.Rotated(step * i), 0, true, isBoss, ignoreSkillMC));
-        }
-    }
-
-    /// <summary>Shots along one line, one after the other.</summary>
-    void Stream(EnemySkill r, AIComponent ai, Vector2 aim, bool turned)
-    {
-        for (int i = 0; i < r.shootTime; i++)
-        {
-            StartRoutine(SetData(r, ai, aim, r.fireRate * i, turned, false));
+            StartRoutine(ShotAfter(r, ai, aim.Rotated(first + step * k), delay, turned, boss));
         }
     }
 
     /// <summary>Shots to all sides, the first along the aim.</summary>
-    void Ring(EnemySkill r, AIComponent ai, Vector2 aim, float delay)
+    public static void Ring(EnemySkill r, AIComponent ai, Vector2 aim, float delay)
     {
         for (int i = 0; i < r.projectilesEachShoot; i++)
         {
-            StartRoutine(SetData(r, ai, aim.Rotated(360 * i / r.projectilesEachShoot), delay, false, false));
+            StartRoutine(ShotAfter(r, ai, aim.Rotated(360 * i / r.projectilesEachShoot), delay, false, false));
+        }
+    }
+
+    /// <summary>Shots along one line, one after the other.</summary>
+    public static void Stream(EnemySkill r, AIComponent ai, Vector2 aim, bool turned)
+    {
+        for (int i = 0; i < r.shootTime; i++)
+        {
+            StartRoutine(ShotAfter(r, ai, aim, r.fireRate * i, turned, false));
         }
     }
 
     /// <summary>A shot that turns after the player all its life.</summary>
-    void ShootHoming(EnemySkill r, AIComponent ai, Vector2 aim, bool isBoss = false)
+    public static void ShootHoming(EnemySkill r, AIComponent ai, Vector2 aim, bool isBoss = false)
     {
         if (Take(r.bulletType, ai.specialPoint.Position2) is { } shot)
         {
@@ -142,7 +138,7 @@ public sealed partial class SkillEnemySummon
     }
 
     /// <summary>A shot that bounces off the walls and comes back to the boss.</summary>
-    static Projectile? ShootReturning(EnemySkill r, AIComponent ai, Vector2 aim, bool carries, int bounces)
+    public static Projectile? ShootReturning(EnemySkill r, AIComponent ai, Vector2 aim, bool carries, int bounces)
     {
         if (Take(r.bulletType, ai.specialPoint.Position2) is not { } shot)
         {
@@ -167,39 +163,24 @@ public sealed partial class SkillEnemySummon
         return shot;
     }
 
-    /// <summary>Homing shots for as long as a skill moves the caster.</summary>
-    public IEnumerator SkillShot(EnemySkill r, AIComponent ai, SceneObject target, float time)
-    {
-        yield return Wait.Seconds(time);
-        while (IsActive(ai))
-        {
-            ShootHoming(r, ai, target.Position2 - ai.specialPoint.Position2);
-            if (ai.directionSkill == Vector2.Zero)
-            {
-                yield break;
-            }
-            yield return Wait.Seconds(r.fireRate);
-        }
-    }
-
     /// <summary>What becomes of a shot that has come to its end.</summary>
-    public void EndShot(EnemySkill r, float damage, Vector3 at)
+    public static void EndShot(EnemySkill r, float damage, Vector3 at)
     {
         switch (r.bursts)
         {
-            case 4: ShootFourDirections(r, damage, at); break;
-            case 6: ShootSixDirections_bullet008(r, damage, at, true); break;
-            case 8: ShootEightDirections(r, damage, at); break;
+            case 4: BurstInFour(r, damage, at); break;
+            case 6: BurstInSix(r, damage, at, true); break;
+            case 8: BurstInEight(r, damage, at); break;
         }
     }
 
-    public void ShootFourDirections(EnemySkill r, float damageToPlayer, Vector3 posSpawn) =>
+    static void BurstInFour(EnemySkill r, float damageToPlayer, Vector3 posSpawn) =>
         Burst(r, "bullet_000", (int)MathF.Ceiling(r.projectilesEachShoot), 90, r.speed, r.size / 3, r.piercing, r.duration, damageToPlayer, posSpawn, false);
 
-    public void ShootEightDirections(EnemySkill r, float damageToPlayer, Vector3 posSpawn) =>
+    static void BurstInEight(EnemySkill r, float damageToPlayer, Vector3 posSpawn) =>
         Burst(r, "bullet_010", 8, 45, 2 * r.speed, r.size * 0.5f, false, 4 * r.duration, damageToPlayer, posSpawn, false);
 
-    public void ShootSixDirections_bullet008(EnemySkill r, float damageToPlayer, Vector3 posSpawn, bool rotateBulletForward) =>
+    static void BurstInSix(EnemySkill r, float damageToPlayer, Vector3 posSpawn, bool rotateBulletForward) =>
         Burst(r, "bullet_008", 6, 60, 2 * r.speed, r.size * 0.5f, false, 4 * r.duration, damageToPlayer, posSpawn, rotateBulletForward);
 
     static void Burst(EnemySkill r, string tag, int count, float step, float speed, float size, bool piercing, float life, float damage, Vector3 at, bool turned)
@@ -220,7 +201,7 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    static Projectile? Take(string? tag, Vector2 at)
+    public static Projectile? Take(string? tag, Vector2 at)
     {
         if (string.IsNullOrEmpty(tag) || ObjectPooler.SharedInstance.OrNone()?.GetPooledObject(tag) is not { } o)
         {

@@ -1,23 +1,24 @@
 using System.Collections;
+using static AshBastion.Game.EnemyMoves;
+using static AshBastion.Game.EnemyShots;
+using static AshBastion.Game.SummonSkills;
 
 namespace AshBastion.Game;
 
 /// <summary>Bosses whose every move starts the next one. A chain ends with its boss.</summary>
-public sealed partial class SkillEnemySummon
+static class BossSkills
 {
-    // ---- the wandering gunner ----
-
-    void Boss_03_RandomSkill(EnemySkill r, AIComponent ai, SceneObject target)
+    public static void Wander(EnemySkill r, AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai))
         {
             return;
         }
-        var to = Boss_03_RandomMove(ai);
-        StartRoutine(Rng.Range(0, 2) == 1 ? Skill1320007(r, ai, target, to) : Skill1320008(r, ai, target));
+        var to = GoSomewhere(ai);
+        StartRoutine(Rng.Range(0, 2) == 1 ? WanderAndShoot(r, ai, target, to) : WanderAndRing(r, ai, target));
     }
 
-    static Vector2 Boss_03_RandomMove(AIComponent ai)
+    static Vector2 GoSomewhere(AIComponent ai)
     {
         float reach = (MapBeginConfigure.Instance.OrNone()?.GetBiggerEdge ?? 20) * 0.5f;
         var to = ai.Position2 + Rng.InsideUnitCircle * reach;
@@ -30,7 +31,7 @@ public sealed partial class SkillEnemySummon
         return to;
     }
 
-    IEnumerator Skill1320007(EnemySkill r, AIComponent ai, SceneObject target, Vector2 destination)
+    public static IEnumerator WanderAndShoot(EnemySkill r, AIComponent ai, SceneObject target, Vector2 destination)
     {
         float left = (destination - ai.Position2).Length() / Math.Max(0.1f, ai.maxMoveSpeed);
         while (left > 0)
@@ -43,10 +44,10 @@ public sealed partial class SkillEnemySummon
             yield return Wait.Seconds(r.fireRate);
             left -= Math.Max(0.05f, r.fireRate);
         }
-        Boss_03_RandomSkill(r, ai, target);
+        Wander(r, ai, target);
     }
 
-    IEnumerator Skill1320008(EnemySkill r, AIComponent ai, SceneObject target)
+    public static IEnumerator WanderAndRing(EnemySkill r, AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai))
         {
@@ -55,15 +56,13 @@ public sealed partial class SkillEnemySummon
         var aim = target.Position2 - ai.Position2;
         for (int i = 0; i < 12; i++)
         {
-            StartRoutine(ShootBullet(r, ai, aim.Rotated(30 * i), 0, true, true, false));
+            StartRoutine(ShotAheadAfter(r, ai, aim.Rotated(30 * i), 0, true, true, false));
         }
         yield return Wait.Seconds(1);
-        Boss_03_RandomSkill(r, ai, target);
+        Wander(r, ai, target);
     }
 
-    // ---- bouncing shots and summons ----
-
-    IEnumerator Boss_12Move(EnemySkill r, AIComponent ai, SceneObject target)
+    public static IEnumerator Roam(EnemySkill r, AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai))
         {
@@ -72,10 +71,10 @@ public sealed partial class SkillEnemySummon
         Play(ai, "Walk");
         Move(ai, RandomPositionInFence() - ai.Position2, ai.baseMaxMoveSpeed);
         yield return Wait.Seconds(2);
-        Boss_12Attack(r, ai, target);
+        AttackFromThere(r, ai, target);
     }
 
-    void Boss_12Attack(EnemySkill r, AIComponent ai, SceneObject target)
+    static void AttackFromThere(EnemySkill r, AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai))
         {
@@ -84,15 +83,15 @@ public sealed partial class SkillEnemySummon
         Stop(ai);
         if (Own(ai, EnemyWay.ThrowAxes) is not null)
         {
-            StartRoutine(Rng.Range(0, 2) == 1 ? SkillShot1320047(ai, target) : SkillSummon1320030(r, ai, target));
+            StartRoutine(Rng.Range(0, 2) == 1 ? ThrowAxes(ai, target) : BringPets(r, ai, target));
         }
         else if (Own(ai, EnemyWay.Lash) is not null)
         {
-            StartRoutine(Rng.Range(0f, 10f) <= 7 ? SkillShot1320029(r, ai, target) : SkillSummon1320030(r, ai, target));
+            StartRoutine(Rng.Range(0f, 10f) <= 7 ? Lash(r, ai, target) : BringPets(r, ai, target));
         }
     }
 
-    IEnumerator SkillShot1320029(EnemySkill r, AIComponent ai, SceneObject target)
+    public static IEnumerator Lash(EnemySkill r, AIComponent ai, SceneObject target)
     {
         Play(ai, "Attack");
         var aim = target.Position2 - ai.specialPoint.Position2;
@@ -106,10 +105,30 @@ public sealed partial class SkillEnemySummon
             yield return Wait.Seconds(r.fireRate);
         }
         Play(ai, "Idle");
-        StartRoutine(Boss_12Move(r, ai, target));
+        StartRoutine(Roam(r, ai, target));
     }
 
-    IEnumerator SkillShot1320047(AIComponent ai, SceneObject target)
+    public static IEnumerator BringPets(EnemySkill r, AIComponent ai, SceneObject target)
+    {
+        if (!IsActive(ai))
+        {
+            yield break;
+        }
+        Play(ai, "Idle");
+        Arena.Play(SoundName.Boss_Summon, ai.Position2);
+        Vector2[] points = [RandomPositionInFence(), RandomPositionInFence()];
+        yield return WarnOf(points);
+        if (Prepare(r, 50) is { } record)
+        {
+            foreach (var at in points)
+            {
+                Summon(record, at, MaxHp(ai) * r.share, ai.damageToPlayer / 20, true);
+            }
+        }
+        StartRoutine(Roam(r, ai, target));
+    }
+
+    public static IEnumerator ThrowAxes(AIComponent ai, SceneObject target)
     {
         if (Own(ai, EnemyWay.ThrowAxes) is not { } r)
         {
@@ -117,16 +136,16 @@ public sealed partial class SkillEnemySummon
         }
         ai.Wear(PartOf(r), true); // the next one
         yield return Wait.Seconds(0.5f);
-        yield return ThrowThePhoneSkill(r, ai, target, 2);
+        yield return Throw(r, ai, target, 2);
         if (IsActive(ai))
         {
             Play(ai, "Idle");
-            StartRoutine(Boss_12Move(r, ai, target));
+            StartRoutine(Roam(r, ai, target));
         }
     }
 
     /// <summary>Throws that come back.</summary>
-    IEnumerator ThrowThePhoneSkill(EnemySkill r, AIComponent ai, SceneObject target, int bounceAmount)
+    public static IEnumerator Throw(EnemySkill r, AIComponent ai, SceneObject target, int bounceAmount)
     {
         for (int i = 0; i < r.shootTime; i++)
         {
@@ -161,9 +180,7 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    // ---- the rusher ----
-
-    IEnumerator Boss_13Move(EnemySkill r, AIComponent ai, SceneObject target)
+    public static IEnumerator Rush(EnemySkill r, AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai))
         {
@@ -172,10 +189,10 @@ public sealed partial class SkillEnemySummon
         Play(ai, "Walk");
         Move(ai, RandomPositionInFence() - ai.Position2, ai.baseMaxMoveSpeed);
         yield return Wait.Seconds(1.5f);
-        yield return Boss_13RushPlayer(r, ai, target);
+        yield return RushPlayer(r, ai, target);
     }
 
-    IEnumerator Boss_13RushPlayer(EnemySkill r, AIComponent ai, SceneObject target)
+    static IEnumerator RushPlayer(EnemySkill r, AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai))
         {
@@ -191,10 +208,10 @@ public sealed partial class SkillEnemySummon
         Move(ai, way, r.speed);
         yield return Wait.Seconds(way.Length() / Math.Max(0.1f, r.speed));
         Stop(ai);
-        StartRoutine(Rng.Range(0, 2) == 1 && ai.enemySkills.Count > 1 ? Skill1320032(ai, target) : Skill1320031(ai, target));
+        StartRoutine(Rng.Range(0, 2) == 1 && ai.enemySkills.Count > 1 ? FansAside(ai, target) : ShootAside(ai, target));
     }
 
-    IEnumerator Skill1320031(AIComponent ai, SceneObject target)
+    static IEnumerator ShootAside(AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai))
         {
@@ -205,13 +222,13 @@ public sealed partial class SkillEnemySummon
         Play(ai, "Attack");
         for (int i = 0; i < r.shootTime; i++)
         {
-            StartRoutine(SetData(r, ai, side.Rotated(Rng.Range(-30, 30)), r.fireRate * i, true, true));
+            StartRoutine(ShotAfter(r, ai, side.Rotated(Rng.Range(-30, 30)), r.fireRate * i, true, true));
         }
         yield return Wait.Seconds(r.fireRate * r.shootTime);
-        StartRoutine(Boss_13Move(r, ai, target));
+        StartRoutine(Rush(r, ai, target));
     }
 
-    IEnumerator Skill1320032(AIComponent ai, SceneObject target)
+    static IEnumerator FansAside(AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai))
         {
@@ -226,15 +243,13 @@ public sealed partial class SkillEnemySummon
             {
                 yield break;
             }
-            Fan(r, ai, side, 63, -14, 0, true, true);
+            Spread(r, ai, side, 63, -14, 0, true, true);
             yield return Wait.Seconds(r.fireRate * i);
         }
-        StartRoutine(Boss_13Move(r, ai, target));
+        StartRoutine(Rush(r, ai, target));
     }
 
-    // ---- three attacks in turns ----
-
-    void RandomSkillBoss13(AIComponent ai, EnemyWay current)
+    public static void NextOfThree(AIComponent ai, EnemyWay current)
     {
         if (!IsActive(ai))
         {
@@ -249,27 +264,27 @@ public sealed partial class SkillEnemySummon
         var target = Player.Object;
         StartRoutine(next switch
         {
-            EnemyWay.Stalk => Boss13_skill1_1320034(ai, target),
-            EnemyWay.ChaseAndRing => Boss13_skill1_1320033(ai, target),
-            _ => Boss13_skill1_1320008(ai, target, true, 1),
+            EnemyWay.Stalk => Stalk(ai, target),
+            EnemyWay.ChaseAndRing => ChaseAndRing(ai, target),
+            _ => RingOnTheWay(ai, target, true, 1),
         });
     }
 
-    IEnumerator Boss13_skill1_1320008(AIComponent ai, SceneObject target, bool callNewSkill, float time)
+    static IEnumerator RingOnTheWay(AIComponent ai, SceneObject target, bool callNewSkill, float time)
     {
         if (!IsActive(ai) || Own(ai, EnemyWay.WanderAndRing) is not { } r)
         {
             yield break;
         }
-        Fan(r, ai, target.Position2 - ai.Position2, 0, 30, r.fireRate, false, true);
+        Spread(r, ai, target.Position2 - ai.Position2, 0, 30, r.fireRate, false, true);
         yield return Wait.Seconds(time);
         if (callNewSkill)
         {
-            RandomSkillBoss13(ai, EnemyWay.WanderAndRing);
+            NextOfThree(ai, EnemyWay.WanderAndRing);
         }
     }
 
-    IEnumerator Boss13_skill1_1320033(AIComponent ai, SceneObject target)
+    public static IEnumerator ChaseAndRing(AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai) || Own(ai, EnemyWay.ChaseAndRing) is not { } r)
         {
@@ -282,15 +297,15 @@ public sealed partial class SkillEnemySummon
             {
                 yield break;
             }
-            StartRoutine(Boss13_skill1_1320008(ai, target, false, 0));
+            StartRoutine(RingOnTheWay(ai, target, false, 0));
             yield return Wait.Seconds(r.fireRate);
         }
         Move(ai, Vector2.Zero, ai.baseMaxMoveSpeed);
         yield return Wait.Seconds(1.5f);
-        RandomSkillBoss13(ai, EnemyWay.ChaseAndRing);
+        NextOfThree(ai, EnemyWay.ChaseAndRing);
     }
 
-    IEnumerator Boss13_skill1_1320034(AIComponent ai, SceneObject target)
+    public static IEnumerator Stalk(AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai) || Own(ai, EnemyWay.Stalk) is not { } r)
         {
@@ -300,10 +315,10 @@ public sealed partial class SkillEnemySummon
         var aim = target.Position2 - ai.specialPoint.Position2;
         float time = aim.Length() / Math.Max(0.1f, ai.maxMoveSpeed);
         double end = Time.Now + time;
-        this.StartDelayMethod(time, () =>
+        After(time, () =>
         {
             ai.directionSkill = Vector2.Zero;
-            RandomSkillBoss13(ai, EnemyWay.Stalk);
+            NextOfThree(ai, EnemyWay.Stalk);
         });
         for (int i = 0; i < (int)time * 10 && IsActive(ai) && Time.Now < end; i++)
         {
@@ -312,9 +327,7 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    // ---- the one that throws its hat ----
-
-    void Boss_1230025_RandomSkill(AIComponent ai, SceneObject target)
+    public static void HatOrJump(AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai))
         {
@@ -322,10 +335,10 @@ public sealed partial class SkillEnemySummon
         }
         ai.directionSkill = RandomPositionInFence() - ai.Position2;
         Play(ai, "Walk");
-        StartRoutine(Rng.Range(0, 2) == 1 ? Skill_1320051(ai, target) : Skill_1320052(ai, target));
+        StartRoutine(Rng.Range(0, 2) == 1 ? ThrowHat(ai, target) : JumpAndRing(ai, target));
     }
 
-    IEnumerator Skill_1320051(AIComponent ai, SceneObject target)
+    public static IEnumerator ThrowHat(AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai) || Own(ai, EnemyWay.ThrowHat) is not { } r)
         {
@@ -336,7 +349,7 @@ public sealed partial class SkillEnemySummon
         yield return ThrowAndGoOn(r, ai, target);
     }
 
-    IEnumerator Skill_1320052(AIComponent ai, SceneObject target)
+    public static IEnumerator JumpAndRing(AIComponent ai, SceneObject target)
     {
         if (!IsActive(ai) || Own(ai, EnemyWay.JumpAndRing) is not { } r)
         {
@@ -356,10 +369,10 @@ public sealed partial class SkillEnemySummon
         Arena.Play(SoundName.Boss_Stomp, ai.Position2);
         Ring(r, ai, target.Position2 - ai.Position2, 0);
         ai.maxMoveSpeed = before;
-        yield return Skill_1320053(ai, target);
+        yield return ThrowHatAgain(ai, target);
     }
 
-    IEnumerator Skill_1320053(AIComponent ai, SceneObject target)
+    public static IEnumerator ThrowHatAgain(AIComponent ai, SceneObject target)
     {
         if (IsActive(ai) && Own(ai, EnemyWay.ThrowHatAgain) is { } r)
         {
@@ -367,16 +380,16 @@ public sealed partial class SkillEnemySummon
         }
     }
 
-    IEnumerator ThrowAndGoOn(EnemySkill r, AIComponent ai, SceneObject target)
+    static IEnumerator ThrowAndGoOn(EnemySkill r, AIComponent ai, SceneObject target)
     {
         Play(ai, "Idle");
         ai.Wear(PartOf(r), true); // the next one
         float before = ai.maxMoveSpeed;
         Stop(ai);
         yield return Wait.Seconds(0.5f);
-        StartRoutine(ThrowThePhoneSkill(r, ai, target, 2));
+        StartRoutine(Throw(r, ai, target, 2));
         yield return Wait.Seconds(1);
         ai.maxMoveSpeed = before;
-        Boss_1230025_RandomSkill(ai, target);
+        HatOrJump(ai, target);
     }
 }

@@ -1,0 +1,326 @@
+using System.Collections;
+using static AshBastion.Game.EnemyMoves;
+using static AshBastion.Game.EnemyShots;
+
+namespace AshBastion.Game;
+
+/// <summary>Skills that leave something on the ground: bursts, fire, acid, mines and turrets.</summary>
+static class GroundSkills
+{
+    /// <summary>
+    /// A burst that hurts whoever still stands there once the circle on the ground is full. It grows with the stage.
+    /// </summary>
+    public static IEnumerator DeathBurst(EnemySkill r, AIComponent ai)
+    {
+        const float Fuse = 0.6f; // seconds: two steps aside
+        var at = ai.Position2; // his body soon lives elsewhere
+        float radius = r.size + 0.35f;
+        var circle = Warn(at, radius / 3, Fuse);
+        return Extensions.Delay(Fuse, Once.With((r, at, radius, circle), static x =>
+        {
+            Off(x.circle);
+            Arena.Spawn("deathBurst", x.at, x.r.size);
+            Arena.Play(SoundName.Enemy_Burst, x.at);
+            if ((x.at - Player.Position2).Length() <= x.radius)
+            {
+                Player.playerHealth.HPChange(-x.r.damage * StageAttack);
+            }
+        }));
+    }
+
+    /// <summary>Fire or acid that burns whoever stands in it. It grows with the stage, as traps do.</summary>
+    public static void LayFire(EnemySkill r, string tag, Vector2 at, bool isBoss)
+    {
+        if (Pool.GetPooledObject(tag) is not { } pool || pool.Get<MolotovBurn>() is not { } fire)
+        {
+            return;
+        }
+        fire.hitTag = Tags.Player;
+        fire.isBoss = isBoss;
+        fire.SetValue(r.damage * StageAttack, r.interval, r.id);
+        fire.timeOpacity = r.duration - 0.5f;
+        pool.Position = new Vector3(at, 0);
+        pool.LocalScale = new Vector3(r.size);
+        pool.Get<TimeToLive>()?.SetLifeTime(r.duration);
+        pool.SetActive(true);
+        fire.ColorOpacity();
+    }
+
+    /// <summary>Fires under the ground: the first where the player stands, the others where he might run to.</summary>
+    public static void HotFloor(EnemySkill r, AIComponent ai, SceneObject target)
+    {
+        Stop(ai);
+        Play(ai, "Windup");
+        Heat(r, ai, target, 0);
+    }
+
+    /// <summary>One volley after the other.</summary>
+    static void Heat(EnemySkill r, AIComponent ai, SceneObject target, int volley)
+    {
+        const float Apart = 5.2f, Spread = 110;
+        if (!IsActive(ai))
+        {
+            return;
+        }
+        if (volley >= r.shootTime)
+        {
+            Play(ai, "Attack");
+            Release(ai);
+            return;
+        }
+        var centre = target.Position2;
+        float first = Rng.Range(0f, 360f);
+        for (int k = 0; k < r.projectilesEachShoot; k++)
+        {
+            // Of different sizes, as far apart as leaves a way between them.
+            var at = k == 0 ? centre : centre + Vec.FromAngle(first + Spread * k) * Apart;
+            Erupt(r, ai, at, r.size * (1 - 0.2f * k));
+        }
+        After(r.fireRate, Once.With((r, ai, target, next: volley + 1), static x => Heat(x.r, x.ai, x.target, x.next)));
+    }
+
+    static void Erupt(EnemySkill r, AIComponent ai, Vector2 at, float size)
+    {
+        var circle = Warn(at, size, r.duration);
+        After(r.duration, Once.With((r, ai, at, size, circle), static x =>
+        {
+            Off(x.circle);
+            if (IsActive(x.ai))
+            {
+                Blast(x.r, x.ai, x.at, 3 * x.size);
+                StartRoutine(Explode(x.at, 3 * x.size));
+            }
+        }));
+    }
+
+    public static void Trail(EnemySkill r, AIComponent ai)
+    {
+        if (Templates.Make("Fx_Boss_Trail_Bullet_Slow", ai.Object) is { } trail)
+        {
+            trail.Position = ai.Position + new Vector3(0, -1, 0);
+            trail.SetActive(true);
+        }
+        StartRoutine(LayTrail(r, ai));
+    }
+
+    static IEnumerator LayTrail(EnemySkill r, AIComponent ai)
+    {
+        while (IsActive(ai))
+        {
+            yield return Wait.Seconds(1);
+            if (IsActive(ai))
+            {
+                LayFire(r, "trail", ai.Position2, true);
+            }
+        }
+    }
+
+    public static void AcidPools(EnemySkill r, AIComponent ai, SceneObject target)
+    {
+        for (int i = 0; i < r.projectilesEachShoot; i++)
+        {
+            StartRoutine(Lob(r, ai, target.Position2 + Rng.InsideUnitCircle * 5));
+        }
+    }
+
+    static IEnumerator Lob(EnemySkill r, AIComponent ai, Vector2 to)
+    {
+        const float Flight = 0.8f;
+        var circle = Warn(to, 0.4f);
+        if (Take(r.bulletType, ai.specialPoint.Position2) is { } shot)
+        {
+            shot.SetLifeTime(Flight + 1);
+            shot.vector = Vector2.Zero;
+            shot.damage = 0;
+            shot.size = r.size;
+            Tweens.Move(shot.Object, new Vector3(to, 0), Flight);
+            yield return Wait.Seconds(Flight);
+            Off(shot.Object);
+        }
+        Off(circle);
+        LayFire(r, "AcidEnemy", to, true);
+        Arena.Play(SoundName.Enemy_Acid, to);
+    }
+
+    public static void Mines(EnemySkill r, AIComponent ai)
+    {
+        ai.directionSkill = Rng.UnitDirection;
+        for (int i = 0; i < r.shootTime; i++)
+        {
+            StartRoutine(Mine(r, ai, r.fireRate * i));
+        }
+        EndWandering(r, ai);
+    }
+
+    static IEnumerator Mine(EnemySkill r, AIComponent ai, float time)
+    {
+        yield return Wait.Seconds(time);
+        if (!IsActive(ai))
+        {
+            yield break;
+        }
+        var at = Before(ai);
+        var mine = Arena.Spawn(r.bulletType, at, r.size);
+        var circle = Warn(at, r.size, r.duration);
+        yield return Wait.Seconds(r.duration);
+        Off(mine);
+        Off(circle);
+        if (!IsActive(ai))
+        {
+            yield break;
+        }
+        Blast(r, ai, at, 3);
+        yield return Explode(at);
+        yield return Wait.Seconds(1);
+        if (time > 0 && IsActive(ai) && ai.directionSkill != Vector2.Zero)
+        {
+            ai.directionSkill = Rng.UnitDirection;
+        }
+    }
+
+    public static void Turrets(EnemySkill r, AIComponent ai, Vector2 aim)
+    {
+        ai.directionSkill = WanderDirection(ai);
+        var shots = HordeSpawner.FindSkill(r.shots);
+        for (int i = 0; i < r.shootTime; i++)
+        {
+            StartRoutine(Turret(r, shots, ai, aim, r.fireRate * i, false));
+        }
+        EndWandering(r, ai);
+    }
+
+    public static void Eggs(EnemySkill r, AIComponent ai, Vector2 aim)
+    {
+        ai.directionSkill = RandomPositionInFence() - ai.Position2;
+        var shots = HordeSpawner.FindSkill(r.shots);
+        for (int i = 0; i < r.shootTime; i++)
+        {
+            StartRoutine(Turret(r, shots, ai, aim, r.fireRate * i, true));
+        }
+        EndWandering(r, ai);
+    }
+
+    /// <summary>Stands for a while, then goes off in a ring of shots.</summary>
+    static IEnumerator Turret(EnemySkill r, EnemySkill? shots, AIComponent ai, Vector2 aim, float time, bool boss)
+    {
+        yield return Wait.Seconds(time);
+        if (!IsActive(ai))
+        {
+            yield break;
+        }
+        var turret = Arena.Spawn(r.bulletType, Before(ai), r.size);
+        yield return Wait.Seconds(r.duration);
+        Off(turret);
+        if (!IsActive(ai))
+        {
+            yield break;
+        }
+        if (turret is not null && shots is not null)
+        {
+            for (int k = 0; k < shots.projectilesEachShoot; k++)
+            {
+                StartRoutine(ShotFrom(shots, ai, turret, aim.Rotated(360 / shots.projectilesEachShoot * k), 0, false, boss, false));
+            }
+        }
+        yield return Wait.Seconds(1);
+        if ((time > 0 || boss) && IsActive(ai) && ai.directionSkill != Vector2.Zero)
+        {
+            ai.directionSkill = boss ? RandomPositionInFence() - ai.Position2 : WanderDirection(ai);
+        }
+    }
+
+    static Vector2 WanderDirection(AIComponent ai) =>
+        SelectedMap.Stage!.stageType == MapType.vertical ? RandomPositionInFence() - ai.Position2 : Rng.UnitDirection;
+
+    /// <summary>A boss that has left its things behind comes back to the player instead of leaning on a wall.</summary>
+    static void EndWandering(EnemySkill r, AIComponent ai) => After(r.fireRate * r.shootTime + r.duration + 1, () =>
+    {
+        if (IsActive(ai))
+        {
+            ai.directionSkill = Vector2.Zero;
+        }
+    });
+
+    public static IEnumerable ChargeAndMines(EnemySkill r, AIComponent ai, SceneObject target)
+    {
+        Stop(ai);
+        Play(ai, "Idle");
+        Announce(ai);
+        yield return Wait.Seconds(1);
+        Off(ai.arrowAttack);
+        var way = target.Position2 - ai.Position2;
+        Move(ai, way, r.speed);
+        Play(ai, "Smash");
+        Arena.Play(SoundName.Boss_Charge, ai.Position2);
+        var side = new Vector2(-2 * way.Y, 2 * way.X);
+        for (int n = 0; n < r.projectilesEachShoot * 0.5f && IsActive(ai); n++)
+        {
+            var at = ai.Position2;
+            StartRoutine(ThrownMine(ai, at, at + side, r, true, 0));
+            StartRoutine(ThrownMine(ai, at, at - side, r, true, 0));
+            yield return Wait.Seconds(r.duration / 5);
+        }
+        Play(ai, "Walk");
+        yield return Wait.Seconds(0.3f);
+        Release(ai);
+    }
+
+    public static IEnumerator ThrowMines(EnemySkill r, AIComponent ai, List<Vector2> points, float apart)
+    {
+        Stop(ai);
+        Play(ai, "Idle");
+        for (int k = 0; k < points.Count; k++)
+        {
+            StartRoutine(ThrownMine(ai, ai.Position2, points[k], r, false, apart * k));
+        }
+        yield return Wait.Seconds((points.Count + 1) * 0.2f);
+        Play(ai, "Walk");
+        yield return Wait.Seconds(0.3f);
+        Release(ai);
+    }
+
+    static IEnumerator ThrownMine(AIComponent ai, Vector2 from, Vector2 to, EnemySkill r, bool thrown, float delayTime)
+    {
+        yield return Wait.Seconds(delayTime);
+        if (Take("bullet_011", from) is not { } mine)
+        {
+            yield break;
+        }
+        mine.SetLifeTime(60);
+        mine.size = r.size;
+        mine.damage = 0;
+        mine.piercing = 99;
+        if (thrown)
+        {
+            mine.vector = (to - from).Unit() * r.speed;
+            yield return Wait.Seconds(0.5f);
+            mine.vector = Vector2.Zero;
+            yield return Wait.Seconds(7.5f);
+        }
+        else
+        {
+            Tweens.Move(mine.Object, new Vector3(to, 0), 1);
+            yield return Wait.Seconds(1);
+            mine.vector = Vector2.Zero;
+            yield return Wait.Seconds(8);
+        }
+        if (!IsActive(ai))
+        {
+            Off(mine.Object); // whose it was is dead
+            yield break;
+        }
+        mine.animator?.Speed = 1.5f;
+        // Not earlier: a dozen circles at once would say nothing.
+        var circle = Warn(mine.Position2, 1, 2);
+        yield return Wait.Seconds(2);
+        mine.animator?.Speed = 1;
+        var at = mine.Position2;
+        Off(mine.Object);
+        Off(circle);
+        if (IsActive(ai))
+        {
+            Blast(r, ai, at, 3);
+            yield return Explode(at);
+        }
+    }
+}
