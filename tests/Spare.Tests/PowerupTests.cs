@@ -24,6 +24,9 @@ public sealed class PowerupTests : ArenaTest
         Player.loadedCharacter!.hp = 100; // they are in the stat already
         new StatPowerup { statChanges = [new(StatType.MaxHP, 0, isFlatMod: true, flatValue: 10)] }.Apply(Player.Object);
         Assert.Equal(110, Player.playerHealth.maxHP);
+        LocalizationSystem.language = LocalizationSystem.Language.German;
+        Assert.StartsWith("Magazin", ammo.description);
+        LocalizationSystem.language = LocalizationSystem.Language.English;
         Assert.Contains("+2</color><br>", ammo.description);
         Assert.Contains("-20%</color><br>", ammo.description);
     }

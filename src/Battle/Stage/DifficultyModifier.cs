@@ -11,38 +11,6 @@ public class DifficultyModifier : BattleRule
     public virtual void ModifyBossSpawner(BossSpawner spawner) { }
     public virtual void ModifyGame(GameController game) { }
 
-    static readonly Dictionary<string, string> texts = new()
-    {
-        ["SmallEnemyHPModifier"] = "mob_health",
-        ["SmallEnemySpeedModifier"] = "mob_speed",
-        ["SmallEnemySpawnModifier"] = "mob_crowd",
-        ["EliteHPModifier"] = "elite_health",
-        ["EliteSpeedModifier"] = "elite_speed",
-        ["EliteDamageModifier"] = "elite_damage",
-        ["EnemyHPModifier"] = "enemy_health",
-        ["EnemySpeedModifier"] = "enemy_speed",
-        ["EnemyDamageModifierAfterTime"] = "late_damage",
-        ["DurabilityModifier"] = "no_knockback",
-        ["BossHPModifier"] = "boss_health",
-        ["BossDamageModifier"] = "boss_damage",
-        ["BossCDRModifier"] = "boss_cooldown",
-        ["NumberBossModifier"] = "more_bosses",
-        ["BerserkerModifier"] = "berserker",
-        ["BurningFloorModifier"] = "burning_floor",
-        ["FitnessRunModifier"] = "fitness_run",
-        ["KillingStreakModifier"] = "killing_streak",
-        ["MilitaryExpertModifer"] = "military_expert",
-        ["DisableCrateSpawnModifier"] = "no_crates",
-        ["FastEvovleModifier"] = "quick_learner",
-        ["GravitationModifier"] = "long_arms",
-        ["HeavenTalentModifier"] = "two_skills",
-        ["LimitedTalentModifier"] = "tight_belt",
-        ["ReduceCrateBioFuelModifier"] = "poor_loot",
-        ["ReducePowerupChoicesModifier"] = "fewer_choices",
-        ["ReduceVisionModifier"] = "less_sight",
-        ["ReduceXPModifier"] = "less_experience",
-    };
-
     /// <summary>Makes the modifiers of the table, by their paths "MapBuff/..." and "Difficulty/...".</summary>
     public static void AddAll()
     {
@@ -55,7 +23,6 @@ public class DifficultyModifier : BattleRule
         {
             var type = typeof(DifficultyModifier).Assembly.GetType("AshBastion.Game." + cells[1]) ?? throw new InvalidDataException($"There is no {cells[1]}.");
             var modifier = (DifficultyModifier)Activator.CreateInstance(type)!;
-            modifier.descriptionStringID = "modifier_" + texts.GetValueOrDefault(cells[1], "none");
             foreach (string pair in cells[2].Split('|', StringSplitOptions.RemoveEmptyEntries))
             {
                 string[] parts = pair.Split('=');

@@ -1,9 +1,4 @@
 namespace AshBastion.Game;
 
-/// <summary>A change to one battle, as the lobby knows it: by its text. What it does is the battle's matter.</summary>
-public abstract class BattleRule
-{
-    public string descriptionStringID = "";
-
-    public string description => LocalizationSystem.GetLocalizedValue(descriptionStringID);
-}
+/// <summary>A change to one battle, as the lobby hands it over. What it does is the battle's matter.</summary>
+public abstract class BattleRule;

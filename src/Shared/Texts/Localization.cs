@@ -35,7 +35,7 @@ public static class LocalizationSystem
     }
 
     // In the order of the languages.
-    static readonly string[] Codes = ["en", "jp", "ch", "br", "tc", "ru", "sp", "gr", "pl", "it", "tr", "fr"];
+    internal static readonly string[] Codes = ["en", "jp", "ch", "br", "tc", "ru", "sp", "gr", "pl", "it", "tr", "fr"];
 
     public static readonly Game.Language[] SystemLanguages =
     [

@@ -106,7 +106,7 @@ public static partial class SpareGallery
         var difficulty = page.Object.Add(new DifficultyController
         {
             darknessLabel = "difficulty_darkness",
-            modList = [new EnemyHPModifier { descriptionStringID = "modifier_none" }, new EnemyHPModifier { descriptionStringID = "modifier_mob_health" }, new BossHPModifier { descriptionStringID = "modifier_mob_speed" }],
+            modList = [new DifficultyModifier(), new SmallEnemyHPModifier(), new SmallEnemySpeedModifier()],
             labelText = page.Title("", 540, 760, 500, 54),
             descriptionText = page.Text("", 540, 840, 900, 32),
             unlockText = page.Text("", 540, 900, 900, 30),

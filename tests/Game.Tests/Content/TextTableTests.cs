@@ -96,7 +96,7 @@ public sealed partial class TextTableTests
             }
         }
         Assert.True(faults.Count == 0, string.Join("\n", faults));
-        Assert.True(keys.Count > 400);
+        Assert.True(keys.Count > 200);
     }
 
     [Theory]

@@ -5,7 +5,7 @@ public readonly record struct LocalizedString(string key)
 {
     public static implicit operator LocalizedString(string key) => new(key);
 
-    public override string ToString() => LocalizationSystem.GetLocalizedValue(key ?? "");
+    public override string ToString() => SpareTexts.Of(key ?? "");
 }
 
 /// <summary>Keeps the label of its object in the chosen language.</summary>
@@ -29,7 +29,7 @@ public sealed class TextLocalizerUI : Component
     {
         if (tmp is not null)
         {
-            tmp.Text = LocalizationSystem.GetLocalizedValue(localizedString.key ?? "");
+            tmp.Text = SpareTexts.Of(localizedString.key ?? "");
         }
     }
 }

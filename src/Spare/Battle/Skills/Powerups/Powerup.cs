@@ -18,9 +18,9 @@ public abstract class Powerup
     public List<Powerup> prereqs = [];
     public int level = 1;
 
-    public string nameString => LocalizationSystem.GetLocalizedValue(nameStringID);
+    public string nameString => SpareTexts.Of(nameStringID);
 
-    public virtual string description => LocalizationSystem.GetLocalizedValue(descriptionStringID);
+    public virtual string description => SpareTexts.Of(descriptionStringID);
 
     /// <param name="target">The player's object.</param>
     public abstract void Apply(SceneObject target);
@@ -68,7 +68,7 @@ public class StatPowerup : Powerup
             foreach (var change in statChanges)
             {
                 int amount = change.isFlatMod ? change.flatValue : (int)MathF.Floor(change.value * 100);
-                text.Append(StatLabels.Labels.TryGetValue(change.type, out string? key) ? LocalizationSystem.GetLocalizedValue(key) : change.type.ToString()).Append(' ');
+                text.Append(StatLabels.Labels.TryGetValue(change.type, out string? key) ? SpareTexts.Of(key) : change.type.ToString()).Append(' ');
                 if (amount != 0)
                 {
                     text.Append(amount > 0 ? "<color=#f5d6c1>+" : "<color=#fd5161>").Append(amount).Append(change.isFlatMod ? "</color><br>" : "%</color><br>");

@@ -39,8 +39,8 @@ public sealed class RuneDescription : DataUIBinding<RuneData>
         {
             iconImage.Sprite = data.icon;
             costText.Text = data.costPerLevel.ToString();
-            nameText.Text = LocalizationSystem.GetLocalizedValue(data.nameStringID);
-            descriptionText.Text = LocalizationSystem.GetLocalizedValue(data.descriptionStringID);
+            nameText.Text = SpareTexts.Of(data.nameStringID);
+            descriptionText.Text = SpareTexts.Of(data.descriptionStringID);
         }
     }
 }

@@ -27,8 +27,8 @@ public sealed class MapData
     public List<SpawnSession> spawnSessions = [];
     public List<BossSpawn> bossSpawns = [];
 
-    public string nameString => Texts.Of(nameStringID);
-    public string description => Texts.Of(descriptionStringID);
+    public string nameString => SpareTexts.Of(nameStringID);
+    public string description => SpareTexts.Of(descriptionStringID);
 }
 
 /// <param name="timeToSpawn">Seconds since the start.</param>
@@ -69,9 +69,9 @@ public sealed class CharacterDescription : DataUIBinding<CharacterData>
         if (data is not null)
         {
             portrait.Sprite = data.portrait;
-            nameText.Text = Texts.Of(data.nameStringID);
+            nameText.Text = SpareTexts.Of(data.nameStringID);
             healthText.Text = data.startHP.ToString(CultureInfo.InvariantCulture);
-            descriptionText.Text = Texts.Of(data.descriptionStringID);
+            descriptionText.Text = SpareTexts.Of(data.descriptionStringID);
         }
     }
 }
@@ -84,8 +84,8 @@ public sealed class GunDescription : DataUIBinding<GunData>
     {
         if (data is not null)
         {
-            nameText.Text = Texts.Of(data.nameStringID);
-            descriptionText.Text = Texts.Of(data.descriptionStringID);
+            nameText.Text = SpareTexts.Of(data.nameStringID);
+            descriptionText.Text = SpareTexts.Of(data.descriptionStringID);
             damageText.Text = data.damage.ToString("00", CultureInfo.InvariantCulture);
             fireRateText.Text = (1 / data.shotCooldown).ToString("0.0", CultureInfo.InvariantCulture);
             projectilesText.Text = data.numOfProjectiles.ToString("00", CultureInfo.InvariantCulture);
@@ -127,7 +127,7 @@ public sealed class DifficultyController : Component, IFocusEvents
     public void SetDifficulty(int diff)
     {
         difficulty = Math.Clamp(diff, 0, _maxDiffictuly);
-        labelText.Text = string.Create(CultureInfo.InvariantCulture, $"{Texts.Of(darknessLabel)} {difficulty}");
+        labelText.Text = string.Create(CultureInfo.InvariantCulture, $"{SpareTexts.Of(darknessLabel)} {difficulty}");
         descriptionText.Text = modList.ElementAtOrDefault(difficulty)?.description ?? "";
         Loadout.difficultyLevel = difficulty;
     }
@@ -209,11 +209,11 @@ public sealed class OptionsSetter : Component
 
     void Draw()
     {
-        bgmText.Text = string.Create(CultureInfo.InvariantCulture, $"{Texts.Of(bgmLabel)} {100 * AudioManager.Instance.MusicVolume:0}%");
-        sfxText.Text = string.Create(CultureInfo.InvariantCulture, $"{Texts.Of(sfxLabel)} {100 * AudioManager.Instance.SFXVolume:0}%");
-        fullscreenText.Text = $"{Texts.Of(fullscreenLabel)} {Texts.Of(App.IsFullScreen ? onString : offString)}";
-        resolutionText.Text = $"{Texts.Of(resolutionLabel)} {(App.IsFullScreen ? "-" : $"{Chosen.Width}x{Chosen.Height}")}";
+        bgmText.Text = string.Create(CultureInfo.InvariantCulture, $"{SpareTexts.Of(bgmLabel)} {100 * AudioManager.Instance.MusicVolume:0}%");
+        sfxText.Text = string.Create(CultureInfo.InvariantCulture, $"{SpareTexts.Of(sfxLabel)} {100 * AudioManager.Instance.SFXVolume:0}%");
+        fullscreenText.Text = $"{SpareTexts.Of(fullscreenLabel)} {SpareTexts.Of(App.IsFullScreen ? onString : offString)}";
+        resolutionText.Text = $"{SpareTexts.Of(resolutionLabel)} {(App.IsFullScreen ? "-" : $"{Chosen.Width}x{Chosen.Height}")}";
         resolutionButton.Interactable = !App.IsFullScreen;
-        cameraShakeText.Text = $"{Texts.Of(cameraShakeLabel)} {Texts.Of(CameraShaker.IsOn ? onString : offString)}";
+        cameraShakeText.Text = $"{SpareTexts.Of(cameraShakeLabel)} {SpareTexts.Of(CameraShaker.IsOn ? onString : offString)}";
     }
 }
