@@ -124,15 +124,20 @@ public sealed class WholeBattleTests : IDisposable
         WholeGame.Until(() => !health.isDead, "his second return");
         Assert.Equal(health.maxHP / 2f, health.HP);
 
-        // One closed too early gives nothing, and was the only choice: it remains to decline.
+        // One closed too early gives nothing, and the way stays open.
         WholeGame.Until(() => AdsManager.instance!.IsReady, "the next film");
         Fall();
         offer.adsRevivalBtn.Press();
         WholeGame.Run(2);
         Find.First<RewardedFilm>()!.Close();
-        offer.adsRevivalBtn.Press();
         WholeGame.Run(1);
-        Assert.True(health.isDead && Find.First<RewardedFilm>() is null);
+        Assert.True(health.isDead && Find.First<RewardedFilm>() is null && offer.adsRevivalBtn.IsInteractable);
+        WholeGame.Until(() => AdsManager.instance!.IsReady, "another film");
+        offer.adsRevivalBtn.Press();
+        WholeGame.Run(15);
+        Find.First<RewardedFilm>()!.Close();
+        WholeGame.Until(() => !health.isDead, "his third return");
+        Fall();
         offer.closeBtn.Press();
         WholeGame.Until(() => battle.CurrentState is PlayerDeadState, "the end");
         GoHome(battle);

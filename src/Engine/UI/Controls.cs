@@ -180,6 +180,9 @@ public class Toggle : Selectable, IPointerClick
 
     public EventList<bool> onValueChanged { get; } = new();
 
+    /// <summary>The player himself has pressed it: the value changes from code, too.</summary>
+    public EventList onPressed { get; } = new();
+
     /// <summary>Shown while the toggle is on, and hidden while it is off.</summary>
     public SceneObject? OnMark { get; set; }
     public SceneObject? OffMark { get; set; }
@@ -247,6 +250,7 @@ public class Toggle : Selectable, IPointerClick
     {
         if (IsInteractable)
         {
+            onPressed.Invoke();
             Set(!isOn);
         }
     }
@@ -256,6 +260,7 @@ public class Toggle : Selectable, IPointerClick
         base.OnSubmit();
         if (IsInteractable)
         {
+            onPressed.Invoke();
             Set(!isOn);
         }
     }

@@ -167,8 +167,9 @@ public sealed partial class LoadDataController : Component
             tracker.Initialize(keys.AccessKey, keys.SecretKey, record.tracking_url, record.tracking_region, record.tracking_env);
             tracker.DebugEnabled |= !isPublic;
         }
-        PerformanceMonitorObject.OrNone()?.SetActive(!isPublic);
-        LogConsoleObject.OrNone()?.SetActive(!isPublic);
+        PerformanceMonitorObject.OrNone()?.SetActive(!isPublic || DeveloperMode.IsOn);
+        LogConsoleObject.OrNone()?.SetActive(!isPublic || DeveloperMode.IsOn);
+        DeveloperMode.Console = LogConsoleObject;
         StartRoutine(WaitABTestInitialized());
         return true;
     }

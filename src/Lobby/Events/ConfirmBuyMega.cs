@@ -71,6 +71,7 @@ public sealed class ConfirmBuyMega : Panel, ILiveOpsSection, ILayout
 
     void ILayout.Build()
     {
+        opens = SoundName.Popup_Show;
         var box = this.Popup(Texts.Of("liveops_mega_row"), 960, 1180, out closeButton);
         box.Image("ui/liveops/mega-emblem", 480, 200, 230, 230);
         Row(360, Texts.Of("liveops_mega_at_once"), unlockReward);

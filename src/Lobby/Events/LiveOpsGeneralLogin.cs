@@ -277,6 +277,7 @@ public sealed class LiveOpsGeneralConfirmUnlockLogin : Panel, ILayout
 
     void ILayout.Build()
     {
+        opens = SoundName.Popup_Show;
         var box = this.Popup(Texts.Of("liveops_unlock_now"), 860, 620, out closeButton);
         box.Paragraph(Texts.Of("liveops_unlock_text"), 430, 230, 700, 160, 44).Centred();
         unlockBtn = box.PriceButton(ButtonKind.Green, "", "Currency/1", "", 430, 460, 380, 150, out value);

@@ -164,6 +164,7 @@ public sealed class BuyManyItemPopup : Panel, ILayout
 
     void ILayout.Build()
     {
+        opens = SoundName.Popup_Show;
         var box = this.Popup(Texts.Of("lottery_buy_tickets"), 900, 760, out closeButton);
         picture = box.Image(null, 380, 210, 170, 170);
         countTicket = box.Title("1", 540, 210, 160, 84);

@@ -145,6 +145,7 @@ public sealed class DesignItem : Component
         item.icon = root.Image(null, 92, 78, 72, 72);
         item.icon.KeepsProportions = true;
         item.quantity = root.Title("", 92, 157, 150, 30);
+        item._button.AddListener(() => SceneScreens.Now?.ShowInfo(new BaseRewardData { type = ResourceType.Design, itemType = item._data!.type, value = item._data.quantity }, root.Object.Position));
         return root.Object.Add(item);
     }
 }

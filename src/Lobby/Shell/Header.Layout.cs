@@ -32,6 +32,11 @@ public sealed partial class Header
         header.uiDna.SetActive(false);
         header.timeRestoreText = header.uiEnergy.Caption("", 113, 84, 160, 27).Colour(0xa9f5e0);
 
+        if (DeveloperMode.IsOn)
+        {
+            bar.Area(262, 62, 190, 60, header.ShowProfilePanel);
+        }
+
         bar.Object.Add(header);
         bar.Object.SetActive(true);
         return header;

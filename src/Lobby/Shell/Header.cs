@@ -36,6 +36,16 @@ public sealed partial class Header : SceneSingleton<Header>
 
     public override void OnStarted() => settingBtn.OrNone()?.AddListener(() => Lobby?.settingPopup.OrNone()?.Show());
 
+    /// <summary>Shows the log, or takes it from before the lobby. Only developers have a button for it.</summary>
+    public void ShowProfilePanel()
+    {
+        if (DeveloperMode.Console.OrNone() is { } console)
+        {
+            console.SetActive(!console.ActiveSelf);
+            PellowTracking.Track_Client_Enter_Meta("profile", "lobby_button");
+        }
+    }
+
     /// <summary>There is too little energy: offers some.</summary>
     public void OfferEnergy() => energyPanel.OrNone()?.Show();
 

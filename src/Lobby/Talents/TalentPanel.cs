@@ -332,7 +332,7 @@ public sealed partial class TalentPanel : Panel
     {
         if (Login.tutorialStep <= TutorialStep.TargetEvolveItemUnlock || Lobby?.shopPanel.Alive() != true)
         {
-            Lobby?.OnShowNotifiDialog("Unlock Shop after surviving 6 min");
+            Lobby?.OnShowNotifiDialog("Learn a talent first");
             return;
         }
         popupGold.SetActive(false);

@@ -39,6 +39,7 @@ public sealed partial class NoInternetPopup : ILayout
 {
     void ILayout.Build()
     {
+        opens = SoundName.Popup_Show;
         var box = this.Popup(Texts.Of("dialog_offline_title"), 880, 620, out var corner);
         corner.Hidden();        // there is nothing to go back to
         box.Image("ui/common/no-internet", 440, 190, 170, 170).KeepsProportions = true;

@@ -3,6 +3,8 @@ namespace AshBastion.Game;
 /// <summary>A short message that rises and fades.</summary>
 public sealed class NotifiDialog : Component
 {
+    const float Fades = 0.3f, Stands = 1.2f, Letter = 0.03f;     // seconds; a long text stands longer
+
     public CanvasGroup dialog = null!;
     public Label notifiTxt = null!;
 
@@ -12,7 +14,9 @@ public sealed class NotifiDialog : Component
         Object.LocalPosition = Vector3.Zero;
         dialog.Alpha = 0;
         Object.SetActive(true);
-        Tweens.Value(Object, 0, 1, 0.5f, Fade).OnComplete(() => Tweens.Value(Object, 1, 0, 0.5f, Fade).OnComplete(() => Object.SetActive(false)));
+        float reading = Math.Max(Stands, Letter * notifiTxt.Text.Length);
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        Tweens.Value(Object, 0, 1, Fades, Fade).OnComplete(() => Tweens.Value(Object, 1, 0, Fades, Fade).SetDelay(reading).OnComplete(() => Object.SetActive(false)));
         Tweens.MoveLocalY(Object, 300, 1).SetEase(Ease.OutQuart);
     }
 

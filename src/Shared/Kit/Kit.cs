@@ -256,6 +256,7 @@ public static class Kit
     public static Toggle Switch(this EngineObject parent, float x, float y, Action<bool>? onChange = null)
     {
         var toggle = parent.Toggle("ui/common/toggle-on", "ui/common/toggle-off", x, y, 144, 80);
+        toggle.onPressed.Add(static () => Extension.PlayClick(null));
         if (onChange is not null)
         {
             toggle.onValueChanged.Add(onChange);
@@ -266,6 +267,7 @@ public static class Kit
     public static Toggle Checkbox(this EngineObject parent, float x, float y, float size = 64, Action<bool>? onChange = null)
     {
         var toggle = parent.Toggle("ui/common/checkbox-on", "ui/common/checkbox-off", x, y, size, size);
+        toggle.onPressed.Add(static () => Extension.PlayClick(null));
         if (onChange is not null)
         {
             toggle.onValueChanged.Add(onChange);

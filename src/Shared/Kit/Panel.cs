@@ -16,6 +16,9 @@ public abstract class Panel : Component, ICancel, IFirstChoice
     public Button? defaultCloseBtn;
     public Button? closeButton;
 
+    /// <summary>Heard when it opens; most screens play their own.</summary>
+    protected SoundName opens;
+
     public CanvasGroup canvasGroup = null!;
 
     /// <summary>Run once, by the next <see cref="Hide"/>.</summary>
@@ -58,6 +61,10 @@ public abstract class Panel : Component, ICancel, IFirstChoice
         Object.SetActive(true);
         canvasGroup.Alpha = 1;
         interactable = true;
+        if (opens != SoundName.None)
+        {
+            AudioManager.Instance.PlaySound(opens);
+        }
         foreach (var tweener in GetTweeners())
         {
             tweener.Show();

@@ -52,7 +52,7 @@ public static class BattleHud
     static void Counters(GameController game, Panel hud)
     {
         game.killedEnemyTxt = Pill(hud, 141, "ui/common/kills");
-        game.goldTxt = Pill(hud, 939, "ui/common/coin");
+        game.goldTxt = Pill(hud, 921, "ui/common/coin", 248);
         var gold = game.goldTxt.Object.Add(new Counter { label = game.goldTxt });
         game.playerGold.OnGoldChanged.Add(_ => gold.Show(game.playerGold.Gold));
         game.playerGold.goldObject = game.goldTxt.Object.Parent;
@@ -67,12 +67,12 @@ public static class BattleHud
         game.stageProgress = floor.Object.Add(new StageProgress { tmp_progress = floor });
     }
 
-    static Label Pill(Panel hud, float x, string icon)
+    static Label Pill(Panel hud, float x, string icon, float w = 212)
     {
-        var pill = hud.Image("ui/common/pill", x, 182, 212, 68);
+        var pill = hud.Image("ui/common/pill", x, 182, w, 68);
         pill.Image(icon, 37, 33, 70, 70);
-        MakesWay.Add(pill.Object, new(x, 182), new(106, 34));
-        return pill.Title("0", 128, 33, 130, 37);
+        MakesWay.Add(pill.Object, new(x, 182), new(w / 2, 34));
+        return pill.Title("0", w / 2 + 23, 33, w - 80, 37);
     }
 
     /// <summary>One more mark of a boss on the bar of the stage's time.</summary>

@@ -27,6 +27,7 @@ public sealed partial class ConfirmQuitGamePopup : ILayout
 {
     void ILayout.Build()
     {
+        opens = SoundName.Popup_Show;
         var box = this.Popup(Texts.Of("surrender_title"), 860, 860, out closeButton);
         box.Puppet("ui/battle/surrender", 430, 270, 300, 300).Object.Add<WavingFlag>();
         box.Paragraph(Texts.Of("surrender_text"), 430, 520, 700, 170, 38);

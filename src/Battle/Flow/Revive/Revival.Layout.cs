@@ -26,6 +26,7 @@ public sealed partial class RevivalSuperMonthlyCardUI : ILayout
 {
     void ILayout.Build()
     {
+        opens = SoundName.Popup_Show;
         var box = this.Popup(Texts.Of("card_super"), 900, 1180, out closeBtn);
         RevivalHero.Add(box, 450, 330);
 

@@ -14,7 +14,6 @@ public sealed class RevivalUI : UITweener
     public Label numberText = null!, gemText = null!, livesAmount = null!, tokenText = null!;
 
     int countRevival, priceTokenRevival, priceGemRevival;
-    bool checkClick;
     Routine? counting;
 
     static GameController Game => GameController.instance!;
@@ -35,12 +34,11 @@ public sealed class RevivalUI : UITweener
         priceTokenRevival = 1 << countRevival;
         priceGemRevival = GEM_VALUE_REVIVAL << countRevival;
         countRevival++;
-        checkClick = false;
 
         bool hasTokens = Player.reviveToken >= priceTokenRevival;
         coinRevivalBtn.Object.SetActive(hasTokens);
         gemRevivalBtn.Object.SetActive(!hasTokens);
-        gemRevivalBtn.Interactable = Player.gem >= priceGemRevival; // one press counts: none is lost on what he cannot pay
+        gemRevivalBtn.Interactable = Player.gem >= priceGemRevival;
         Game.revivalUI.gamepadDefaultSelectable = hasTokens ? coinRevivalBtn : adsRevivalBtn;
         gemText.Text = Kit.Number(priceGemRevival);
         gemText.Colour(Player.gem >= priceGemRevival ? 0xffffff : 0xff0000);
@@ -66,15 +64,14 @@ public sealed class RevivalUI : UITweener
 
     public override void SetOff() { }
 
-    // ---- the three prices. Only the first press of a showing counts ----
+    // ---- the three prices. One that did not bring him back leaves the others open ----
 
-    bool Choose()
+    static bool Choose()
     {
-        if (checkClick)
+        if (Transaction.IsRunning)
         {
             return false;
         }
-        checkClick = true;
         PellowTracking.Track_Client_Popup("revival", "click");
         return true;
     }

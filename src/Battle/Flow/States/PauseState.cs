@@ -10,6 +10,7 @@ public sealed class PauseState : GameState
         base.Enter();
         pauseController.Pause();
         pauseMenu.Show();
+        Sound.PlaySound(SoundName.Popup_Show);
     }
 
     public override void Exit()

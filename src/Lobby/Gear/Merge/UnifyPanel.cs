@@ -219,6 +219,7 @@ public sealed class ConfirmMergePopup : Panel, ILayout
 
     void ILayout.Build()
     {
+        opens = SoundName.Popup_Show;
         var box = this.Popup(Texts.Of("merge_title"), 880, 620, out closeButton);
         box.Image("ui/gear/super", 440, 180, 120, 120).Title("S", 60, 56, 80, 56);
         box.Paragraph(Texts.Of("merge_warning"), 440, 330, 740, 150, 40).Centred();

@@ -134,7 +134,7 @@ public sealed partial class BottomTab : Component
 
     void TellWhenItOpens() => TitleScreenController.instance.OrNone()?.OnShowNotifiDialog(stepToUnlockTab switch
     {
-        TutorialStep.UnlockShop => "Unlock Shop after surviving 6 min",
+        TutorialStep.UnlockShop => "Learn a talent first",
         TutorialStep.UnlockEquipment => "Open a crate in the shop first",
         _ => "Clear Chapter 5 to Unlock",
     });

@@ -4,6 +4,7 @@ public sealed partial class CongratsPopup : ILayout
 {
     void ILayout.Build()
     {
+        opens = SoundName.Popup_Show;
         var box = this.Popup(Texts.Of("coupon_title"), 900, 800, out closeButton);
         box.Image("ui/home/coupon-shop", 450, 260, 240, 240);
         box.Paragraph(Texts.Of("coupon_text"), 450, 450, 740, 120, 36).Centred();

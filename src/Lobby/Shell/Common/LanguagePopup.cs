@@ -5,6 +5,7 @@ public sealed class LanguagePopup : Panel, ILayout
 {
     void ILayout.Build()
     {
+        opens = SoundName.Popup_Show;
         var setter = Object.Add<LanguageSetter>();
         (LocalizationSystem.Language Language, Action Choose)[] languages =
         [

@@ -4,7 +4,7 @@ public sealed partial class SettingPopup : ILayout
 {
     void ILayout.Build()
     {
-        var box = this.Popup(Texts.Of("settings_title"), 860, 1210, out closeButton);
+        var box = this.Popup(Texts.Of("settings_title"), 860, DeveloperMode.IsOn ? 1210 : 1040, out closeButton);
         sound = Row(Texts.Of("settings_sound"), "Sound/UI_icon_sound_on", 220);
         music = Row(Texts.Of("settings_music"), "ui/common/music-on", 370);
         vibration = Row(Texts.Of("settings_vibration"), "ui/common/vibration-on", 520);
@@ -14,11 +14,11 @@ public sealed partial class SettingPopup : ILayout
         row.Title(Texts.Of("settings_language"), 300, 63, 300, 44).Left();
         language = row.Button(ButtonKind.Blue, Texts.Of("language_name"), 580, 63, 270, 96, textSize: 36);
         gamepadDefaultSelectable = sound;
-        seqIdText = Line(950);
-        versionTxt = Line(1006);
-        variationTxt = Line(1062);
-        testSegmentIDTxt = Line(1118);
-        crmId = Line(1118);
+        versionTxt = Line(950);
+        seqIdText = Line(998);
+        variationTxt = Line(1040);
+        testSegmentIDTxt = Line(1082);
+        crmId = Line(1124);
 
         Button Row(string name, string icon, float y)
         {

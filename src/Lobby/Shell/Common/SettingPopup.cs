@@ -26,8 +26,10 @@ public sealed partial class SettingPopup : Panel
         LoadSoundData();
         LoadMusicData();
         LoadVibrationData();
-        testSegmentIDTxt.Hide();
-        crmId.Hide();
+        foreach (var figure in (Label[])[seqIdText, variationTxt, testSegmentIDTxt, crmId])
+        {
+            figure.Hidden(!DeveloperMode.IsOn);
+        }
     }
 
     public override void Show()
@@ -84,12 +86,11 @@ public sealed partial class SettingPopup : Panel
         versionTxt.Text = Texts.Say($"Version: {Device.Version}");
         testSegmentIDTxt.Text = $"Segment Id: {GameDataManager.segmentID}";
         variationTxt.Text = "Variation: " + GameDataManager.segmentTestVariationID;
-        variationTxt.Object.SetActive(GameDataManager.segmentTestVariationID.Length > 0);
         string campaigns = "";
         foreach (var campaign in GameDataManager.crmCampaignData ?? [])
         {
             campaigns = $"{campaigns}, {campaign.campaignID}";
         }
-        crmId.Text = campaigns;
+        crmId.Text = "Campaigns: " + campaigns.TrimStart(',', ' ');
     }
 }

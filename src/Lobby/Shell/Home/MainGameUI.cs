@@ -75,13 +75,7 @@ public sealed partial class MainGameUI : Component
 
     public override void OnStarted()
     {
-        stageBtn.AddListener(() =>
-        {
-            if (!GameDataManager.GameSegmentSetting.CheckPointChapter)
-            {
-                StageUI.OrNone()?.ShowStageUI();
-            }
-        });
+        stageBtn.AddListener(() => StageUI.OrNone()?.ShowStageUI());
         chestBtn.AddListener(ShowChestUI);
         dailyChallengeBackBtn.OrNone()?.AddListener(OnShowMainCampaign);
         startDailyChallenge.OrNone()?.AddListener(OnStartDailyChallenge);

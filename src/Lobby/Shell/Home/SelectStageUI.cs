@@ -137,7 +137,7 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel
             var cover = place.Plate(CellWidth / 2, 310, 492, 492, 0x150c22, 0.62f);
             cover.Image("UI_icon_lock_main", 246, 246, 150, 150);
             cell.lockUI = cover.Object;
-            place.Area(CellWidth / 2, 310, 540, 540, () => cell.clicked());
+            place.Area(CellWidth / 2, 310, 540, 540).AddListener(() => cell.clicked());
             return place.Object.Add(cell);
         }
     }

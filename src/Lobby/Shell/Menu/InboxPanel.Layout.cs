@@ -51,7 +51,7 @@ public sealed partial class MessageItem
 
     public static MessageItem Build(EngineObject parent)
     {
-        var row = new MessageItem { _btnClick = parent.Button("events/task-row", 0, 0, 1024, 170) };
+        var row = new MessageItem { _btnClick = parent.Button("ui/events/task-row", 0, 0, 1024, 170) };
         var button = row._btnClick;
         row.ground = button.Face!;
         var content = button.Layer("Content");
