@@ -99,6 +99,9 @@ public sealed class ValuePackPopup : OfferPopup
     ValuePackTheme theme = ValuePackTheme.All[0];
 
     protected override string Art => theme.Art;
+
+    /// <summary>A test group sees all of them in the same place.</summary>
+    protected override string Scene => GameDataManager.GameSegmentSetting.packages_rework ? theme.Art : "newbie-pack";
     protected override int Light => theme.Light;
 
     OfferButton? MainButton => theme.Feature(Lobby.mainGameUI!.features).Offer.OrNone();

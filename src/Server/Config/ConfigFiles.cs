@@ -34,16 +34,14 @@ public static class ConfigFiles
 
     static ConfigFile[] Make()
     {
-        // The nine-minute files answer test groups; their stages are the same ones.
-        var stages = File("stage", new StageDataResponse
+        static ConfigFile Chapters(string name, List<Stage> stages) => File(name, new StageDataResponse
         {
-            data = new GameDataConfig { name = "stage", config = new Stages { listStages = GameTables.Stages } },
+            data = new GameDataConfig { name = name, config = new Stages { listStages = stages } },
         });
         return
         [
-            stages,
-            stages with { Name = "stages_9min" },
-            stages with { Name = "stages_9min_2" },
+            Chapters("stage", GameTables.Stages),
+            .. GameTables.ShortStages.Select(list => Chapters(list.Key, list.Value)),
             File("character", new CharacterDataResponse { data = new CharacterData { c = GameTables.Character } }),
             File("character_9min", new CharacterDataResponse { data = new CharacterData { c = GameTables.CharacterNineMin } }),
             File("enemy", new DataEnemyResponse { data = new DataEnemy { enemy = GameTables.Enemy } }),

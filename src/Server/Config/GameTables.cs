@@ -17,6 +17,10 @@ public static class GameTables
     };
 
     public static readonly List<Stage> Stages = ReadStages("stage.stages");
+
+    /// <summary>The chapters of some test groups: the same floors and bosses with fewer monsters between them. By the name of their file.</summary>
+    public static readonly Dictionary<string, List<Stage>> ShortStages = Tables.Read<ShortStage>("game/stage.short").ToDictionary(row => row.file, Shorten);
+
     public static readonly List<Stage> GoldMine = ReadStages("gold_mine.gold_mine");
 
     public static readonly DailyChallengeConfigData DailyChallenge = new()
@@ -77,6 +81,34 @@ public static class GameTables
         foreach (var stage in stages)
         {
             stage.listDataSpawn = [.. waves[stage.stageID]];
+        }
+        return stages;
+    }
+
+    /// <summary>All of it as a share of the long chapters.</summary>
+    sealed class ShortStage
+    {
+        public string file = "";
+        public float monsters = 1;
+        public float pauses = 1;
+        public float clock = 1;
+    }
+
+    static List<Stage> Shorten(ShortStage share)
+    {
+        var stages = Json.Copy(Stages);
+        foreach (var stage in stages)
+        {
+            stage.timeLimit *= share.clock;
+            foreach (var wave in stage.listDataSpawn)
+            {
+                wave.timeStart *= share.clock;
+                wave.delayStartWave *= wave.commingWarning ? 1 : share.pauses; // the warning takes its time
+                wave.intervalSpawnInWave *= share.pauses;
+                var group = Math.Max(1, wave.limitPerInterval);
+                wave.totalMonster = (int)Math.Max(Math.Min(1, wave.totalMonster), Math.Round(wave.totalMonster * share.monsters / group)) * group;
+                wave.nextWaveLimit = (int)(wave.nextWaveLimit * share.monsters);
+            }
         }
         return stages;
     }

@@ -106,6 +106,7 @@ public sealed class AdsManager : Component
     {
         var (reward, placement) = (rewardAdsRewardedCallback, AdsLocation);
         (rewardAdsRewardedCallback, notWatched, AdsLocation) = (null, null, null);
+        AnalyticsTracking.Track_Ad_Watched(Ad_Revenue);
         bool isRewarded = false;
         void Reward()
         {

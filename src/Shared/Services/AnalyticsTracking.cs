@@ -178,7 +178,10 @@ public sealed class AnalyticsTracking : Component
     {
         if (stageId is >= ChapterId.First and <= ChapterId.Third)
         {
-            LogEvent($"Chapter_{stageId - 999999}_complete");
+            int chapter = (int)(stageId - ChapterId.First);
+            string name = $"Chapter_{chapter + 1}_complete";
+            LogEvent(name);
+            Attribution.Track(Attribution.Chapters[chapter], name);
         }
     }
 
@@ -201,8 +204,12 @@ public sealed class AnalyticsTracking : Component
     public static void Track_Earn_Resource(string itemId, ResourceType type, int value, string source, int sourceId) =>
         LogEvent("earn_resource", ("item_sub_cate", type), ("item_category", GetItemCategoryFromItemType(type)), ("item_id", itemId), ("resource_value", value), ("source", source), ("source_id", sourceId));
 
-    public static void Track_First_Purchase(string productId, decimal price, string currency) =>
-        LogEvent("first_purchase", ("offer_id", productId), ("product_id", productId), ("price", price.ToString(CultureInfo.InvariantCulture)), ("currency", currency));
+    public static void Track_First_Purchase(string productId, decimal price, string currency)
+    {
+        string revenue = price.ToString(CultureInfo.InvariantCulture);
+        LogEvent("first_purchase", ("offer_id", productId), ("product_id", productId), ("price", revenue), ("currency", currency));
+        Attribution.Track(Attribution.FirstPurchase, "first_purchase", ("product_id", productId), ("revenue", revenue), ("currency", currency));
+    }
 
     public static void Track_Admin_Tool_Campaigns(CRMCampaignData campaign)
     {

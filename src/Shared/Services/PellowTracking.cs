@@ -103,12 +103,15 @@ public sealed partial class PellowTracking : Component
     public void StartToPutRecord(string recordDataStr)
     {
         recordList.Add(recordDataStr);
-        if (isInited && recordList.Count >= maxNumberRecordPerBatch)
+        if (isInited && recordList.Count(IsOwn) >= maxNumberRecordPerBatch)
         {
             StartToPutRecordList();
         }
         unsavedFor = Math.Max(unsavedFor, 0);
     }
+
+    /// <summary>Other services' records travel along and take no place of a batch.</summary>
+    static bool IsOwn(string record) => !record.Contains("\"service\":\"", StringComparison.Ordinal);
 
     /// <summary>Sends all that waits as one batch.</summary>
     public void StartToPutRecordList()

@@ -264,6 +264,22 @@ public sealed class CoreTests : WorldTest
         }
     }
 
+    /// <summary>His language would be gone after the first battle, and all configuration would be loaded again.</summary>
+    [Fact]
+    public void ANewPlayerKeepsWhatBelongsToTheDevice()
+    {
+        DeviceSettings.Language.Value = (int)LocalizationSystem.Language.Polish;
+        DeviceSettings.Music.Value = 0;
+        ConfigurationCache.Store("enemy", "{}");
+        Preferences.SetInt("level_Player", 9);
+        DeviceSettings.ForgetPlayer();
+        Preferences.Save();
+        LocalizationSystem.LoadChoice();
+        Assert.Equal((LocalizationSystem.Language.Polish, 0f, 1), (LocalizationSystem.language, DeviceSettings.Music.Value, PlayerDataPrefs.levelPlayer));
+        Assert.NotNull(ConfigurationCache.Find("enemy", Protocol_Set.CalculateMD5Hash("{}")));
+        LocalizationSystem.language = LocalizationSystem.Language.English;
+    }
+
     [Fact]
     public void SaveKeepsTheRunningBattle()
     {

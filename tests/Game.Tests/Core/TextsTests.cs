@@ -20,6 +20,16 @@ public sealed class TextsTests : IDisposable
         Assert.Equal(expected, Texts.Say(english));
     }
 
+    [Theory]
+    [InlineData("de-AT", LocalizationSystem.Language.German)]
+    [InlineData("pt-PT", LocalizationSystem.Language.BrazilPortuguese)]
+    [InlineData("zh-TW", LocalizationSystem.Language.TChinese)]
+    [InlineData("zh-Hant-HK", LocalizationSystem.Language.TChinese)]
+    [InlineData("zh-CN", LocalizationSystem.Language.Chinese)]
+    [InlineData("sv-SE", LocalizationSystem.Language.English)]
+    public void A_new_player_reads_what_his_system_speaks(string locale, LocalizationSystem.Language expected) =>
+        Assert.Equal(expected, LocalizationSystem.Of(locale));
+
     [Fact]
     public void Values_of_a_sentence_are_said_too_and_stand_where_the_language_wants_them()
     {

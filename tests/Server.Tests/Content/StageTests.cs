@@ -16,7 +16,7 @@ public sealed class StageTests
     public void ChaptersCanBePlayedToTheEnd()
     {
         Assert.Equal(Enumerable.Range(1000000, 10), GameTables.Stages.Select(stage => stage.stageID));
-        foreach (var stage in GameTables.Stages)
+        foreach (var stage in GameTables.Stages.Concat(GameTables.ShortStages.Values.SelectMany(list => list)))
         {
             faults.Need(stage.stageType == MapType.kiln5 && stage.mapTile > 0, stage.name, "layout of floors, and a ground for its trials");
             faults.Need(stage.stageStatsmultiplier > 0 && stage.stageAtkMultiplier > 0, stage.name, "multipliers");
