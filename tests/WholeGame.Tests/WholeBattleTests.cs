@@ -134,8 +134,6 @@ public sealed class WholeBattleTests : IDisposable
         Assert.True(health.isDead && Find.First<RewardedFilm>() is null && offer.adsRevivalBtn.IsInteractable);
         WholeGame.Until(() => AdsManager.instance!.IsReady, "another film");
         offer.adsRevivalBtn.Press();
-        WholeGame.Run(15);
-        Find.First<RewardedFilm>()!.Close();
         WholeGame.Until(() => !health.isDead, "his third return");
         Fall();
         offer.closeBtn.Press();

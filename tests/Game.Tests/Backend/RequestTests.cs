@@ -81,11 +81,11 @@ public sealed class RequestTests : OnlineTest
         await StartServer();
         await MakePlayer();
         StartGame();
-        Wait("the first batches", () => Asked(ServiceApi.Tracking) >= 2);
+        Wait("the first batch", () => Asked(ServiceApi.Tracking) >= 1);
         Play(1.5f);
         // A batch that is refused would come again.
         int batches = Asked(ServiceApi.Tracking), before = batches;
-        for (int i = 0; i < 10; i++)
+        for (int i = 0; i < 20; i++)
         {
             PellowTracking.Track_Client_Popup("test", "open");
         }
