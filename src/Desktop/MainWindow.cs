@@ -38,15 +38,17 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     {
         this.start = start;
         App.IsFullScreen = DeviceSettings.FullScreen.Value;
-        int screen = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode.Height, height = Math.Clamp(screen * 85 / 100, 640, 1920);
+        var screen = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
+        var (width, height) = WindowSize.Choose(screen.Width, screen.Height);
+        var (shownWidth, shownHeight) = App.IsFullScreen ? (screen.Width, screen.Height) : (width, height);
         foreach (string path in BootScene.Pictures)
         {
-            Atlas.Prepare(path, (App.IsFullScreen ? screen : height) / Canvas.Height);
+            Atlas.Prepare(path, Math.Min(shownWidth / Canvas.Width, shownHeight / Canvas.Height));
         }
         graphics = new GraphicsDeviceManager(this)
         {
             GraphicsProfile = GraphicsProfile.HiDef,
-            PreferredBackBufferWidth = height * 9 / 16,
+            PreferredBackBufferWidth = width,
             PreferredBackBufferHeight = height,
             SynchronizeWithVerticalRetrace = true,
             HardwareModeSwitch = false,
@@ -97,7 +99,13 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         AudioOutput.Open();
         if (App.IsFullScreen)
         {
-            Resize(true, 0, 0);      // a window that is full from its beginning shows its corner first
+            // A window that is full from its beginning shows its corner first.
+            graphics.IsFullScreen = true;
+            graphics.ApplyChanges();
+        }
+        else if (DeviceSettings.Maximised.Value)
+        {
+            Find<WindowAction>("SDL_MaximizeWindow")?.Invoke(Window.Handle);
         }
         SettleSize();
         Canvas.SetWindow(GraphicsDevice.Viewport.Width, GraphicsDevice.Viewport.Height);
@@ -138,7 +146,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         clock.Restart();
         Times?.Begin();
         App.SendFocus(IsActive);
-        App.SendPause(Minimised);
+        App.SendPause(Is(Minimised));
         IsMouseVisible = Input.ShowsPointer;
         ReadPointer();
         ReadPad();
@@ -166,7 +174,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         if (!ended)
         {
             ended = true;
-            DeviceSettings.FullScreen.Value = App.IsFullScreen;
+            RememberSize();
             App.SendQuit();
         }
         base.OnExiting(sender, args);
@@ -188,9 +196,12 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         {
             (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (width, height);
         }
+        RememberSize();         // the one to come back to
         App.IsFullScreen = graphics.IsFullScreen = isFull;
         graphics.ApplyChanges();
     }
+
+    void RememberSize() => WindowSize.Remember(App.IsFullScreen, Is(Maximised), Window.ClientBounds.Width, Window.ClientBounds.Height);
 
     // ---- input ----
 
@@ -199,8 +210,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         KeyboardState keys = Keyboard.GetState();
         if (key == Keys.F11 || key == Keys.Enter && (keys.IsKeyDown(Keys.LeftAlt) || keys.IsKeyDown(Keys.RightAlt)))
         {
-            graphics.ToggleFullScreen();
-            App.IsFullScreen = graphics.IsFullScreen;
+            Resize(!App.IsFullScreen, 0, 0);
             return;
         }
         Input.KeyDown(key);
@@ -368,12 +378,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         Find<WindowAction>("SDL_RaiseWindow")?.Invoke(Window.Handle);
     }
 
-    bool Minimised
-    {
-        get
-        {
-            const uint Flag = 0x40;
-            return windowFlags.Value is { } flags && (flags(Window.Handle) & Flag) != 0;
-        }
-    }
+    const uint Minimised = 0x40, Maximised = 0x80;
+
+    bool Is(uint flag) => windowFlags.Value is { } flags && (flags(Window.Handle) & flag) != 0;
 }

@@ -80,6 +80,24 @@ public sealed class DrawingTests
         Assert.Equal(Color.Black, At(shot, 540, 1200));
     }
 
+    /// <summary>A frame that waited for each of them in turn, though all were there, gave up half way.</summary>
+    [Fact]
+    public void ANewScreenIsWholeInItsFirstFrame()
+    {
+        string[] rows = [.. Enumerable.Range(0, 6).Select(row => string.Concat(Enumerable.Range('\u0410' + 10 * row, 10).Concat(Enumerable.Range('\u00c0' + 10 * row, 10)).Select(letter => (char)letter)))];
+        int drawn = Host.Do(host =>
+        {
+            SceneObject screen = Canvas.Make("Test").Object;
+            for (int i = 0; i < rows.Length; i++)
+            {
+                screen.Text(rows[i], 540, 200 + 100 * i, 1000, 40);
+            }
+            host.DrawOnly();
+            return host.Painter.Drawn;
+        });
+        Assert.Equal(rows.Sum(row => row.Length), drawn);
+    }
+
     [Fact]
     public void ACrowdMakesNoGarbageAndFewBatches()
     {
