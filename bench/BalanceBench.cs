@@ -12,6 +12,8 @@ using AshBastion.Server;
 /// outfit by so many times the attack and health of a new player. <c>gun=1110004</c> puts another gun into his hand, <c>gun=all</c>
 /// each of the guns in turn, <c>gun=evolved</c> what they become, from the first second on. With <c>lives</c> nobody dies: the
 /// lives that a run would have cost tell more than whether it was won, and a tenth of the runs is enough to compare guns.
+/// <c>boss</c> begins with the chapter's last boss, against somebody without skills who cannot die: its minutes are the time that
+/// the gun needs for whoever stands alone. <c>worn=2120001</c> or <c>worn=gloves</c> puts on an item with all its powers.
 /// </summary>
 static class BalanceBench
 {
@@ -39,7 +41,7 @@ static class BalanceBench
     sealed record Pick(int Id, float Share, int Levels);
 
     /// <param name="Lives">What he lost, in full bars of health.</param>
-    sealed record Run(int Stage, int Gun, int Seed, bool Won, float Lives, float Seconds, int Floor, int Level, int Kills, int Gold, float MostEnemies, List<Pick> Damage, List<float> Levels,
+    sealed record Run(int Stage, int Gun, int Worn, int Seed, bool Won, float Lives, float Seconds, int Floor, int Level, int Kills, int Gold, float MostEnemies, List<Pick> Damage, List<float> Levels,
         Dictionary<string, float> Hurt, string Death, List<float> FloorSeconds, string Skills);
 
     public static void Play(string[] args)
@@ -50,18 +52,25 @@ static class BalanceBench
             return;
         }
         string gun = args.FirstOrDefault(a => a.StartsWith("gun=", StringComparison.Ordinal))?[4..] ?? "0";
-        bool lives = args.Contains("lives");
-        args = [.. args.Where(a => !a.StartsWith("gun=", StringComparison.Ordinal) && a != "lives")];
+        string kind = args.FirstOrDefault(a => a is "lives" or "boss") ?? "life";
+        string item = args.FirstOrDefault(a => a.StartsWith("worn=", StringComparison.Ordinal))?[5..] ?? "0";
+        int[] worn = item == "gloves" ? [0, .. Items.AllKinds.Where(i => i.itemType == EquipmentType.Gloves).Select(i => i.itemId)] : [int.Parse(item)];
+        args = [.. args.Where(a => !a.Contains('=') && a != kind)];
         int[] stages = args.Length == 0 || args[0] == "all" ? [.. Enumerable.Range(1000000, 10)] : [int.Parse(args[0])];
         int seeds = args.Length > 1 ? int.Parse(args[1]) : 12;
-        string strength = args.Length > 2 ? args[2] : "0";
+        string strength = args.Length > 2 ? args[2] : kind == "boss" ? "4" : "0";
         int[] guns = gun switch
         {
             "all" => [.. GameTables.Weapons.Select(w => w.id)],
             "evolved" => [.. GameTables.Weapons.Select(w => w.evoId)],
             _ => [.. gun.Split(',').Select(int.Parse)],
         };
-        var runs = Gather(stages, guns, seeds, strength, lives);
+        var runs = Gather(stages, guns, worn, seeds, strength, kind);
+        if (kind == "boss")
+        {
+            TellBosses(runs);
+            return;
+        }
         if (stages.Length == 1 && guns.Length == 1)
         {
             Console.WriteLine(" seed  end   time floor level kills  cause of death / skills");
@@ -83,6 +92,16 @@ static class BalanceBench
             }
         }
         TellSkills(runs);
+    }
+
+    static void TellBosses(List<Run> runs)
+    {
+        Console.WriteLine("seconds for the last boss alone");
+        foreach (var group in runs.GroupBy(r => (r.Stage, r.Gun, r.Worn)))
+        {
+            var seconds = group.Select(r => r.Seconds).ToList();
+            Console.WriteLine($"{group.Key.Stage % 10 + 1,3} {NameOf(group.Key.Gun),-16} {group.Key.Worn,8} {seconds.Average(),5:0} ±{Error(seconds):0}");
+        }
     }
 
     static void Tell(int stage, string strength, List<Run> runs)
@@ -123,16 +142,16 @@ static class BalanceBench
         }
     }
 
-    static List<Run> Gather(int[] stages, int[] guns, int seeds, string strength, bool lives)
+    static List<Run> Gather(int[] stages, int[] guns, int[] worn, int seeds, string strength, string kind)
     {
         Configure();
         var jobs = new Queue<string[]>();
-        foreach (var (stage, gun) in stages.SelectMany(s => guns.Select(g => (s, g))))
+        foreach (var (stage, gun, item) in stages.SelectMany(s => guns.SelectMany(g => worn.Select(w => (s, g, w)))))
         {
             const int Batch = 10; // a process needs its first seconds to get fast
             for (int seed = 1; seed <= seeds; seed += Batch)
             {
-                jobs.Enqueue(["balance", "one", $"{stage}", $"{seed}", $"{Math.Min(seeds, seed + Batch - 1)}", strength, $"{gun}", lives ? "lives" : "life"]);
+                jobs.Enqueue(["balance", "one", $"{stage}", $"{seed}", $"{Math.Min(seeds, seed + Batch - 1)}", strength, $"{gun}", kind, $"{item}"]);
             }
         }
         var runs = new List<Run>();
@@ -155,7 +174,7 @@ static class BalanceBench
             }
             process.WaitForExit();
         });
-        return [.. runs.OrderBy(r => r.Stage).ThenBy(r => r.Gun).ThenBy(r => r.Seed)];
+        return [.. runs.OrderBy(r => r.Stage).ThenBy(r => r.Gun).ThenBy(r => r.Worn).ThenBy(r => r.Seed)];
     }
 
     static void Configure()
@@ -169,15 +188,21 @@ static class BalanceBench
         Configure();
         for (int seed = int.Parse(args[2]); seed <= int.Parse(args[3]); seed++)
         {
-            Console.WriteLine(JsonSerializer.Serialize(PlayOne(int.Parse(args[1]), seed, Number(args[4]), int.Parse(args[5]), args[6] == "lives")));
+            Console.WriteLine(JsonSerializer.Serialize(PlayOne(int.Parse(args[1]), seed, Number(args[4]), int.Parse(args[5]), args[6], int.Parse(args[7]))));
         }
         Directory.Delete(DataFolder.Path, true);
     }
 
-    static Run PlayOne(int stage, int seed, float strength, int gun, bool lives)
+    static Run PlayOne(int stage, int seed, float strength, int gun, string kind, int worn)
     {
         const float Frame = 1 / 60f;
-        if (strength > 0)
+        bool lives = kind != "life";
+        if (kind == "boss")
+        {
+            int row = GameDataManager.stages!.listStages.Find(s => s.stageID == stage)!.listDataSpawn.FindLastIndex(r => r.boss > 0);
+            Trial.Start(stage, seed, strength: strength, row: row, gun: gun, login: worn == 0 ? null : Wearing([new EquipmentData { dataId = "item", equipmentId = worn, currentRarity = Rarity.Legend }], ["item"]));
+        }
+        else if (strength > 0)
         {
             Trial.Start(stage, seed, strength: strength, gun: gun);
         }
@@ -233,7 +258,7 @@ static class BalanceBench
         float all = Math.Max(1, skills.totalSkillDamages.Values.Sum());
         var damage = skills.totalSkillDamages.Where(d => skills.GetSkillById(d.Key) is ActiveSkill or EvoSkill).Select(d => new Pick(d.Key, d.Value / all, skills.GetSkillById(d.Key) is ActiveSkill { currentLevel: > 0 } active ? active.currentLevel : 6)).ToList();
         string death = seconds >= LongestRun ? "no end, left: " + string.Join(" ", AIController.aiComponents.Select(e => $"{e.Object.Name} at {e.Position2}")) : string.Join(", ", last.GroupBy(l => l.Cause).Select(g => (g.Key, Sum: g.Sum(l => l.Share))).OrderByDescending(g => g.Sum).Take(2).Select(g => $"{g.Key} {g.Sum:P0}"));
-        return new Run(stage, gun, seed, Trial.Won && spent == 0, spent + 1 - health.HP / health.maxHP, seconds, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, game.playerGold.Gold, most, damage, levels, hurt, death, floors,
+        return new Run(stage, gun, worn, seed, Trial.Won && spent == 0, spent + 1 - health.HP / health.maxHP, seconds, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, game.playerGold.Gold, most, damage, levels, hurt, death, floors,
             string.Join(", ", skills.skillSelecteds.Select(s => $"{s.name} {s.currentLevel}")));
     }
 
@@ -263,22 +288,28 @@ static class BalanceBench
 
     static LoginData Dress(Outfit outfit, int gun)
     {
-        string[] worn = new string[6];
+        var worn = new List<string>();
         var items = new List<EquipmentData>();
         foreach (string item in outfit.Items.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             string[] parts = item.Split(':');
             int id = gun != 0 && items.Count == 0 ? GameTables.Weapons.Find(w => w.id == gun || w.evoId == gun)!.id : int.Parse(parts[0]);
-            worn[items.Count] = item;
+            worn.Add(item);
             items.Add(new EquipmentData { dataId = item, equipmentId = id, currentRarity = (Rarity)int.Parse(parts[1]) });
         }
+        return Wearing(items, worn, outfit.KeyTalents);
+    }
+
+    static LoginData Wearing(List<EquipmentData> items, List<string> worn, int keyTalents = 0)
+    {
+        string At(int i) => i < worn.Count ? worn[i] : "";
         return new LoginData
         {
-            evolve = new Evolve { keyEvolve = [.. Enumerable.Range(1, outfit.KeyTalents)], bonusStatsData = [] },
+            evolve = new Evolve { keyEvolve = [.. Enumerable.Range(1, keyTalents)], bonusStatsData = [] },
             equipmentDataResponse = new EquipmentDataResponse
             {
                 equipmentDatas = items,
-                equipedData = new EquipedData { equipedWeapon = worn[0], equipedArmor = worn[1], equipedNecklace = worn[2], equipedBelt = worn[3], equipedGloves = worn[4], equipedShoes = worn[5] },
+                equipedData = new EquipedData { equipedWeapon = At(0), equipedArmor = At(1), equipedNecklace = At(2), equipedBelt = At(3), equipedGloves = At(4), equipedShoes = At(5) },
             },
         };
     }

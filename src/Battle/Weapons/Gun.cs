@@ -150,6 +150,10 @@ public sealed class Gun : Component
             Log.Error($"{gunObj?.Name ?? $"Weapon_{GunNumber}"} is missing an shooter.");
         }
         Pool($"WeaponProjectile_{GunNumber}");
+        if (Kind.Strands)
+        {
+            Pool(LashStrand.Template);
+        }
         if (Kind.Hole.Length > 0)
         {
             Pool("BigBangBlackHole");

@@ -8,11 +8,11 @@ public static class GunTemplates
 
     public static void Add()
     {
-        foreach (string fire in GunKind.All.Where(kind => kind.Flash).Select(kind => kind.Fire).Distinct())
+        foreach (var (fire, size) in GunKind.All.Where(kind => kind.Flash).Select(kind => (kind.Fire, kind.FireSize)).Distinct())
         {
-            Templates.Add(MuzzleFlash + fire, o =>
+            Templates.Add(FlashOf(fire, size), o =>
             {
-                Fire(o, fire, 1);
+                Fire(o, fire, size);
                 o.Add(new TimeToLive { lifetime = 0.05f });
             });
         }
@@ -30,13 +30,16 @@ public static class GunTemplates
                 o.Add(new LeavesFromBehind());
             });
         }
+        Templates.Add(Folder + LashStrand.Template, LashStrand.Build);
         Templates.Add(Folder + "PulseBlast", o => Wave(o, "weapons/blade_wave"));
         Templates.Add(Folder + "PulseBlastEvo", o => Wave(o, "weapons/blade_wave_evo"));
     }
 
+    static string FlashOf(string fire, float size) => FormattableString.Invariant($"{MuzzleFlash}{fire}_{size}");
+
     static void Model(SceneObject o, GunKind kind, bool excellent)
     {
-        var shooter = new WeaponShooter { muzzleFlashTemplate = kind.Flash && kind.Pattern != GunPattern.Fan ? MuzzleFlash + kind.Fire : null };
+        var shooter = new WeaponShooter { muzzleFlashTemplate = kind.Flash && kind.Pattern != GunPattern.Fan ? FlashOf(kind.Fire, kind.FireSize) : null };
         if (kind.Pattern == GunPattern.Lash)
         {
             shooter.rangeMeleeCombat = Lash(o, kind);
@@ -55,6 +58,20 @@ public static class GunTemplates
             new SceneObject("Glow", trail).Add(glow);
             new SceneObject("Core", trail).Add(core);
             shooter.trail = trail.Add(new SwingTrail { glow = glow, core = core, color = kind.Trail });
+        }
+        if (kind.Rattles)
+        {
+            shooter.shells = new SceneObject("Shells", o).Add(new ParticleEmitter
+            {
+                Sprites = [ArtLibrary.Find("effects/shell")],
+                PlayOnActivate = false,
+                Lifetime = new Vector2(0.35f, 0.55f),
+                Speed = new Vector2(4, 7),
+                Direction = new Vector2(105, 150),
+                StartSize = new Vector2(0.3f, 0.36f),
+                Spin = new Vector2(-700, 700),
+                Gravity = new Vector2(0, -22),
+            });
         }
         shooter.IndicatorShot = Facing(o, kind);
         o.Add(new GunInHand { picture = $"weapons/gun_{kind.Id}", swings = kind.Swings });
@@ -136,6 +153,10 @@ public static class GunTemplates
                 break;
         }
         Looks.Impact(o, StatusTemplates.HitSpark);
+        if (kind.Wake != default)
+        {
+            Looks.Trail(o, kind.Wake, kind.Pattern == GunPattern.TwinCuts ? 1.3f : 0.4f, 0.16f);
+        }
         if (kind.Pattern == GunPattern.TwinCuts)
         {
             var picture = new SpriteRenderer($"weapons/shot_{kind.Id}_yellow", DrawLayer.Effect);

@@ -100,6 +100,15 @@ public sealed class LashProjectile : Projectile
     }
 
     protected override void End() => spent = true;
+
+    public override void OnTriggerTarget(SceneObject target)
+    {
+        if (Arena.Player is { gun.Kind.Strands: true })
+        {
+            Arena.Spawn(LashStrand.Template, Position2)?.Get<LashStrand>()?.Strike(target.Position2);
+        }
+        base.OnTriggerTarget(target);
+    }
 }
 
 /// <summary>A flying cut: it grows out of the swing and cuts enemy shots.</summary>

@@ -16,6 +16,9 @@ public sealed class WeaponShooter : Shooter
     /// <summary>Shown for a moment by the scattergun.</summary>
     public SceneObject? blast;
 
+    /// <summary>What the gun throws out with each shot.</summary>
+    public ParticleEmitter? shells;
+
     /// <summary>Follows a blade.</summary>
     public SwingTrail? trail;
 
@@ -91,6 +94,11 @@ public sealed class WeaponShooter : Shooter
     void ShowShot(GunKind kind)
     {
         ShowMuzzleFlash();
+        if (kind.Rattles)
+        {
+            shells?.Emit(1);
+            CameraShaker.Instance.OrNone()?.ShortShake2D(0.03f, 0, 25, 2);
+        }
         if (!kind.Swings)
         {
             Arena.Player?.playerAnimator.OrNone()?.KickGun(kind.Kick);

@@ -445,7 +445,7 @@ public static partial class SkillTemplates
 
     static void Strike(string name, string picture, Vector2 ground, Action<SceneObject>? more = null) => Templates.Add(Weapons + name, o =>
     {
-        const float reach = 1.8f;
+        const float reach = 2;
         var frame = new SceneObject("Reach", o) { LocalScale = new Vector3(reach) };
         new SceneObject("Area", frame).Add(new Harmful { isUseFixedUpdate = true });
         var beam = new SceneObject("Beam", o) { LocalPosition = new Vector3(Grounded(picture, ground), 0) };
