@@ -3,6 +3,9 @@ namespace AshBastion.Contract;
 /// <summary>The services beside the game server, behind the same address.</summary>
 public static class ServiceApi
 {
+    /// <summary>The services know kinds of phones alone; a computer counts as one of these.</summary>
+    public const string DeviceType = "ANDROID";
+
     /// <summary>Sign-in of the publisher's accounts.</summary>
     public const string OauthToken = "/oauth/token";
 

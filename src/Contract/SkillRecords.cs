@@ -71,19 +71,19 @@ public sealed class PassiveEffects : SkillData
 /// <summary>What a passive skill raises. The small numbers are older than the skill ids.</summary>
 public enum PassiveEffect
 {
-    None = 0,
-    ProjectileSpeed = 3000,
-    MaxHP = 3004,
-    Size = 3005,
-    PickupRange = 3006,
-    Experience = 3008,
-    Gold = 3009,
-    Reload = 1130001,
-    Regeneration = 1130002,
-    Duration = 1130003,
-    Damage = 1130007,
-    Protection = 1130010,
-    MoveSpeed = 1130011,
+    None,
+    ProjectileSpeed,
+    MaxHP,
+    Size,
+    PickupRange,
+    Experience,
+    Gold,
+    Reload,
+    Regeneration,
+    Duration,
+    Damage,
+    Protection,
+    MoveSpeed,
 }
 
 public sealed class EvoSkill : SkillData

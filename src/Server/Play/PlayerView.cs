@@ -63,7 +63,7 @@ static class PlayerView
                     appId = call.World.Keys.AppIdentifier,
                     state = "ACTIVE",
                     idType = "GUEST",
-                    deviceType = "ANDROID",
+                    deviceType = ServiceApi.DeviceType,
                     identifier = "",
                     restriction = "NONE",
                     registeredDate = registered,

@@ -112,7 +112,7 @@ static class Publisher
             id,
             state = "ACTIVE",
             restriction = "NONE",
-            currentAuthentication = new { id, appId = call.World.Keys.AppIdentifier, state = "ACTIVE", idType = "GUEST", deviceId = device, deviceType = "ANDROID" },
+            currentAuthentication = new { id, appId = call.World.Keys.AppIdentifier, state = "ACTIVE", idType = "GUEST", deviceId = device, deviceType = ServiceApi.DeviceType },
         };
     }
 

@@ -154,7 +154,7 @@ public sealed class NotificationScript : SceneSingleton<NotificationScript>
         {
             ["pushToken"] = PushToken,
             ["deviceId"] = Tessel.DeviceUniqueIdentifier,
-            ["deviceType"] = "ANDROID",
+            ["deviceType"] = ServiceApi.DeviceType,
             ["locale"] = Device.Locale,
             ["utcOffset"] = $"{(offset < TimeSpan.Zero ? '-' : '+')}{offset:hh\\:mm}",
         };

@@ -69,7 +69,7 @@ public sealed partial class PellowTracking : Component
         (AccessKey, SecretKey, AddressFull, AppName, Environment) = (accessKey, secretKey, addressFull, appName, environment);
         string[] parts = addressFull.Contains("https://") && addressFull.Contains(".com") ? addressFull.Split(".com") : [];
         (AddressHost, AddressEnd) = parts.Length >= 2 ? ((parts[0] + ".com").Replace("https://", ""), parts[1]) : ("", "");
-        platform = "ANDROID";
+        platform = ServiceApi.DeviceType;
         if (!isInited)
         {
             // What was reported before belongs behind what the last run left.

@@ -90,7 +90,7 @@ public sealed partial class TranslationTests
                     .Where(text => text.Any(char.IsLetter) && !IsTranslated(text)).Select(text => $"{name}, {column}: {text}"));
             }
         }
-        Assert.True(missing.Count == 0, Advice(missing));
+        Assert.True(missing.Count == 0, Advice("content", missing));
     }
 
     [GeneratedRegex("""Texts\.Of\([^()"]*"([a-z][a-z0-9_]+)"(?:[^()"]*"([a-z0-9_]+)")?""")]
@@ -135,10 +135,10 @@ public sealed partial class TranslationTests
             missing.AddRange(Literals(code, Label).Where(text => Regex.IsMatch(Mark.Replace(text, ""), "[A-Za-z]{3}") && !NotForPlayers.Contains(text))
                 .Select(text => $"{place}: not through Texts.Say: {text}"));
         }
-        Assert.True(missing.Count == 0, Advice(missing));
+        Assert.True(missing.Count == 0, Advice("sentences", missing));
     }
 
-    static string Advice(List<string> missing) => "Add these to assets/texts/sentences.csv, its README says how:\n" + string.Join("\n", missing.Distinct());
+    static string Advice(string table, List<string> missing) => $"Add these to assets/texts/{table}.csv, its README says how:\n" + string.Join("\n", missing.Distinct());
 
     static bool IsTranslated(string text)
     {
