@@ -13,7 +13,7 @@ public sealed class AIController : Component
     const float RepelReach = 7, RepelSpeed = 17;    // so far they are driven from the player, and how fast the nearest go
     const float BiteReach = 1.5f, BiteEvery = 0.8f;
 
-    public static AIController? SharedInstance;
+    public static AIController? SharedInstance { get; private set; }
 
     static AIController()
     {
@@ -27,7 +27,7 @@ public sealed class AIController : Component
     }
 
     /// <summary>Every active enemy, in the order of activation.</summary>
-    public static List<AIComponent> aiComponents = [];
+    public static List<AIComponent> aiComponents { get; private set; } = [];
 
     static readonly List<int> ids = [];
     static readonly List<SceneObject> around = [];

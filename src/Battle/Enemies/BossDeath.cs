@@ -32,7 +32,7 @@ public sealed class BossDeath : Component
     /// <summary>Each of the small bursts sounds higher than the one before, and the large one deep.</summary>
     static readonly float[] tones = [0.8f, 0.95f, 1.13f, 1.35f];
 
-    public static BossDeath? Instance;
+    public static BossDeath? Instance { get; private set; }
 
     static BossDeath() => World.SceneEnded += () => Instance = null;
 

@@ -8,7 +8,7 @@ namespace AshBastion.Game;
 public sealed class MoveSystem2D : Component
 {
     /// <summary>Every active body, in the order of activation; none outside a battle.</summary>
-    public static List<MoveComponent2D>? moveComponents;
+    public static List<MoveComponent2D>? moveComponents { get; private set; }
 
     public override void OnCreated() => moveComponents = [];
 

@@ -3,7 +3,7 @@ namespace AshBastion.Game;
 /// <summary>The battle's state machine, its tuning values and the way to its screens.</summary>
 public sealed partial class GameController : StateMachine
 {
-    public static GameController? instance;
+    public static GameController? instance { get; private set; }
 
     static GameController() => World.SceneEnded += () => instance = null;
 

@@ -18,7 +18,7 @@ public sealed class ScoreCalculator : Component
 {
     const int PointsALevel = 100;
 
-    public static ScoreCalculator? SharedInstance;
+    public static ScoreCalculator? SharedInstance { get; private set; }
 
     static ScoreCalculator() => World.SceneEnded += () => SharedInstance = null;
 

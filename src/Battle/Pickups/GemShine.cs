@@ -26,7 +26,7 @@ public sealed class GemShine : Component
         public float Time;
     }
 
-    public static GemShine? Instance;
+    public static GemShine? Instance { get; private set; }
 
     static GemShine() => World.SceneEnded += () => Instance = null;
 

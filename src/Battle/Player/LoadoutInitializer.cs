@@ -4,7 +4,7 @@ namespace AshBastion.Game;
 [RunOrder(Started = -80)]
 public sealed class LoadoutInitializer : Component
 {
-    public static LoadoutInitializer Instance = null!;
+    public static LoadoutInitializer Instance { get; private set; } = null!;
 
     static LoadoutInitializer() => World.SceneEnded += () => Instance = null!;
 

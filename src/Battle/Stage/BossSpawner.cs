@@ -11,7 +11,7 @@ public sealed partial class BossSpawner : Component
     const float Bursts = 2.1f, FollowersFall = 0.4f, AfterDeath = 2.8f;     // seconds after his death; until the last of them nothing covers him
 
     /// <summary>Where the bosses are brought in.</summary>
-    public static Vector3 posSpawn;
+    public static Vector3 posSpawn { get; private set; }
 
     public HordeSpawner hordeSpawner = null!;
     public SceneObject playerTransform = null!;

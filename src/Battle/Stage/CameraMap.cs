@@ -9,7 +9,7 @@ public sealed class CameraMap : Component
     const float Beyond = 3;                         // how far outside the floor's box the view may go for him
     const float BossSize = 4.8f;                    // half of it, while there is only his mark or his end
 
-    public static CameraMap? instance;
+    public static CameraMap? instance { get; private set; }
 
     static CameraMap() => World.SceneEnded += () => instance = null;
 

@@ -3,7 +3,7 @@ namespace AshBastion.Game;
 /// <summary>Seconds of the run. Stands still during a boss entrance, after the player's death and while paused.</summary>
 public sealed class GameTimer : Component
 {
-    public static GameTimer? SharedInstance;
+    public static GameTimer? SharedInstance { get; private set; }
 
     static GameTimer() => World.SceneEnded += () => SharedInstance = null;
 

@@ -8,7 +8,7 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed partial class HordeSpawner : Component
 {
-    public static float MAX_DESPAWN_RADIUS_OUT = 22, MAX_DESPAWN_RADIUS_IN = 20;
+    public const float MAX_DESPAWN_RADIUS_OUT = 22, MAX_DESPAWN_RADIUS_IN = 20;
 
     public BossSpawner bossSpawner = null!;
     public SceneObject playerTransform = null!;

@@ -4,7 +4,7 @@ namespace AshBastion.Game;
 [RunOrder(Created = -90)]
 public sealed class MapBeginConfigure : Component
 {
-    public static MapBeginConfigure? Instance;
+    public static MapBeginConfigure? Instance { get; private set; }
 
     static MapBeginConfigure() => World.SceneEnded += () => Instance = null;
 

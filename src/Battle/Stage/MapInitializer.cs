@@ -6,7 +6,7 @@ namespace AshBastion.Game;
 [RunOrder(Started = -50)]
 public sealed partial class MapInitializer : Component
 {
-    public static MapInitializer? instance;
+    public static MapInitializer? instance { get; private set; }
 
     static MapInitializer() => World.SceneEnded += () => instance = null;
 

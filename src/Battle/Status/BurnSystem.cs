@@ -17,7 +17,7 @@ public sealed class BurnSystem : Component
         public float duration;
     }
 
-    public static BurnSystem SharedInstance = null!;
+    public static BurnSystem SharedInstance { get; private set; } = null!;
 
     static BurnSystem() => World.SceneEnded += () => SharedInstance = null!;
 

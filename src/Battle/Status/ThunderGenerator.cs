@@ -7,7 +7,7 @@ public sealed class ThunderGenerator : Component
 
     const float ChainReach = 5;
 
-    public static ThunderGenerator SharedInstance = null!;
+    public static ThunderGenerator SharedInstance { get; private set; } = null!;
 
     static ThunderGenerator() => World.SceneEnded += () => SharedInstance = null!;
 

@@ -3,7 +3,7 @@ namespace AshBastion.Game;
 /// <summary>Turns a recipe into a flying shot.</summary>
 public sealed class ProjectileFactory : Component
 {
-    public static ProjectileFactory SharedInstance = null!;
+    public static ProjectileFactory SharedInstance { get; private set; } = null!;
 
     static ProjectileFactory() => World.SceneEnded += () => SharedInstance = null!;
 

@@ -17,7 +17,7 @@ public static class ArtLibrary
     static readonly Lazy<Dictionary<string, Func<Sprite>>> index = new(Open);
     static readonly ConcurrentDictionary<string, Sprite?> found = new(StringComparer.Ordinal);
 
-    public static string File { get; set; } = Path.Combine(AppContext.BaseDirectory, "Content", "art.bin");
+    public static string File { get; } = Path.Combine(AppContext.BaseDirectory, "Content", "art.bin");
 
     public static IEnumerable<string> Paths => index.Value.Keys;
 

@@ -27,7 +27,7 @@ public static class Scenes
     public static event Action<string>? Changed;
 
     /// <summary>Loads what a scene needs (its pictures, its sounds) on other threads.</summary>
-    public static Func<string, Task>? Prepare { get; set; }
+    public static Func<string, Task>? Prepare { get; }
 
     public static string Active { get; private set; } = "";
 

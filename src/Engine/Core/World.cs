@@ -37,7 +37,7 @@ public static class World
     /// <summary>Tests set this, so that a fault in a component fails the test instead of being logged.</summary>
     public static bool ThrowErrors { get; set; }
 
-    internal static bool IsBuilding { get; set; }
+    internal static bool IsBuilding { get; private set; }
 
     public static IReadOnlyList<SceneObject> Roots => roots;
 

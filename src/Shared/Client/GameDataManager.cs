@@ -72,7 +72,7 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
     public static List<CRMCampaignData>? crmCampaignData;
 
     /// <summary>The campaigns that can be bought now.</summary>
-    public static List<CRMCampaignData> activeCampaignData = [];
+    public static List<CRMCampaignData> activeCampaignData { get; private set; } = [];
 
     // ---- test group ----
 
@@ -82,11 +82,12 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
 
     // ---- switches of offers and features ----
 
-    public static bool showKickStart = true, showEndless = true, showSurPack = true;
+    public static bool showKickStart = true, showEndless = true;
     public static bool reworkSttp, activeEventLiveOps, ActiveBowCooldown;
 
     /// <summary>Unix milliseconds: of the last report of a run, and of this start.</summary>
-    public static long timeRequest, timeLogin;
+    public static long timeRequest;
+    public static long timeLogin { get; private set; }
 
     // ---- facts that campaigns wait for ----
 
@@ -98,9 +99,9 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
 
     // ---- lists that a screen hands to the popup it opens ----
 
-    public static List<EquipmentData> tempEquipmentData = [];
-    public static List<Gadget> tempGadgetData = [];
-    public static List<BaseRewardData> tempRewardData = [];
+    public static List<EquipmentData> tempEquipmentData { get; private set; } = [];
+    public static List<Gadget> tempGadgetData { get; private set; } = [];
+    public static List<BaseRewardData> tempRewardData { get; private set; } = [];
 
     // ---- the next battle, and what the last one left ----
 
@@ -158,7 +159,7 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
         (TestURL, TesselToken, LoginData, GameSegmentSetting, segmentID, segmentTestVariationID) = ("", "", new(), new(), 1000, "");
         (CRMTriggerCheck, CRMTriggerCount, CRMTriggerData, activeCampaignData, GadgetEquip) = ([], [], [], [], []);
         (tempEquipmentData, tempGadgetData, tempRewardData) = ([], [], []);
-        showKickStart = showEndless = showSurPack = true;
+        showKickStart = showEndless = true;
         TesselTokenTime = Clock.LocalNow;
     };
 

@@ -15,7 +15,7 @@ public enum NetStatus
 /// </summary>
 public sealed class IRVManager : Component
 {
-    public static IRVManager? instance;
+    public static IRVManager? instance { get; private set; }
 
     /// <summary>Verified until somebody says otherwise, so that the first requests wait for nothing.</summary>
     public static NetStatus CurrentNetStatus { get; private set; } = NetStatus.NetVerified;

@@ -119,7 +119,7 @@ public static class Once
 public static partial class ToolHelper
 {
     /// <summary>One callback that waits to be called once.</summary>
-    public static Action? VoidEvent;
+    public static Action? VoidEvent { get; private set; }
 
     public static void RegisterVoidEvent(Action callback) => VoidEvent = callback;
 

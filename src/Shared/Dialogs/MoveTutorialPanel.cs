@@ -4,7 +4,7 @@ namespace AshBastion.Game;
 public sealed partial class MoveTutorialPanel : Panel, IPointerClick, IPointerDrag
 {
     /// <summary>The running battle's.</summary>
-    public static MoveTutorialPanel? Instance;
+    public static MoveTutorialPanel? Instance { get; private set; }
 
     static MoveTutorialPanel() => World.SceneEnded += () => Instance = null;
 

@@ -9,7 +9,7 @@ public sealed class TrickTipData
     public bool canGetNewTip = true;
     public string currentTip = "";
 
-    public static int TimesGet { get => Preferences.GetInt("TrickTip"); set => Preferences.SetInt("TrickTip", value); }
+    public static int TimesGet { get => Preferences.GetInt("TrickTip"); private set => Preferences.SetInt("TrickTip", value); }
 
     /// <summary>A new tip every second time: one stands on the way into a battle and back. The first two come in order.</summary>
     public string GetTip()

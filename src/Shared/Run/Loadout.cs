@@ -9,9 +9,9 @@ public static class Loadout
     public static BaseStats? CharacterSelection;
     public static Weapon? GunSelection;
     public static Skill? skill;
-    public static int CharacterIndex;
-    public static int GunIndex;
-    public static List<RuneData> RuneSelection = [];
+    public static int CharacterIndex { get; private set; }
+    public static int GunIndex { get; private set; }
+    public static List<RuneData> RuneSelection { get; private set; } = [];
     public static int difficultyLevel;
     public static float bonusSizePassive;
 

@@ -5,11 +5,11 @@ namespace AshBastion.Game;
 /// <summary>The only one who stops the battle's time.</summary>
 public sealed class PauseController : Component
 {
-    public static PauseController? SharedInstance;
+    public static PauseController? SharedInstance { get; private set; }
 
     static PauseController() => World.SceneEnded += () => SharedInstance = null;
 
-    public static bool isPaused;
+    public static bool isPaused { get; private set; }
 
     /// <summary>The time scale to which a pause returns.</summary>
     public float timeScale = 1;

@@ -8,7 +8,7 @@ public sealed class AdsManager : Component
     const int LongestWait = 6; // as a power of two, in seconds
     const float LongestReport = 2; // seconds
 
-    public static AdsManager? instance;
+    public static AdsManager? instance { get; private set; }
 
     static AdsManager() => World.WasReset += () => instance = null;
 

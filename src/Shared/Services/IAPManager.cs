@@ -42,7 +42,7 @@ public sealed partial class IAPManager : Component
     const int Attempts = 3;                 // to hear the store's answer to one order
     const string FirstPurchase = "DRX_PurchaseCount", Twin = ".x2";
 
-    public static IAPManager? instance;
+    public static IAPManager? instance { get; private set; }
 
     /// <summary>Something was granted that no screen waited for. The reply is the game server's.</summary>
     public static event Action<int, JsonNode>? Delivered;

@@ -31,32 +31,32 @@ public sealed class NotificationScript : SceneSingleton<NotificationScript>
     ];
 
     /// <summary>The reminder that opened the game, or 0.</summary>
-    public static int lastPNID;
+    public static int lastPNID { get; private set; }
 
     // Kept, because a click may start the game anew and is reported with its text.
 
     public static string? Energy6HText
     {
         get => Kept(nameof(Energy6HText));
-        set => Preferences.SetString(nameof(Energy6HText), value ?? "");
+        private set => Preferences.SetString(nameof(Energy6HText), value ?? "");
     }
 
     public static string? ServerLaunchChallenge12AMText
     {
         get => Kept(nameof(ServerLaunchChallenge12AMText));
-        set => Preferences.SetString(nameof(ServerLaunchChallenge12AMText), value ?? "");
+        private set => Preferences.SetString(nameof(ServerLaunchChallenge12AMText), value ?? "");
     }
 
     public static string? titleRndText
     {
         get => Kept(nameof(titleRndText));
-        set => Preferences.SetString(nameof(titleRndText), value ?? "");
+        private set => Preferences.SetString(nameof(titleRndText), value ?? "");
     }
 
     public static string? rndText
     {
         get => Kept(nameof(rndText));
-        set => Preferences.SetString(nameof(rndText), value ?? "");
+        private set => Preferences.SetString(nameof(rndText), value ?? "");
     }
 
     /// <summary>Names this device to whoever sends messages; empty until it is registered.</summary>

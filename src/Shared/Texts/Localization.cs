@@ -76,7 +76,7 @@ public static class LocalizationSystem
         ["fr", ..] => Language.French,
         _ => Language.English,
     };
-    public static bool isInit;
+    public static bool isInit { get; private set; }
     static CSVLoader csvLoader = new();
 
     /// <summary>What stands between thousands, and before decimals.</summary>

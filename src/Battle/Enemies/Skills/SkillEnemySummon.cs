@@ -11,7 +11,7 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed class SkillEnemySummon : Component
 {
-    public static SkillEnemySummon? instance;
+    public static SkillEnemySummon? instance { get; private set; }
 
     static SkillEnemySummon()
     {

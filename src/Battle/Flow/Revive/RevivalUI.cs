@@ -5,7 +5,7 @@ namespace AshBastion.Game;
 /// <summary>The way back to life for tokens, gems or a video. Each offer of a battle costs twice the one before.</summary>
 public sealed class RevivalUI : UITweener
 {
-    public static int GEM_VALUE_REVIVAL = 80;
+    public const int GEM_VALUE_REVIVAL = 80;
 
     const int Countdown = 10; // it only urges: the offer stays
 

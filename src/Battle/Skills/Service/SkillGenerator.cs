@@ -4,7 +4,7 @@ namespace AshBastion.Game;
 [RunOrder(Started = -100)]
 public sealed partial class SkillGenerator : Component
 {
-    public static SkillGenerator? Instance;
+    public static SkillGenerator? Instance { get; private set; }
 
     static SkillGenerator() => World.SceneEnded += () => Instance = null;
 

@@ -26,7 +26,7 @@ public static class SaveMapData
 {
     static readonly JsonSerializerOptions fields = new() { IncludeFields = true };
 
-    public static MapConfig data = new();
+    public static MapConfig data { get; private set; } = new();
 
     public static string path => DataFolder.File("MapKiln5.json");
 

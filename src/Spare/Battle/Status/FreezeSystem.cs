@@ -15,7 +15,7 @@ public sealed class FreezeSystem : Component
         public float duration;
     }
 
-    public static FreezeSystem SharedInstance = null!;
+    public static FreezeSystem SharedInstance { get; private set; } = null!;
 
     static FreezeSystem() => World.SceneEnded += () => SharedInstance = null!;
 

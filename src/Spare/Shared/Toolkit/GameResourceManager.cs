@@ -5,7 +5,7 @@ public sealed class GameResourceManager : Component
 {
     const string RESOURCE_PATH = "_Resource", HERO_ICON_PATH = "_Hero", AVATAR_PATH = "_Avatar";
 
-    public static GameResourceManager? Instance;
+    public static GameResourceManager? Instance { get; private set; }
 
     static GameResourceManager() => World.WasReset += () => Instance = null;
 

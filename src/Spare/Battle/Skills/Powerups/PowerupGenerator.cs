@@ -10,7 +10,7 @@ public sealed class PowerupGenerator : Component
 {
     const int HighestLevel = 4;
 
-    public static PowerupGenerator? Instance;
+    public static PowerupGenerator? Instance { get; private set; }
 
     static PowerupGenerator() => World.SceneEnded += () => Instance = null;
 
