@@ -13,6 +13,6 @@ public static class SpareTexts
             using var table = new StreamReader(typeof(SpareTexts).Assembly.GetManifestResourceStream("texts.csv")!);
             texts[language] = own = new CSVLoader(table.ReadToEnd()).GetDictionaryValues(LocalizationSystem.Codes[(int)language]);
         }
-        return own.GetValueOrDefault(key) ?? Texts.Of(key);
+        return own.GetValueOrDefault(key) ?? LocalizationSystem.GetLocalizedValue(key);
     }
 }

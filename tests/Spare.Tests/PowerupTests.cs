@@ -93,4 +93,37 @@ public sealed class PowerupTests : ArenaTest
         Run(1);
         Assert.Equal(0.1f, Player.gun.shotCooldown, 4); // all boosts have ended
     }
+
+    /// <summary>Throws at whoever is near, as often as its level has shots in three seconds.</summary>
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(2, 12)]
+    public void A_throwing_companion_takes_the_values_of_its_level(int level, float back)
+    {
+        Open();
+        Player.disableAction.Flip(); // his gun rests
+        Templates.Add("Chip", o => GunTemplates.MakeShot<Projectile>(o, 0.5f));
+        ThrowingSummon thrower = back > 0 ? new BoomerangSummon() : new RPGSummon();
+        (thrower.projectileTemplate, thrower.attackCooldown, thrower.bounce) = ("Chip", 5, 2);
+        new SceneObject("Thrower", Player.Object).Add<AttackingSummon>(thrower);
+        thrower.shooter = thrower.Object.Add<Shooter>();
+        thrower.SetSkillData(new ActiveSkill
+        {
+            currentLevel = level,
+            listNumberOfProjecttiles = [1, 3],
+            listDamageMultiplier = [10, 20],
+            listProjectilesFlightSpeed = [5, 6],
+            listProjectilesFlightSpeed2 = [11, 12],
+            listBulletSize = [1, 1],
+            listKnockback = [0, 0],
+            listPiercing = [0, 0],
+            listDuration = [2, 2],
+        });
+        var enemy = Place(3, 0);
+        Run(0.02f);
+        Assert.Equal(3f / (level == 1 ? 1 : 3), thrower.attackCooldown, 3);
+        Assert.Equal((5f + level - 1, back, 2), (thrower.GetProjectileRecipe().projectileSpeed, thrower.GetProjectileRecipe().projectileSpeed2, thrower.GetProjectileRecipe().bounce));
+        Run(2);
+        Assert.True(enemy.HP < 1000);
+    }
 }

@@ -10,7 +10,7 @@ public sealed class BurnSystem : Component
     const int PooledFlames = 100;
     const float BurnTick = 1, WhipTime = 1, WhipTick = 0.1f;     // seconds
 
-    sealed class BurnTarget
+    internal sealed class BurnTarget
     {
         public Victim victim;
         public int damage;
@@ -75,7 +75,7 @@ public sealed class BurnSystem : Component
 
     public bool IsBurning(SceneObject target) => Entry(target) is not null;
 
-    BurnTarget? Entry(SceneObject target)
+    internal BurnTarget? Entry(SceneObject target)
     {
         foreach (var entry in _currentTargets)
         {

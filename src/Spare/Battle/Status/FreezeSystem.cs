@@ -94,3 +94,9 @@ public sealed class FreezeSystem : Component
         }
     }
 }
+
+public static class BurnSystemExtras
+{
+    /// <summary>How long a bleeding still lasts.</summary>
+    public static void AddDurationBurnCR(this BurnSystem system, SceneObject target, float duration) => system.Entry(target)?.duration = duration;
+}

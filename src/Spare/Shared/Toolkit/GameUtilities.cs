@@ -76,6 +76,13 @@ public static partial class GameUtilitiesExtras
             return int.TryParse(parts.ElementAtOrDefault(1), NumberStyles.Integer, CultureInfo.InvariantCulture, out dataVersion) && hasServer;
         }
 
+        /// <param name="platform">Stays as it is where none of the three runs.</param>
+        public static bool GetApplicationInfo(out int serverVersion, out int dataVersion, ref string platform)
+        {
+            platform = OperatingSystem.IsBrowser() ? "web" : OperatingSystem.IsAndroid() ? "android" : OperatingSystem.IsIOS() ? "ios" : platform;
+            return GameUtilities.GetVersionInfo(out serverVersion, out dataVersion);
+        }
+
         public static int CalculateTournamentScoreByResult(int battleResult) => battleResult switch { 0 => 30000, 1 => 40000, _ => 0 };
 
         /// <summary>A win counts more the sooner it comes; the other side scores only by holding out to the end.</summary>

@@ -80,3 +80,9 @@ public sealed class Inventory
         fragments.Sort(static (a, b) => a.idItem.CompareTo(b.idItem));
     }
 }
+
+public sealed class DataItemArtifact(int level, ItemArtifact itemArtifact)
+{
+    public int level = level;
+    public ItemArtifact itemArtifact = itemArtifact;
+}
