@@ -18,7 +18,7 @@ public sealed partial class EquipmentLevelUpPopup : ILayout
         _equipmentItem = EquipmentItem.Make(box, 160, 178);
         _equipmentItem.Object.LocalScale = new Vector3(1.1f);
         _equipmentItem.button.Enabled = false;
-        big = Flash(box, 160, 178, 2.6f);
+        white = _equipmentItem.Plate(92, 92, 176, 176, 0xffffff, 0.8f).Hidden();
         itemNameTxt = box.Title("", 590, 92, 560, 50).Left();
         rarityTxt = box.Title("", 590, 152, 560, 36).Left();
         levelTxt = box.Title("", 590, 208, 560, 36).Left().Colour(Kit.NumberText);
@@ -50,6 +50,16 @@ public sealed partial class EquipmentLevelUpPopup : ILayout
         maxLevelBtn = box.Button(ButtonKind.Green, Texts.Of("item_max"), 790, 1142, 280, 128, textSize: 44);
         downBtn = box.IconButton(ButtonKind.Grey, "ui/common/refresh", Width - 100, 250, 92);
         gamepadDefaultSelectable = equipBtn;
+        big = GainShow.Make(box);
+        GrowsFromLeft(levelTxt);
+        GrowsFromLeft(mainStatTxt);
+
+        static void GrowsFromLeft(Label label)
+        {
+            var place = label.Element.PlaceInParent;
+            label.Element.Pivot = new Vector2(0, 0.5f);
+            label.Element.Place(place.X, place.Y);
+        }
     }
 
     static SceneObject StatIcon(EngineObject box, string picture)

@@ -19,8 +19,12 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     public Image designTypeImg = null!, rarityImg = null!;
     public LayoutGroup _contentEquipmentSkillDescription = null!;
 
-    /// <summary>Flash round the item and over the level when it goes up.</summary>
-    public LevelUpFlash big = null!, small = null!;
+    /// <summary>Light round the item, and a flash over the level when it goes up.</summary>
+    public GainShow big = null!;
+    public LevelUpFlash small = null!;
+
+    /// <summary>White over the cell, for two frames.</summary>
+    public Cover white = null!;
 
     public SceneObject textLevelMax = null!;
 
@@ -34,6 +38,12 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     public bool upgradeThread;
 
     EquipmentItem? _item;
+
+    /// <summary>The main stat that is shown.</summary>
+    float power;
+
+    /// <summary>Attack and hit points before the item went up.</summary>
+    (int Attack, int Hp) before;
 
     static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
 
@@ -64,6 +74,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         if (onChanged)
         {
             onChanged = false;
+            Lobby?.equipmentPanel.OrNone()?.ShowRise(_item?.Data?.dataId, before);
             Lobby?.mainGameUI.OrNone()?.ShowIAPAndEvent();      // a campaign may wait for the better item
         }
     }
@@ -76,8 +87,10 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         {
             return;
         }
-        big.Hide();
+        big.Stop();
         small.Hide();
+        int levels = checkLevelUp && _equipmentItem.Data?.dataId == data.dataId ? data.currentLevel - _equipmentItem.Data!.currentLevel : 0;
+        float oldPower = power;
         _item = item;
         downBtn.Hidden(data.levelDownReward is not { Count: > 0 } || Lobby?.restoreEquipmentPopup.Alive() != true);
         _equipmentItem.SetData(data);
@@ -85,16 +98,13 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         bool isShort = DrawPrices(data);
         if (checkLevelUp)
         {
-            this.StartDelayMethodRealTime(0.2f, () =>
-            {
-                big.Play();
-                small.Play();
-            });
+            Rise(data, levels, oldPower);
         }
         equipTxt.Text = Lobby?.equipmentPanel.OrNone()?.IsEquipedItem(item) == true ? Texts.Of("item_take_off") : Texts.Of("item_equip");
         if (CheckInteractiveLevelUpButton() && isShort && upgradeThread)
         {
-            CheckNeedMoreUpgrade();
+            // It waits until the better item has been seen.
+            Tweens.Call(checkLevelUp ? 1.8f : 0, CheckNeedMoreUpgrade, Object).SetUnscaled();
         }
         if (show)
         {
@@ -125,6 +135,64 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         }
     }
 
+    /// <summary>Gold and parts fly into the item, it bursts with light, and level and power run up to what they are now.</summary>
+    void Rise(EquipmentData data, int levels, float oldPower)
+    {
+        const float Paid = 0.2f, Level = 0.15f, Longest = 0.9f;
+        var cell = _equipmentItem.Object.Position2;
+        big.Fly(ArtLibrary.Find("Currency/0"), goldRequireTxt.Object.Parent!.Position2, cell, 5, Paid - 0.08f);
+        big.Fly(ArtLibrary.Find("Equipments/DesignIcon/bg"), designRequireTxt.Object.Parent!.Position2, cell, 3, Paid - 0.04f, first: 5);
+        bool isMany = levels > 1;
+        float all = isMany ? Math.Min(Longest, Level * levels) : 0;
+        float newPower = power;
+        int newLevel = data.currentLevel, shown = newLevel - levels;
+        ShowValues(shown, oldPower);
+        Tweens.Cancel(levelTxt.Object);
+        Tweens.Value(levelTxt.Object, 0, 1, Math.Max(0.05f, all), share =>
+        {
+            int level = newLevel - levels + Math.Max(1, (int)MathF.Round(levels * share));
+            if (level == shown)
+            {
+                return;
+            }
+            shown = level;
+            ShowValues(level, level == newLevel ? newPower : MathF.Round(MathHelper.Lerp(oldPower, newPower, (level - newLevel + levels) / (float)levels)));
+            AudioManager.Instance.PlaySound(SoundName.Card_Flip, pitch: 1 + 0.5f * share);
+        }).SetEase(Ease.Linear).SetDelay(Paid).SetUnscaled().OnComplete(() =>
+        {
+            ShowValues(newLevel, newPower);
+            if (isMany)
+            {
+                big.Burst(cell, 200, count: 16, reach: 0.9f);
+                AudioManager.Instance.PlaySound(SoundName.Account_LeveUp);
+            }
+        });
+        this.StartDelayMethodRealTime(Paid, () =>
+        {
+            big.Burst(cell, 200, count: 12, reach: 0.75f);
+            small.Play();
+            white.Hidden(false);
+            this.StartDelayMethodRealTime(0.033f, () => white.Hidden());
+            foreach (var text in new[] { levelTxt, mainStatTxt })
+            {
+                var usual = text == levelTxt ? Colors.Rgb(Kit.NumberText) : Color.White;
+                text.Color = Colors.Rgb(0x8df25a);
+                Tweens.Value(text.Object, 0, 1, 0.4f, t =>
+                {
+                    text.Color = Color.Lerp(Colors.Rgb(0x8df25a), usual, t);
+                    text.Object.LocalScale = new Vector3(1.2f - 0.2f * t);
+                }).SetDelay(all).SetUnscaled();
+            }
+        });
+
+        void ShowValues(int level, float value)
+        {
+            levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"{Texts.Of("label_level")}: {level}/{data.maxLevel}");
+            mainStatTxt.Text = string.Create(CultureInfo.InvariantCulture, $"+{value}");
+            _equipmentItem.levelTxt.Text = Texts.Say($"LV.{level}");
+        }
+    }
+
     void DrawItem(EquipmentData data)
     {
         rarityTxt.Text = RarityExtensions.DisplayName(data.currentRarity);
@@ -133,7 +201,8 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         var main = data.baseDatas?.FirstOrDefault();
         atkImg.SetActive(main?.type == StatType.BulletDamage);
         hpImg.SetActive(main?.type == StatType.MaxHP);
-        mainStatTxt.Text = string.Create(CultureInfo.InvariantCulture, $"+{(data.levelBonus?.FirstOrDefault()?.value ?? 0) + (main?.value ?? 0)}");
+        power = (data.levelBonus?.FirstOrDefault()?.value ?? 0) + (main?.value ?? 0);
+        mainStatTxt.Text = string.Create(CultureInfo.InvariantCulture, $"+{power}");
         levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"{Texts.Of("label_level")}: {data.currentLevel}/{data.maxLevel}");
         rarityImg.Color = GetColorByRarity(data.currentRarity);
         int rarity = LoadResourcesController.GetIndexRarity((int)data.currentRarity);
@@ -239,9 +308,10 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     {
         upgradeThread = true;
         GameDataManager.Instance!.ReloadLoginData(reply.data);
-        onChanged = true;
         string? risen = _item?.Data?.dataId;
         var screen = Lobby?.equipmentPanel.OrNone();
+        before = onChanged ? before : screen?.Totals ?? default;
+        onChanged = true;
         screen?.UpdateEquipmentItems();
         // The grid is sorted by level, too: the item may lie in another cell now.
         if (screen?.CellOf(risen) is { } cell)
@@ -262,7 +332,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         {
             return;
         }
-        big.Hide();
+        big.Stop();
         small.Hide();
         avt.OrNone()?.SetDataDailyDiscountItem(rewardData, true);
         DrawItem(new EquipmentData

@@ -35,6 +35,7 @@ public sealed partial class EquipmentPanel : ILayout, IWide
         _equipmentItemPref = EquipmentItem.Make(landing, 92, 92);
         _equipmentItemPref.canvasGroup.BlocksInput = false;
         _equipmentItemPref.Clear();
+        gains = GainShow.Make(this);
     }
 
     void BuildGunner()

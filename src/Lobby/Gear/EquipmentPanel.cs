@@ -35,6 +35,10 @@ public sealed partial class EquipmentPanel : Panel
     /// <summary>The copy that flies from its slot into the grid.</summary>
     public EquipmentItem _equipmentItemPref = null!;
 
+    /// <summary>Attack and hit points as they are shown.</summary>
+    public (int Attack, int Hp) Totals { get; private set; }
+
+    GainShow gains = null!;
     public SceneObject notiIcon = null!;
     public CharacterPreview characterAnimator = null!;
 
@@ -256,14 +260,36 @@ public sealed partial class EquipmentPanel : Panel
         {
             return;
         }
-        atkTxt.Text = Total(stats[StatType.BulletDamage]);
-        hpTxt.Text = Total(stats[StatType.MaxHP]);
+        Totals = (Total(stats[StatType.BulletDamage]), Total(stats[StatType.MaxHP]));
+        (atkTxt.Text, hpTxt.Text) = (Kit.Number(Totals.Attack), Kit.Number(Totals.Hp));
         Loadout.stats = stats;
         LoadAnimation(equipedItems[0].Data);
         content.Offset = Vector2.Zero;
 
         // Without buffs a stat is just what the gunner brings along.
-        static string Total(StatMod stat) => Kit.Number(MathF.Round(stat.Modify(0), MidpointRounding.ToEven));
+        static int Total(StatMod stat) => (int)MathF.Round(stat.Modify(0), MidpointRounding.ToEven);
+    }
+
+    /// <summary>What was made better on its card answers here, too: the slot, and the total that it raises.</summary>
+    public void ShowRise(string? dataId, (int Attack, int Hp) before)
+    {
+        const float Delay = 0.1f, Flight = 0.25f;
+        if (!Object.ActiveInHierarchy || equipedItems.Find(slot => slot.Data is not null && slot.Data.dataId == dataId) is not { } slot)
+        {
+            return;
+        }
+        var cell = slot.Object;
+        float usual = cell.LocalScale.X;
+        Tweens.Value(cell, 1.16f, 1, 0.25f, size => cell.LocalScale = new Vector3(usual * size)).SetEase(Ease.OutBack).SetDelay(Delay).SetUnscaled();
+        gains.Burst(cell.Position2, 100, Delay, count: 10);
+        foreach (var (label, from, to) in new[] { (atkTxt, before.Attack, Totals.Attack), (hpTxt, before.Hp, Totals.Hp) })
+        {
+            if (to > from)
+            {
+                gains.Fly(ArtLibrary.Find("ui/shop/open-spark"), cell.Position2, label.Object.Position2, 1, Delay + Flight);
+                GainShow.RunUp(label, from, to, Delay + Flight);
+            }
+        }
     }
 
     public void LoadAnimation(EquipmentData? weaponEquiped) => characterAnimator.Show(weaponEquiped?.equipmentId ?? 0, weaponEquiped?.currentRarity);

@@ -59,6 +59,10 @@ public abstract class TalentNode : Component
         }
     }
 
+    /// <summary>Larger for a moment, when it is lit.</summary>
+    public void Spring(float delay) => Tweens.Value(Object, 1.28f, 1, 0.2f, size => Object.LocalScale = new Vector3(size, size, 1))
+        .SetEase(Ease.OutBack).SetDelay(delay + 2 * DipTime).SetUnscaled();
+
     protected void Draw(string plate, string icon, bool isOwned)
     {
         string end = isOwned ? "Active" : "";
@@ -80,16 +84,26 @@ public sealed class StatTalent : TalentNode
     public void SetStat(BonusStat newStat, bool active, int level)
     {
         (Stat, levelStat) = (newStat, level);
-        nameSprite = newStat.statType switch
-        {
-            StatTypeTalent.Atk => "Strength",
-            StatTypeTalent.Hp => "Stamina",
-            StatTypeTalent.Armor => "Tenacity",
-            StatTypeTalent.MeatHeal => "Restoration",
-            _ => "",
-        };
+        nameSprite = NameOf(newStat.statType);
         Draw("BG", nameSprite, active);
     }
+
+    static string NameOf(StatTypeTalent kind) => kind switch
+    {
+        StatTypeTalent.Atk => "Strength",
+        StatTypeTalent.Hp => "Stamina",
+        StatTypeTalent.Armor => "Tenacity",
+        StatTypeTalent.MeatHeal => "Restoration",
+        _ => "",
+    };
+
+    /// <summary>What stands beside a total of its kind.</summary>
+    public static Sprite? SignOf(StatTypeTalent kind) => ArtLibrary.Find(kind switch
+    {
+        StatTypeTalent.Atk => "Equipments/Icon/Equipment_1110000_0",
+        StatTypeTalent.Hp => "ui/battle/heart",
+        _ => "Talent/" + NameOf(kind) + "Active",
+    });
 
     public override void ClickStat()
     {
@@ -109,7 +123,7 @@ public sealed class StatTalent : TalentNode
 /// <summary>A talent that changes how battles go.</summary>
 public sealed class StatTalentEvo : TalentNode
 {
-    const float Delay = 0.3f;
+    public const float Delay = 0.3f;
 
     public KeyEvolve? Stat;
     public int levelEvo;
@@ -133,7 +147,7 @@ public sealed class StatTalentEvo : TalentNode
 
     public void UpLevel() => this.StartDelayMethod(Delay, () =>
     {
-        Screen?.UpdateLineKeyEvo();
+        Screen?.UpdateLineKeyEvo(grows: true);
         Draw("BGEvo", Stat?.name ?? "", true);
         EffectFlash();
     });

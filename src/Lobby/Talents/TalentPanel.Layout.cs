@@ -36,6 +36,7 @@ public sealed partial class TalentPanel : ILayout
         popupTalentInfo = PopupTalent.Make(tree, sells: false);
         popupTalent = PopupTalent.Make(tree, sells: true);
         this.Image("ui/talents/top", 540, 115);
+        gains = GainShow.Make(this, new Vector2(540, 1640));
         (popupGold, descriptionGold, goNowGoldBtn, closePopupGoldBtn) = NotEnough("Currency/0");
         (popupDna, descriptionDna, goNowDnaBtn, closePopupDnaBtn) = NotEnough("Currency/10");
 

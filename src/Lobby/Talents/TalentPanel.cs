@@ -44,6 +44,10 @@ public sealed partial class TalentPanel : Panel
     int goldNextLevel, dnaNextLevel;
     int scrollRoutineCount;
 
+    /// <summary>What each kind of talent had added up to before the last one was bought.</summary>
+    readonly int[] totals = new int[4];
+    GainShow gains = null!;
+
     static LoginData Login => GameDataManager.LoginData;
     static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
 
@@ -67,6 +71,7 @@ public sealed partial class TalentPanel : Panel
         popupDna.SetActive(false);
         CloseTalentPopups();
         ReadState();
+        ReadTotals();
         bgYellow.FillAmount = OwnedShare();
         borderLine.Object.LocalPosition = borderLine.Object.LocalPosition with { Y = NodeHeight(Math.Max(0, dataTalent.currentEvolveID - 1)) };
         SetUITalent();
@@ -174,7 +179,8 @@ public sealed partial class TalentPanel : Panel
 
     public void UpdateLineEvo() => lineEvo.FillAmount = (dataTalent.currentEvolveID - 1) / (RowCount * PerRow - 1f);
 
-    public void UpdateLineKeyEvo()
+    /// <param name="grows">It is seen to get there.</param>
+    public void UpdateLineKeyEvo(bool grows = false)
     {
         var rows = GameDataManager.evolveTalent?.bonusStats ?? [];
         for (int i = 0; i < RowCount && i < rows.Count; i++)
@@ -190,8 +196,16 @@ public sealed partial class TalentPanel : Panel
             levelKeyEvo_min = levelKeyEvo_min == 0 ? i + 1 : levelKeyEvo_min;
             levelKeyEvo_max = i + 1;
         }
-        lineKeyEvo.FillAmount = levelKeyEvo_max > levelKeyEvo_min
+        float share = levelKeyEvo_max > levelKeyEvo_min
             ? (currentLevelKeyEvo - levelKeyEvo_min) / (float)(levelKeyEvo_max - levelKeyEvo_min) : 0;
+        if (grows)
+        {
+            Tweens.Value(lineKeyEvo.Object, lineKeyEvo.FillAmount, share, 0.5f, filled => lineKeyEvo.FillAmount = filled).SetUnscaled();
+        }
+        else
+        {
+            lineKeyEvo.FillAmount = share;
+        }
     }
 
     // ---- a talent's popup ----
@@ -238,6 +252,8 @@ public sealed partial class TalentPanel : Panel
 
     public void LoadNewDataTalent()
     {
+        const float Paid = 0.16f;       // until the coins are there
+        gains.Stop();
         CloseTalentPopups();
         ReadState();
         int bought = dataTalent.currentEvolveID - 1;
@@ -246,22 +262,80 @@ public sealed partial class TalentPanel : Panel
             Tweens.MoveLocalY(borderLine.Object, NodeHeight(bought), PurchaseTime);
         }
         AudioManager.Instance.PlaySound(SoundName.Talent_Accquire);
+        bool isLit = false;
         Tweens.Value(Object, bgYellow.FillAmount, OwnedShare(), PurchaseTime, share =>
         {
             bgYellow.FillAmount = share;
             UpdateLineEvo();
-            Node(bought)?.UpLevel();
-        });
+            if (!isLit)
+            {
+                isLit = true;
+                Node(bought)?.UpLevel();
+            }
+        }).SetDelay(Paid);
+        if (Node(bought) is { Stat: { } stat } node)
+        {
+            Pay(node, 188, Paid);
+            int kind = (int)stat.statType, before = totals[kind];
+            ReadTotals();
+            gains.Total(StatTalent.SignOf(stat.statType), before, totals[kind], Paid);
+        }
+        this.StartDelayMethodRealTime(0.45f, () => GoOn(bought));
         MarkLevel(evolveTalent?.bonusStats.Count ?? 0);
         UpdateNotification();
         this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Evolve);
     }
 
+    /// <summary>The price flies from where it was written into the talent, which bursts with light.</summary>
+    void Pay(TalentNode node, float size, float seconds, int sparks = 14)
+    {
+        var at = node.Object.Position2;
+        if (popupTalent.iconCoin.OrNone() is { } coin)
+        {
+            gains.Fly(coin.Sprite, coin.Object.Position2, at, 5, seconds - 0.06f);
+        }
+        gains.Burst(at, size, seconds, sparks, strikes: true);
+        node.Spring(seconds);
+    }
+
+    /// <summary>The next talent comes to where the last one stood, unless the player has gone somewhere else meanwhile.</summary>
+    void GoOn(int bought)
+    {
+        if (bought == dataTalent.currentEvolveID - 1 && !popupTalent.Object.ActiveSelf && !popupTalentInfo.Object.ActiveSelf
+            && Login.level * PerRow > bought + 1 && Node(bought + 1)?.Get<Element>() is { } next && !scrollRect.IsDragged)
+        {
+            StartRoutine(HelperUI.FocusOnItemRoutine(scrollRect, next, 1 / PurchaseTime));
+        }
+    }
+
+    /// <summary>Attack and hit points as on the page of the gear; armour and meat are what the talents give.</summary>
+    void ReadTotals()
+    {
+        var stats = BattleStats.Build(Login);
+        for (int i = 0; i < totals.Length; i++)
+        {
+            var kind = (StatTypeTalent)i;
+            totals[i] = kind switch
+            {
+                StatTypeTalent.Atk when stats is not null => Sum(stats[StatType.BulletDamage]),
+                StatTypeTalent.Hp when stats is not null => Sum(stats[StatType.MaxHP]),
+                _ => Login.evolve?.bonusStatsData?.Find(bonus => bonus.statType == kind)?.value ?? 0,
+            };
+        }
+
+        static int Sum(StatMod stat) => (int)MathF.Round(stat.Modify(0), MidpointRounding.ToEven);
+    }
+
     public void LoadNewDataKeyEvoTalent()
     {
+        gains.Stop();
         popupTalent.Object.SetActive(false);
         ReadState();
         AudioManager.Instance.PlaySound(SoundName.Talent_Accquire);
+        if (statTalentEvo.OrNone() is { } key)
+        {
+            Pay(key, 232, StatTalentEvo.Delay, 28);
+        }
         UpdateNotification();
         this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Evolve);
     }

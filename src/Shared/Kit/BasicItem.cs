@@ -474,7 +474,7 @@ public sealed class BasicItem : Component
     {
         if (_data is not null)
         {
-            SceneScreens.Now?.FlyToCounter(_data);
+            SceneScreens.Now?.FlyToCounter(_data, Object.Position2);
         }
     }
 }
