@@ -139,6 +139,9 @@ public sealed class IapEndlessGoodies
     [JsonPropertyName("iap_id")] public string iapId;
     public PriceData price;
     [JsonPropertyName("item_list")] public List<BaseRewardData> ItemDatas;
+
+    /// <summary>Unix seconds from which it can be taken; 0 where it can now.</summary>
+    [JsonPropertyName("opens_at")] public int opensAt;
 }
 
 public sealed class BuyEndlessDataResponse

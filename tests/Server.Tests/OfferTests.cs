@@ -51,6 +51,52 @@ public sealed class OfferTests
     }
 
     [Fact]
+    public async Task The_next_free_pack_says_when_it_opens()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        var packs = (await client.Get<EndlessGoodiesDataResponse>(Api.ShopLiveOps)).data.packs;
+        int free = 0;
+        while (true)
+        {
+            bool isShut = free == 1 && packs[0].price.priceType == CostType.Free;
+            Assert.Equal(isShut ? TestServer.Start.Date.AddDays(1) : DateTime.UnixEpoch, DateTimeOffset.FromUnixTimeSeconds(packs[0].opensAt).UtcDateTime);
+            if (isShut)
+            {
+                break;
+            }
+            free += packs[0].price.priceType == CostType.Free ? 1 : 0;
+            string transaction = "";
+            if (packs[0].price.priceType == CostType.Ads)
+            {
+                await client.WatchFilm();
+            }
+            else if (packs[0].price.priceType == CostType.IAP)
+            {
+                transaction = await client.Pay(StoreListing.ProductOf(packs[0].packId)["com.drx.ashbastion.".Length..]);
+            }
+            packs = (await client.Post<BuyEndlessDataResponse>(Api.ShopLiveOps, new { pack_id = packs[0].packId, transaction_id = transaction })).data.packs;
+        }
+        await client.Refused(Api.ShopLiveOps, new { pack_id = packs[0].packId });
+        test.Later = TimeSpan.FromDays(1);
+        Assert.Equal(0, (await client.Get<EndlessGoodiesDataResponse>(Api.ShopLiveOps)).data.packs[0].opensAt);
+    }
+
+    /// <summary>Level 1 paid for the packs of level 35; some games buy them under the product's second name.</summary>
+    [Theory]
+    [InlineData(300000655, Api.OutOfGold)]
+    [InlineData(300000653, Api.NeedMoreUpgrade)]
+    [InlineData(3000172, Api.CombatCare)]
+    [InlineData(3000182, Api.EquipmentQualityUp)]
+    public async Task A_pack_that_was_paid_comes_whatever_level_the_player_has_now(int pack, string path)
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        string product = StoreListing.ProductOf(pack)["com.drx.ashbastion.".Length..];
+        Assert.DoesNotContain("\"item_list\":[]", (await client.Send(HttpMethod.Post, path, new { transaction_id = await client.Pay(product + ".x2") })) is (System.Net.HttpStatusCode.OK, var reply) ? reply : "\"item_list\":[]");
+    }
+
+    [Fact]
     public async Task Days_with_a_discount_count_until_the_month_ends()
     {
         await using var test = await TestServer.StartAsync();

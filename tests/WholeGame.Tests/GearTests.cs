@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework.Input;
 using System.Text.Json.Nodes;
 using Xunit;
 
@@ -80,6 +81,9 @@ public sealed class GearTests
         Assert.Equal("b", Login.equipmentDataResponse.equipedData.equipedWeapon);       // one that he wore melted
         Assert.Equal(Whip, Loadout.GunSelection!.id);
         WholeGame.Run(5);
+        Assert.True(Lobby.mergeSuccessPanel.Object.ActiveInHierarchy);      // he may still be reading
+        Input.Press(Keys.Enter);
+        WholeGame.Run(0.5f);
         Assert.False(Lobby.mergeSuccessPanel.Object.ActiveInHierarchy);
         Battle();
         Assert.Equal(Whip, Loadout.GunSelection!.id);

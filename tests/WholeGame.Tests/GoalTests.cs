@@ -91,9 +91,7 @@ public sealed class GoalTests
         WholeGame.Run(0.5f);
         Assert.All(Goals.TasksOf(Goals.Of(EventType.DailyRewards)).Take(Days), day => Assert.Equal(TaskStatus.Claimed, day.status));
         var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal));
-        Assert.Empty(asked.Skip(asked.IndexOf(Api.Profile)).Where(path => path != Api.ClaimEventTask).GroupBy(path => path).Where(path => path.Count() > 1).Select(path => path.Key));
-        Input.Click(calendar.milestones.Chests[0]._button);
-        CloseRewards();
+        Assert.Empty(asked.Skip(asked.IndexOf(Api.Profile)).Where(path => path is not (Api.ClaimEventTask or Api.ClaimEventMilestone)).GroupBy(path => path).Where(path => path.Count() > 1).Select(path => path.Key));
         Assert.Equal(TaskStatus.Claimed, Goals.Of(EventType.DailyRewards)!.milestone[0].status);
         calendar.closeButton!.Press();
         UntilOpen(Lobby.rookieLoginGiftsPopup!);
@@ -130,9 +128,8 @@ public sealed class GoalTests
         WholeGame.Run(0.6f);
         Assert.Equal("0", missions.milestones.taskPointTxt.Text);
         missions.Hide();
-        UntilOpen(news);
-        news.Hide();
         UntilOpen(calendar);
+        Assert.False(news.Object.ActiveInHierarchy);        // he knows them
     }
 
     /// <summary>A veteran's lobby in which nothing opens by itself.</summary>

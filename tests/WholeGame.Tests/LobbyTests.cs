@@ -23,6 +23,8 @@ public sealed class LobbyTests : WorldTest
     [InlineData(31, 1000004, 400, 1, 1001, false, 0)]
     [InlineData(31, 1000004, 600, 1, 1001, false, 32)]
     [InlineData(32, 1000006, 0, 1, 1001, false, 33)]
+    [InlineData(35, 1000006, 0, 1, 1001, false, 0)]     // the daily challenge was never played
+    [InlineData(35, 1000006, 1, 1, 1001, false, 36)]
     public void Progress_opens_the_next_lesson(int step, int chapter, float survived, int items, int group, bool card, int next)
     {
         GameDataManager.segmentID = group;

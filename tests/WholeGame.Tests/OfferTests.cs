@@ -299,7 +299,11 @@ public sealed class OfferTests
             Reach(player, 1000005);
             player["StageResults"] = new JsonArray(new JsonObject { ["stage_id"] = 1000001, ["lose_time"] = 1 });
         });
-        UntilOpen(() => Lobby.endlessGoodiesPopup);
+        UntilOpen(() => Lobby.dailyShowPopup is { HasShown: true, IsRunning: false } && Lobby.endlessGoodiesPopup!.expiry > 0 ? Lobby.modeSelectPanel : null);
+        WholeGame.Run(1);
+        Assert.False(IsOpen(Lobby.endlessGoodiesPopup));        // the day has shown enough by itself
+        Lobby.endlessGoodiesPopup!.Show();
+        WholeGame.Run(0.5f);
         int gems = Login.gem;
         var first = Find.All<EndlessGoodiesItem>()[0];
         int pack = first.packId;

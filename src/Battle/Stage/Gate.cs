@@ -156,7 +156,6 @@ public sealed class ClearFloorNotice : Component
 
     public void Show()
     {
-        // Floors that are done, of all; the HUD counts those that lie behind the running one.
         tmp_progress.Text = GameController.instance.OrNone()?.stageProgress.OrNone() is { } progress ? $"{Texts.Of("battle_floor_cleared")} {progress.currentFloor + 1}/{progress.totalFloor}" : "";
         Tweens.Cancel(Object);
         Object.SetActive(true);
@@ -190,10 +189,10 @@ public sealed class StageProgress : Component
     public void NextFloor()
     {
         int before = currentFloor++;
-        tmp_progress.Text = before == -1 ? $"{Texts.Of("label_chapter")} {chapter}" : $"{Texts.Of("label_stage")} {currentFloor}/{totalFloor - 1}";
+        tmp_progress.Text = before == -1 ? $"{Texts.Of("label_chapter")} {chapter}" : $"{Texts.Of("label_stage")} {GetCurrentProgress()}";
     }
 
-    public string GetCurrentProgress() => $"{currentFloor}/{totalFloor - 1}";
+    public string GetCurrentProgress() => Rooms.Of(currentFloor, totalFloor);
 }
 
 /// <summary>Covers the change of the floor.</summary>

@@ -17,6 +17,9 @@ public sealed class DailyShowPopup : Component
 
     Routine? running;
 
+    /// <summary>One of them has come in this lobby.</summary>
+    public bool HasShown { get; private set; }
+
     /// <summary>Something is still to come: nothing else may put itself forward.</summary>
     public bool IsRunning => running is { IsRunning: true };
 
@@ -28,7 +31,7 @@ public sealed class DailyShowPopup : Component
     {
         Steps.AddRange(
         [
-            new(AnnouncementPref.KEY, () => IsFar && Lobby.announcementPanel.OrNone() is { HasNews: true }, () => Lobby.announcementPanel!.Show()),
+            new(AnnouncementPref.KEY, () => IsFar && Lobby.announcementPanel.OrNone() is { IsNew: true }, () => Lobby.announcementPanel!.Show()),
             new(DailyRewardPref.KEY, () => Tutorial > TutorialStep.UnlockDailyRewards && Goals.Of(EventType.DailyRewards) is not null, () => Lobby.dailyRewardsPopup!.Show()),
             new(FirstOpenRockie.KEY, () => Tutorial >= TutorialStep.UnlockRookieGift && MainGameUI.HasClaimableRookieGift(), () => Lobby.rookieLoginGiftsPopup!.Show()),
             new(FirstOpenLiveOps.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.currentLiveOps!.Show()),
@@ -59,6 +62,7 @@ public sealed class DailyShowPopup : Component
                 break;
             }
             Preferences.SetInt(step.Key, 1);
+            HasShown = true;
             step.Open();
         }
         while (true);

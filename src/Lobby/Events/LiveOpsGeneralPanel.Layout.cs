@@ -10,6 +10,7 @@ public sealed partial class LiveOpsGeneralPanel : ILayout
     EventHead head = null!;
     ScrollView missionPage = null!, exchangePage = null!;
     LayoutGroup exchangeList = null!;
+    SceneObject lastChance = null!;
 
     void ILayout.Build()
     {
@@ -47,6 +48,8 @@ public sealed partial class LiveOpsGeneralPanel : ILayout
         exchangeList = exchangePage.Content.Column(14);
         exchangeList.X = Along.Middle;
         exchangeList.Padding = new Vector4(0, 0, 14, 40);
+        lastChance = exchangePage.Content.Group(0, 0, 1020, 70, "Last chance").Object;
+        lastChance.Caption(Texts.Say("What is not exchanged is gone when the event ends."), 510, 35, 980, 32).Colour(0xffb070);
         mission = LiveOpsGeneralMission.Build(exchangePage.Content);
         exChange = LiveOpsGeneralExchange.Build(exchangePage.Content);
         panelTab[0].ListEnd();

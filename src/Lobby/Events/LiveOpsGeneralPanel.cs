@@ -97,7 +97,7 @@ public sealed partial class LiveOpsGeneralPanel : Panel
                 return;
             }
             Take(reply);
-            OnSelectTab(0);
+            OnSelectTab(expiryMission ? 0 : 2);     // what can still be done
             base.Show();
             AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         }, null));
@@ -160,6 +160,7 @@ public sealed partial class LiveOpsGeneralPanel : Panel
             section.SetData(this, data);
         }
         Lobby.LiveOpsShop.OrNone()?.SetData(this, data);
+        lastChance.SetActive(!expiryMission);
         OnCheckNoti(data);
     }
 

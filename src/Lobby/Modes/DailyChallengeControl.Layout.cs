@@ -192,6 +192,7 @@ public sealed class DailyChallengeBlockInfo : Component
 
     public void OnShow(List<BaseRewardData> rewards, Vector2 at)
     {
+        Tooltip.Raise(Object);
         Object.Position = new Vector3(at, Object.Position.Z);
         box.Width = Pitch * rewards.Count + 22;
         _items.Fill(rewards, (cell, reward, i) =>
@@ -232,6 +233,7 @@ public sealed class DailyChallengeBuffPopup : Component
 
     public void OnShow(BuffType type, string title, string description, Vector2 at)
     {
+        Tooltip.Raise(Object);
         (_title.Text, _description.Text) = (title, description);
         _title.Color = type == BuffType.Monster ? Colors.Rgb(0xc82030) : Colors.Rgb(0x1f8a2c);
         Object.Position = new Vector3(at, Object.Position.Z);
@@ -244,6 +246,13 @@ public sealed class DailyChallengeBuffPopup : Component
 static class Tooltip
 {
     const float Edge = 18;
+
+    /// <summary>Over the home screen's buttons, which stand before the challenge.</summary>
+    public static void Raise(SceneObject place)
+    {
+        place.SetParent(TitleScreenController.instance!.mainGameUI!.Object);
+        place.MoveToLastSibling();
+    }
 
     /// <summary>Shows it where it stands. Its box keeps off the edges of the screen.</summary>
     public static void Open(SceneObject place, Element box)

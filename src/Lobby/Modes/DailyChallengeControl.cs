@@ -222,6 +222,6 @@ public sealed partial class DailyChallengeBuffBtn : Component
         text.Text = Amounts().Replace(Texts.Say(data.description), "<color=#ffd84a>$0</color>");
     }
 
-    [GeneratedRegex(@"[+-]?\d+ ?%?")]
+    [GeneratedRegex(@"[+-]?\d+[ \u00a0]?%?")]
     private static partial Regex Amounts();
 }

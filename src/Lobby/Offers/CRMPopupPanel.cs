@@ -207,7 +207,7 @@ public sealed partial class CRMPopupBase : Panel
         var campaign = _campaignData!;
         Track("click");
         Transaction.ForMoney(button, pack.packId, () => Protocol_Set.Protocol_BuyCRMCampaign_Request(campaign.campaignID, pack.packId, reply => ClaimReward(campaign, pack, reply), null),
-            pack.campaignRewardList, product: pack.campaignSku, ids: (Api.BuyCampaign, new JsonObject { ["campaign_id"] = campaign.campaignID, ["iap_pack_id"] = pack.packId }));
+            pack.campaignRewardList, product: (pack.campaignSku, pack.campaignName), ids: (Api.BuyCampaign, new JsonObject { ["campaign_id"] = campaign.campaignID, ["iap_pack_id"] = pack.packId }));
     }
 
     void ClaimReward(CRMCampaignData campaign, CRMCampaignIAPPack pack, CRMPopupDataClaimResponse reply)

@@ -93,7 +93,7 @@ public sealed partial class DailyDiscountPanel : Panel, ISells
     void Buy(Button button, PackDiscount pack)
     {
         PellowTracking.Track_Client_Click_Item("DailyDiscount", pack.packID.ToString(CultureInfo.InvariantCulture), "0", 0, pack.packPrice.priceType.ToString(), pack.packPrice.value);
-        void Claim() => Protocol_Set.Protocol_BuyDailyDiscount_Request(pack.packID, reply => OnBuyDailyDiscount(pack, reply), null);
+        void Claim() => Protocol_Set.Protocol_BuyDailyDiscount_Request(pack.packID, pack.packPrice.priceType, reply => OnBuyDailyDiscount(pack, reply), null);
         if (pack.packPrice.priceType == CostType.Ads)
         {
             Transaction.ForFilm(button, Placement, Claim);

@@ -39,7 +39,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
             Take(reply.data);
             if (isShow && expiry > 0 && DailyShowPopup.IsFree)
             {
-                GameDataManager.showEndless = false;
+                Preferences.SetInt(FirstOpenEndless.KEY, 1);
                 Show();
             }
             else if (isShow)
@@ -76,6 +76,8 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
         });
     }
 
+    public void LookAgain() => LookAgain(static () => { });
+
     void LookAgain(Action failed) => Protocol_Set.Protocol_GetEndlessGoodies_Request(next =>
     {
         if (this != null)
@@ -88,7 +90,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
     {
         if (expiry > 0 && IAPManager.ClaimOf(item)?.Path == Api.ShopLiveOps)
         {
-            LookAgain(static () => { });
+            LookAgain();
         }
     }
 
@@ -178,6 +180,7 @@ public sealed class EndlessGoodiesItem : Component
     SceneObject lockObj = null!, noti = null!;
     Cells<BasicItem> rewards = null!;
     Label priceTxt = null!;
+    Countdown opens = null!;
     Image film = null!;
     EndlessGoodiesControl panel = null!;
     IapEndlessGoodies? pack;
@@ -191,14 +194,14 @@ public sealed class EndlessGoodiesItem : Component
     {
         (pack, packId, currentIndex) = (data, data.packId, index);
         var kind = data.price.priceType;
-        bool isFree = kind != CostType.IAP, isFirst = index == 0;
+        bool isFree = kind != CostType.IAP, isFirst = index == 0, waits = isFirst && data.opensAt > ServerTime.Now;
         if (isFirst)
         {
-            Lobby.eventsPanel.OrNone()?.endlessNoti?.SetActive(isFree);
+            Lobby.eventsPanel.OrNone()?.endlessNoti?.SetActive(isFree && !waits);
             Lobby.mainGameUI.OrNone()?.OnCheckNotiEvents();
         }
         lockObj.SetActive(!isFirst);
-        noti.SetActive(isFirst && isFree);
+        noti.SetActive(isFirst && isFree && !waits);
         bg.Sprite = ArtLibrary.Find(isFree ? "ui/offers/endless-card-green" : "ui/offers/endless-card-yellow");
         rewards.Fill(data.ItemDatas, (cell, reward, i) =>
         {
@@ -208,11 +211,16 @@ public sealed class EndlessGoodiesItem : Component
             cell.Object.Get<Element>()!.Place(count == 1 || i == 2 ? 130 : 66 + 128 * i, count == 3 ? 62 + 116 * (i / 2) : 120);
             cell.Object.LocalScale = new Vector3(count == 1 ? 1.5f : count == 2 ? 1.12f : 1);
         });
+        opens.Stop();
         priceTxt.Text = isFree ? Texts.Of("btn_free") : IAPManager.instance.OrNone()?.FindIapPack_Price(data.packId) ?? "";
-        film.Hidden(kind != CostType.Ads);
+        film.Hidden(kind != CostType.Ads || waits);
         buyBtn.Interactable = true;     // a locked one would keep the colour that it gets now
         buyBtn.Face!.Sprite = ArtLibrary.Find(kind switch { CostType.IAP => "ui/common/button-gold", CostType.Ads => "ui/common/button-blue", _ => "ui/common/button-green" });
-        buyBtn.Interactable = isFirst;
+        buyBtn.Interactable = isFirst && !waits;
+        if (waits)
+        {
+            opens.Run(data.opensAt, panel.LookAgain);
+        }
     }
 
     void Buy()
@@ -221,14 +229,14 @@ public sealed class EndlessGoodiesItem : Component
         {
             return;
         }
-        void Claim() => Protocol_Set.Protocol_BuyEndlessPack_Request<BuyEndlessDataResponse>(taken.packId, reply => panel.ClaimAnimation(this, reply.data), null);
+        void Claim() => Protocol_Set.Protocol_BuyEndlessPack_Request<BuyEndlessDataResponse>(taken.packId, taken.price.priceType, reply => panel.ClaimAnimation(this, reply.data), null);
         switch (taken.price.priceType)
         {
             case CostType.Free:
-                Transaction.Run(buyBtn, Claim);
+                Transaction.Run(buyBtn, Claim, panel.LookAgain);
                 break;
             case CostType.Ads:
-                Transaction.ForFilm(buyBtn, $"endless_goodies_{taken.packId}", Claim);
+                Transaction.ForFilm(buyBtn, $"endless_goodies_{taken.packId}", Claim, panel.LookAgain);
                 break;
             case CostType.IAP:
                 Transaction.ForMoney(buyBtn, taken.packId, Claim, taken.ItemDatas, report: ("endless_goodies", 0, 0));
@@ -250,6 +258,7 @@ public sealed class EndlessGoodiesItem : Component
             rewards = new(() => cells.Item(size: 112)),
             buyBtn = buy,
             priceTxt = Kit.TextOf(buy)!,
+            opens = Countdown.On(Kit.TextOf(buy)!),
             film = buy.Image("ui/common/video", 32, 46, 48, 48),
             lockObj = cover.Object,
             noti = card.Badge(300, 16).Object,

@@ -57,7 +57,7 @@ public abstract partial class OfferPopup : ILayout
         buyBtn.Object.Add(new Breathing());
         priceValue = Kit.TextOf(buyBtn)!;
         var tag = Box.Image("ui/common/tag-discount", 104, 70, 224, 224).Turned(10);
-        discountValue = tag.Title("", 112, 108, 170, 62);
+        discountValue = tag.Paragraph("", 112, 108, 180, 130, 50).Centred().Bold();
         closeButton = Box.CloseButton(958, 30);
         gamepadDefaultSelectable = closeButton;     // offers come by themselves
     }

@@ -47,7 +47,7 @@ public abstract partial class OfferPopup : Panel, ISells
     {
         packName.Text = Texts.Say(name);
         priceValue.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(packId) ?? "";
-        discountValue.Text = discount.ToString(CultureInfo.InvariantCulture) + "%";
+        discountValue.Text = Texts.Say($"{discount}%\nOFF");
         discountValue.Object.Parent!.SetActive(discount > 0);
         DrawRewards(rewards);
         time.Run(end, OutDateEvent);
@@ -55,21 +55,33 @@ public abstract partial class OfferPopup : Panel, ISells
 
     void DrawRewards(IReadOnlyList<BaseRewardData> rewards)
     {
-        int count = rewards.Count;
-        var (size, pitch) = count switch { > 4 => (164f, 174f), 4 => (200f, 222f), 3 => (232f, 290f), _ => (232f, 320f) };
-        items.Fill(rewards, (cell, reward, i) =>
+        items.Fill(rewards, (cell, reward) =>
         {
             cell.SetData(reward);
             cell.ActiveShowInforReward(reward);
-            cell.Object.Get<Element>()!.Place(452 + (i - (count - 1) / 2f) * pitch, 140);
-            cell.Object.LocalScale = new Vector3(size / CellSize);
         });
-        glows.Fill(rewards, (glow, _, i) =>
+        glows.Fill(rewards, (glow, _, i) => glow.Color = GameUtilities.GetColorByRarity(plates[items[i].bg.Sprite?.Path[^1] - '0' ?? 0]).WithAlpha(0.8f));
+        ArrangeRewards();
+    }
+
+    protected void ArrangeRewards()
+    {
+        var (size, pitch) = items.Shown.Count() switch { > 4 => (164f, 174f), 4 => (200f, 222f), 3 => (232f, 290f), _ => (232f, 320f) };
+        ArrangeRewards(140, size, pitch);
+    }
+
+    /// <summary>In one row, in the middle.</summary>
+    protected void ArrangeRewards(float y, float size, float pitch)
+    {
+        int count = items.Shown.Count();
+        for (int i = 0; i < count; i++)
         {
-            glow.Element.Place(452 + (i - (count - 1) / 2f) * pitch, 140);
-            glow.Object.LocalScale = new Vector3(size / CellSize);
-            glow.Color = GameUtilities.GetColorByRarity(plates[items[i].bg.Sprite?.Path[^1] - '0' ?? 0]).WithAlpha(0.8f);
-        });
+            foreach (var part in (SceneObject[])[items[i].Object, glows[i].Object])
+            {
+                part.Get<Element>()!.Place(452 + (i - (count - 1) / 2f) * pitch, y);
+                part.LocalScale = new Vector3(size / CellSize);
+            }
+        }
     }
 
     string TimeLeft(int seconds)

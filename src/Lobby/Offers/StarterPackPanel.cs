@@ -10,6 +10,8 @@ public sealed class StarterPackPanel : OfferPopup
     readonly BasicItem[] itemDemo = new BasicItem[3];
     Label textInfo = null!;
     StarterIapPack? pack;
+    SceneObject firstPurchase = null!;
+    Cells<BasicItem> firstPurchaseRewardItem = null!;
 
     protected override string Art => "starter-pack";
     protected override string Scene => "newbie-pack";
@@ -43,10 +45,32 @@ public sealed class StarterPackPanel : OfferPopup
         itemDemo[0].SetData(piece);
         itemDemo[1].SetData(piece);
         itemDemo[2].SetData(better);
-        textInfo.Text = Texts.Say($"You can merge <color={GameUtilities.GetColorHexFromRarity(better.currentRarity)}>Better</color> {Texts.Say(piece.name)} with this");
+        string rank = $"<color={GameUtilities.GetColorHexFromRarity(better.currentRarity)}>{RarityExtensions.DisplayName(better.currentRarity)}</color>";
+        textInfo.Text = Texts.Say($"Two of them merge into one: {Texts.Say(piece.name)}, {rank}");
     }
 
     public static Rarity Next(Rarity rarity) => rarity < Rarity.Legend ? rarity + 1 : Rarity.Legend;
+
+    /// <summary>Whoever never paid gets the gift for it as well, and sees both.</summary>
+    void DrawGift()
+    {
+        List<BaseRewardData> gift = FirstPurchaseGiftPanel.IsEarned ? [] : Lobby.firstPurchaseGiftPanel.OrNone()?.listFirstPurchaseReward ?? [];
+        bool hasGift = gift.Count > 0;
+        firstPurchase.SetActive(hasGift);
+        firstPurchaseRewardItem.Fill(gift, (cell, reward) =>
+        {
+            cell.SetData(reward);
+            cell.ActiveShowInforReward(reward);
+        });
+        if (hasGift)
+        {
+            ArrangeRewards(76, 126, 142);
+        }
+        else
+        {
+            ArrangeRewards();
+        }
+    }
 
     public override void Show()
     {
@@ -54,6 +78,7 @@ public sealed class StarterPackPanel : OfferPopup
         {
             return;
         }
+        DrawGift();
         base.Show();
         TrackShown(pack.PackId, pack.Price.priceValue, GameDataManager.GameSegmentSetting.BlueRevolver ? null : (int)PellowTracking.IAM_ID.STARTER_PACK);
     }
@@ -115,5 +140,13 @@ public sealed class StarterPackPanel : OfferPopup
         }
         row.Title("+", 179, 75, 50, 60);
         row.Image("ui/common/arrow-right", 369, 75, 40, 46).KeepsProportions = true;
+
+        // In the lower half of the rewards' ground.
+        var gift = Box.Group(496, 826 + Extra + 68, 880, 126, "FirstPurchase");
+        gift.Paragraph(Texts.Say("With your first purchase:"), 150, 63, 270, 110, 30).Outlined().Colour(Kit.NumberText);
+        var cells = gift.Group(585, 63, 570, 126, "Gift");
+        cells.Row(14, fits: false).X = Along.Middle;
+        firstPurchaseRewardItem = new(() => cells.Item(size: 122));
+        firstPurchase = gift.Object;
     }
 }

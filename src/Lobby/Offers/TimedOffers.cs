@@ -79,13 +79,22 @@ public sealed class NeedMoreUpgradePopup : ShortageOffer
     protected override string Art => "need-upgrade";
 }
 
-/// <summary>For somebody who has bought exactly once. Its button is all that comes by itself.</summary>
+/// <summary>For somebody who has bought exactly once. It comes by itself once in a run of the program.</summary>
 public sealed class NewbieUpSaleControl : PopupInteration2_3_Base
 {
     protected override string Path => Api.EmbralPack;
     public override string Icon => "newbie-pack";
+    public override string Title => Texts.Say("One More");
     protected override string Art => "newbie-pack";
     protected override string Source => "NewbieUpsale";
+
+    public override bool IsDue => GameDataManager.showSurPack && GameDataManager.LoginData.purchaseCount == 1;
+
+    public override void Show()
+    {
+        GameDataManager.showSurPack = false;
+        base.Show();
+    }
 }
 
 /// <summary>After a lost battle, once in a run of the program.</summary>

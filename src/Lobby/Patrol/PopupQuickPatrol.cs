@@ -126,7 +126,7 @@ public sealed class PatrolEnergyInsufficient : Panel, ILayout
     {
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-        descriptionText.Text = Texts.Say($"You need {PopupQuickPatrol.Price - GameDataManager.LoginData.energy} more Energys");
+        descriptionText.Text = Texts.Say($"You need {PopupQuickPatrol.Price - GameDataManager.LoginData.energy} more energy");
     }
 
     void ILayout.Build()

@@ -11,6 +11,9 @@ public sealed partial class TitleScreenController
     /// <summary>Came without a screen that waited for it, and is shown all at once.</summary>
     readonly List<BaseRewardData> delivered = [];
 
+    /// <summary>The same for what brings nothing at once, such as a growth fund.</summary>
+    readonly List<string> deliveredNames = [];
+
     bool isLoadingEvents;
 
     /// <summary>No battle lies between the start of the program and this lobby.</summary>
@@ -40,8 +43,14 @@ public sealed partial class TitleScreenController
             PiggyBank.IsOver = true;
             mainGameUI.OrNone()?.UpdatePiggyBankIcon();
         }
-        bool isFirst = delivered.Count == 0;
-        delivered.AddRange(RewardsIn(reply["data"]));
+        Header.Instance.RequestEnergy();        // a card may hold more of it
+        bool isFirst = delivered.Count == 0 && deliveredNames.Count == 0;
+        var rewards = RewardsIn(reply["data"]);
+        delivered.AddRange(rewards);
+        if (rewards.Count == 0)
+        {
+            deliveredNames.Add(IAPManager.instance.OrNone()?.NameOf(item) ?? "");
+        }
         Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, player =>
         {
             GameDataManager.Instance!.ReloadLoginData(player);
@@ -67,6 +76,11 @@ public sealed partial class TitleScreenController
             showRewardItemsPanel.OrNone()?.SetData([.. delivered], "Restored purchase");
         }
         delivered.Clear();
+        foreach (string name in deliveredNames)
+        {
+            OnShowNotifiDialog(Texts.Say($"Your purchase is here: {name}"));
+        }
+        deliveredNames.Clear();
     }
 
     /// <summary>The kinds of purchases answer in different forms, but all tell what was granted.</summary>

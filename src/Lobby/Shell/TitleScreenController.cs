@@ -76,6 +76,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
             }
         }
         mainGameUI.OrNone()?.CheckFirstPurchaseNoti();
+        shopPanel.OrNone()?.firstTimePurchasePack.Draw();
     }
 
     void CountEnergy(int seconds)

@@ -27,7 +27,7 @@ public sealed partial class SupplyCrateItem : ShopItem
         if (crateRarity == Rarity.Excellent)
         {
             infoTxt.Text = Texts.Say("Contains <color=green>Good</color>, <color=#00ffffff>Better</color> or \n<color=purple>Excellent</color> equipment")
-                + "\n" + Texts.Say($"<size=20>Get </size><color=#A342DE>Excellent</color> <size=20>equipment in </size><color=yellow>{pack.upOpen}</color><size=20> opens </size>");
+                + "\n" + Texts.Say($"<size=20>Open </size><color=yellow>{pack.upOpen}</color><size=20> more for </size><color=#A342DE>Excellent</color> <size=20>equipment</size>");
         }
         // It counts by the server's clock, and goes on when the shop was left meanwhile.
         if (pack.timeRemaining > 0)
@@ -83,8 +83,8 @@ public sealed partial class SuppliesItem : ShopItem
         base.SetData(pack, group);
         x1Price.SetData(pack.price[0], false);
         x10Price.SetData(pack.price[1], false);
-        infoTxt.Text = Texts.Say($"<size=33>Get <color=#be56f5>Excellent</color> in <color=yellow>{pack.upOpen}</color> opens</size>");
-        promiseTxt.Text = Texts.Say($"Get <color=#be56f5>S Grade Excellent</color> in <color=yellow>{pack.downOpen}</color> opens");
+        infoTxt.Text = Texts.Say($"<size=33>Open <color=yellow>{pack.upOpen}</color> more for <color=#be56f5>Excellent</color></size>");
+        promiseTxt.Text = Texts.Say($"Open <color=yellow>{pack.downOpen}</color> more for <color=#be56f5>S Grade Excellent</color>");
     }
 
     public void OnBuy(PriceData price)

@@ -10,6 +10,11 @@ public sealed class FirstPurchaseGiftPanel : Panel, ILayout
     public List<BaseRewardData> listFirstPurchaseReward = [];
 
     Puppet box = null!;
+    Label words = null!;
+
+    public static bool IsEarned => GameDataManager.LoginData.purchaseCount > 0;
+
+    public static string Words => IsEarned ? Texts.Say("You have bought something: all of this is yours.") : Texts.Of("shop_first_purchase_text");
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
@@ -34,9 +39,9 @@ public sealed class FirstPurchaseGiftPanel : Panel, ILayout
     {
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-        bool hasBought = GameDataManager.LoginData.purchaseCount > 0;
-        browseShopBtn.Hidden(hasBought);
-        claimBtn.Hidden(!hasBought);
+        words.Text = Words;
+        browseShopBtn.Hidden(IsEarned);
+        claimBtn.Hidden(!IsEarned);
         PellowTracking.Track_Client_Trigger_Iam((int)PellowTracking.IAM_ID.FIRST_PURCHASE);
     }
 
@@ -73,7 +78,7 @@ public sealed class FirstPurchaseGiftPanel : Panel, ILayout
         var frame = Popups.Frame(this, 540, 1000, 940, 900, out var title);
         title.Text = Texts.Of("home_first_gift");
         box = frame.Puppet("Shop/first_purchase_gift", 470, 232, 330, 330);
-        frame.Paragraph(Texts.Of("shop_first_purchase_text"), 470, 440, 800, 90, 36).Centred().Outlined();
+        words = frame.Paragraph("", 470, 440, 800, 90, 36).Centred().Outlined();
         frame.Inset(470, 596, 860, 220);
         var cells = frame.Group(470, 596, 840, 190, "Rewards");
         cells.Row(18, fits: false).X = Along.Middle;

@@ -58,7 +58,7 @@ public sealed partial class PiggyBankPopup : Panel, ISells
         Lobby.mainGameUI.OrNone()?.OnCheckNotificationPiggyBank(bank);
         piggyBankIcon.Sprite = ArtLibrary.Find($"PiggyBank/piggy_bank_{bank.PackId}");
         headerTxt.Text = Texts.Say(bank.PackName);
-        valueTxt.Text = "x " + bank.CurrentValue.ToString("F1", CultureInfo.InvariantCulture);
+        valueTxt.Text = "x " + Texts.Number(bank.CurrentValue, "0.0");
         bool isFull = PiggyBank.IsFull(bank);
         buyBtn.Interactable = isFull;
         Kit.TextOf(buyBtn)!.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(bank.PackId) ?? "";
@@ -115,11 +115,12 @@ public sealed partial class PiggyBankPopup : ILayout
         var tag = box.Image("ui/common/tag-discount", 740, 190, 180, 180).Turned(8);
         valueTxt = tag.Title("", 90, 86, 140, 46);
         piggyBankPopupContent = PiggyBankPopupContent.Make(box, 450, 610, 720);
-        piggyBankPopupContent.description = box.Paragraph("", 450, 760, 760, 100, 34).Centred().Outlined();
-        var clock = box.Group(450, 850, 600, 60, "Time");
+        piggyBankPopupContent.description = box.Paragraph("", 450, 748, 760, 90, 34).Centred().Outlined();
+        var clock = box.Group(450, 846, 600, 100, "Time");
         clock.Image("ui/common/timer", 120, 30, 56, 56);
         timeTxt = clock.Caption("", 350, 30, 380, 34).Left().Colour(Kit.NumberText);
         time = Countdown.On(timeTxt, seconds => Texts.Say($"Time Left :  {Countdown.Units(seconds)}"));
+        clock.Caption(Texts.Say("After that it is empty again."), 300, 76, 760, 28).Colour(Kit.QuietText);
         buyBtn = box.Button(ButtonKind.Gold, " ", 450, 1010, 520, 176, textSize: 76);
         closeButton = box.CloseButton(866, 110);
         gamepadDefaultSelectable = buyBtn;
@@ -133,11 +134,18 @@ public sealed class PiggyBankUI : Component
     public SceneObject noti = null!;
 
     Countdown time = null!;
+    Label complete = null!;
 
     public static PiggyBankUI On(Button button)
     {
         var text = button.Caption("", 70, 108, 132, 24).Colour(Kit.NumberText);
-        return button.Object.Add(new PiggyBankUI { piggyBankGemText = text, time = Countdown.On(text), noti = Kit.BadgeOf(button)! });
+        return button.Object.Add(new PiggyBankUI
+        {
+            piggyBankGemText = text,
+            time = Countdown.On(text),
+            complete = button.Caption(Texts.Say("Complete"), 70, 82, 132, 24).Colour(0x97ff4a),
+            noti = Kit.BadgeOf(button)!,
+        });
     }
 
     public void OnChange(PiggyBankUserData bank)
@@ -145,7 +153,8 @@ public sealed class PiggyBankUI : Component
         bool isFull = PiggyBank.IsFull(bank);
         noti.SetActive(isFull);
         time.Stop();
-        piggyBankGemText.Text = isFull ? Texts.Say("Complete") : bank.CurrentGem.ToString(CultureInfo.InvariantCulture);
+        complete.Hidden(!isFull);
+        piggyBankGemText.Text = isFull ? "" : bank.CurrentGem.ToString(CultureInfo.InvariantCulture);
         if (isFull && bank.ExpiryDate is { } end && end > ServerTime.Now)
         {
             // It counts by the server's clock, and goes on when another tab was open meanwhile.

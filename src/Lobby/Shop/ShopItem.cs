@@ -173,7 +173,6 @@ public sealed partial class ResourcesItem : ShopItem
         var (reward, price) = (pack.rewards[0], priceData!);
         bool isGems = group.groupId == PackageType.GemPack, isCoupon = false;
         var setting = GameDataManager.GameSegmentSetting;
-        packName.Text = Texts.Say(reward.type.ToString());
         iconPack.Sprite = LoadResourcesController.Instance.LoadIconResources($"pack_{reward.type.ToString().ToLowerInvariant()}_{pack.packId % 10 - 1}");
         iconBonus.Sprite = LoadResourcesController.Instance.LoadIconCurrency(reward.type);
         int amount = reward.value, bonus = pack.isX2Value ? reward.value : 0;
@@ -219,7 +218,7 @@ public sealed partial class ShopChapterPackItem : ShopItem
         int number = pack.packId == 3000223 ? 1 : pack.packId - (int)PackageType.ChapterPack;
         bool isKickStart = pack.packId == KickStart;
         hero.Hidden(!isKickStart);
-        packName.Text = isKickStart ? Texts.Say(pack.itemName) : number == 1 ? Texts.Say("Newbie Pack") : Texts.Say($"Stage {number} Pack");
+        packName.Text = isKickStart ? Texts.Say(pack.itemName) : number == 1 ? Texts.Say("Newbie Pack") : Texts.Say($"Chapter {number} Pack");
         bg.Sprite = ArtLibrary.Find(isKickStart ? "ui/offers/scene-kick-start" : $"chapters/chapter-{number:00}");
         if (IAPManager.instance.OrNone() is { } store)
         {

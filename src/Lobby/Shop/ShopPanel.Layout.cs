@@ -245,7 +245,7 @@ public sealed partial class DailyShopItem
 
 public sealed partial class ResourcesItem
 {
-    public Label priceOld = null!, quantity = null!, packName = null!, bonusValue = null!, bonusDescription = null!;
+    public Label priceOld = null!, quantity = null!, bonusValue = null!, bonusDescription = null!;
     public Image iconPack = null!, iconBonus = null!;
     ShopPriceValue priceValue = null!;
     Image soldOut = null!;
@@ -259,7 +259,6 @@ public sealed partial class ResourcesItem
         var glow = button.Image("ui/common/glow-rays", 164, 160, 250, 250).Colour(0xff7ac0, 0.25f);
         glow.Object.Name = "Glow";
         item.quantity = button.Title("", 120, 52, 200, 42);
-        item.packName = button.Caption("", 240, 54, 100, 25).Colour(Kit.QuietText);
         item.priceOld = button.Title("", 50, 54, 80, 27).Colour(Kit.QuietText);
         item.strike = item.priceOld.Plate(40, 18, 80, 4, 0xff5a5a);
         item.iconPack = button.Image(null, 164, 158, 176, 176);
@@ -274,21 +273,18 @@ public sealed partial class ResourcesItem
         return button.Object.Add(item);
     }
 
-    /// <summary>Amount and name stand on one line, in the middle. With a coupon the amount without it has the name's room.</summary>
+    /// <summary>The amount stands in the middle; heading and picture say of what. With a coupon the amount without it stands before it.</summary>
     void Arrange()
     {
         bool isCut = priceOld.Object.ActiveSelf;
-        packName.Hidden(isCut);
         float old = isCut ? priceOld.PreferredWidth + 6 : 0, gap = isCut ? 12 : 0;
-        float number = Math.Min(quantity.PreferredWidth + 6, 190), name = isCut ? 0 : Math.Min(packName.PreferredWidth + 6, 276 - number);
-        float left = (328 - old - gap - number - name - (isCut ? 0 : 10)) / 2;
+        float number = Math.Min(quantity.PreferredWidth + 6, 190), left = (328 - old - gap - number) / 2;
         (priceOld.Element.Width, strike.Element.Width) = (old, old + 6);
         priceOld.Element.Place(left + old / 2, 56);
         strike.Element.Place(old / 2, priceOld.Element.Height / 2);
         left += old + gap;
-        (quantity.Element.Width, packName.Element.Width) = (number, name);
+        quantity.Element.Width = number;
         quantity.Element.Place(left + number / 2, 52);
-        packName.Element.Place(left + number + 10 + name / 2, 56);
 
         float bonus = bonusValue.PreferredWidth + 6;
         bonusValue.Object.Parent!.Get<Element>()!.Width = bonus + 74;
@@ -423,10 +419,10 @@ static class FirstPurchaseLayout
         var section = ShopPack.Section(list, Texts.Of("shop_first_purchase_title"));
         var card = section.Button("ui/shop/supplies-card-event", 0, 0, 1032, 400, () => TitleScreenController.instance?.firstPurchaseGiftPanel.OrNone()?.Show());
         card.Image("Shop/first_purchase_gift", 170, 190, 260, 260);
-        card.Caption(Texts.Of("shop_first_purchase_text"), 660, 92, 660, 34);
+        var text = card.Caption("", 660, 92, 660, 34);
         var cells = card.Group(660, 246, 700, 190, "Rewards");
         cells.Row(14, fits: false).X = Along.Middle;
         section.Hidden();
-        return section.Object.Add(new FirstTimePurchasePack { _items = new(() => cells.Item(size: 160)) });
+        return section.Object.Add(new FirstTimePurchasePack { _items = new(() => cells.Item(size: 160)), text = text, noti = card.Badge(1014, 18, 60).Object });
     }
 }

@@ -257,10 +257,20 @@ public sealed class SupplyCratePack : ShopPack
 public sealed class FirstTimePurchasePack : ShopPack
 {
     public Cells<BasicItem> _items = null!;
+    public Label text = null!;
+    public SceneObject noti = null!;
+
+    /// <summary>Before the first purchase it is a promise, then it waits to be taken.</summary>
+    public void Draw()
+    {
+        text.Text = FirstPurchaseGiftPanel.Words;
+        noti.SetActive(FirstPurchaseGiftPanel.IsEarned);
+    }
 
     public void SetDataReward(List<BaseRewardData> rewards)
     {
         Object.SetActive(true);
+        Draw();
         _items.Fill(rewards, (cell, reward) =>
         {
             cell.SetData(reward);

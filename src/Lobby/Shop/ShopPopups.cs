@@ -7,6 +7,8 @@ public sealed partial class ShopInsufficientPopup : Panel
     public Image bgItem = null!, itemIcon = null!, bgDesign = null!;
     public Label insufficientTxt = null!, packTxt = null!, nameTxt = null!;
 
+    static readonly (string Title, string Name) Gems = ("Not enough gems", "Gems"), Gold = ("Not enough gold", "Gold");
+
     static LoginData Login => GameDataManager.LoginData;
 
     public override void OnStarted()
@@ -20,13 +22,13 @@ public sealed partial class ShopInsufficientPopup : Panel
     public void SetData(CostType type, int price)
     {
         DrawKind(type switch { CostType.Gem => ResourceType.Gem, CostType.Gold => ResourceType.Gold, _ => null }, price);
-        Name(type.ToString());
+        Open(type switch { CostType.Gem => Gems, CostType.Gold => Gold, _ => ("Not enough chest keys", "Key") });
     }
 
     public void SetData(ResourceData price)
     {
         DrawKind(price.type, (int)price.value);
-        Name(price.type.ToString());
+        Open(price.type switch { ResourceType.Gem => Gems, ResourceType.Gold => Gold, _ => ("Not enough designs", "Design") });
     }
 
     void DrawKind(ResourceType? kind, int price)
@@ -35,7 +37,7 @@ public sealed partial class ShopInsufficientPopup : Panel
         int missing = price - (kind == ResourceType.Gem ? Login.gem : Login.gold);
         string amount = $"<color=#ffd84a>{missing}</color>";
         insufficientTxt.Text = isDesign ? Texts.Say("You need more materials")
-            : isCurrency ? Texts.Say($"You need {amount} more {kind.ToString()!}")
+            : isCurrency ? Texts.Say($"You need {amount} more {(kind == ResourceType.Gem ? Gems : Gold).Name}")
             : kind is null ? "" : Texts.Say($"You need more {kind.ToString()!}");
         bgItem.Hidden(!isDesign && !isCurrency);
         bgDesign.Hidden(!isDesign);
@@ -52,10 +54,10 @@ public sealed partial class ShopInsufficientPopup : Panel
         }
     }
 
-    void Name(string what)
+    void Open((string Title, string Name) missing)
     {
-        nameTxt.Text = Texts.Say($"{what} Insufficient");
-        packTxt.Text = Texts.Say($"Buy {what}");
+        nameTxt.Text = Texts.Say(missing.Title);
+        packTxt.Text = Texts.Say($"Buy {missing.Name}");
         Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
     }

@@ -399,7 +399,7 @@ public sealed partial class TalentPanel : Panel
     {
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         popupDna.SetActive(true);
-        descriptionDna.Text = Texts.Say($"You need <color=red>{dna}</color> more dna gold");
+        descriptionDna.Text = Texts.Say($"You need <color=red>{dna}</color> more DNA");
     }
 
     void GoToShop()

@@ -39,7 +39,7 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         timeCooldown.Run(ServerTime.EndOfDay);
     }
 
-    /// <summary>The days are stamped one after the other. Whoever comes late sees all that he gets at once.</summary>
+    /// <summary>The days are stamped one after the other, then the chests that they lead to. Whoever comes late sees all that he gets at once.</summary>
     public override void FrameTick()
     {
         if (Transaction.IsRunning || Goals.Of(EventType.DailyRewards) is not { } e)
@@ -49,6 +49,10 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         if (Goals.TasksOf(e).Find(static day => day.status == TaskStatus.Completed) is { } due && due.dataId != refusedDay)
         {
             Goals.Claim(closeButton, Goals.KeyOf(e, due), granted.AddRange, () => refusedDay = due.dataId);
+        }
+        else if (e.milestone.Find(static chest => chest.status == TaskStatus.Completed) is { } chest && chest.dataId != refusedDay)
+        {
+            Goals.Open(closeButton, Goals.KeyOf(e, chest), granted.AddRange, () => refusedDay = chest.dataId);
         }
         else if (granted.Count > 0)
         {

@@ -49,8 +49,8 @@ public static class Goals
         Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventTask_Request(key, reply => Take(reply, granted), null), () => LookAgain(refused));
 
     /// <param name="granted">As above.</param>
-    public static void Open(Button? button, EventRequestData chest, Action<List<BaseRewardData>> granted) =>
-        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventMilestone_Request(chest, reply => Take(reply, granted)), () => LookAgain(null));
+    public static void Open(Button? button, EventRequestData chest, Action<List<BaseRewardData>> granted, Action? refused = null) =>
+        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventMilestone_Request(chest, reply => Take(reply, granted)), () => LookAgain(refused));
 
     public static void ShowRewards(List<BaseRewardData> rewards, string source)
     {

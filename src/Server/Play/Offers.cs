@@ -15,6 +15,9 @@ static class Offers
     const string Goodies = "goodies";
     const string DiscountDays = "discount days";
 
+    /// <summary>Else the free part of the chain could be walked through in one go.</summary>
+    static readonly Dictionary<CostType, (string What, int Packs)> goodiesADay = new() { [CostType.Free] = ("free goodies", 1), [CostType.Ads] = ("video goodies", 3) };
+
     static readonly string[] starters = ["starter_pack", "blue_revolver", "undoubtedly_need"];
     static readonly string[] values = ["combat_care", "equipment_quality_up", "adventure"];
 
@@ -144,7 +147,7 @@ static class Offers
     {
         // The player may have outgrown the pack since he paid for it.
         var paid = StoreService.ProductOf(call);
-        var offer = packs.Find(pack => StoreCatalogue.ProductOf(pack.packId) == paid) ?? Choose(call.Player, packs);
+        var offer = packs.Find(pack => paid != null && StoreCatalogue.IsSame(paid, StoreCatalogue.ProductOf(pack.packId))) ?? Choose(call.Player, packs);
         var rewards = Purchases.Grant(call, offer.packId, () =>
         {
             call.Player.Used[Key(offer)] = call.Player.Used.GetValueOrDefault(Key(offer)) + 1;
@@ -182,7 +185,19 @@ static class Offers
     static List<IapEndlessGoodies> NextGoodies(PlayerCall call)
     {
         var chain = ServerTables.EndlessGoodies[(int)(call.Player.Day / GoodiesDays % ServerTables.EndlessGoodies.Count)];
-        return [.. Enumerable.Range(GoodiesTaken(call), GoodiesShown).Select(place => chain[place % chain.Count])];
+        List<IapEndlessGoodies> next = [.. Enumerable.Range(GoodiesTaken(call), GoodiesShown).Select(place => chain[place % chain.Count])];
+        if (goodiesADay.TryGetValue(next[0].price.priceType, out var most) && call.Player.LeftToday(most.What, most.Packs) == 0)
+        {
+            next[0] = new IapEndlessGoodies
+            {
+                packId = next[0].packId,
+                iapId = next[0].iapId,
+                price = next[0].price,
+                ItemDatas = next[0].ItemDatas,
+                opensAt = (int)((call.Player.Day + 1) * PlayerRecord.SecondsOfDay),
+            };
+        }
+        return next;
     }
 
     static int GoodiesTaken(PlayerCall call)
@@ -201,19 +216,17 @@ static class Offers
         var pack = ServerTables.EndlessGoodies.SelectMany(chain => chain).FirstOrDefault(pack => pack.packId == id) ?? throw new Refusal("There is no such pack.", 404, 404);
         List<BaseRewardData> Take()
         {
-            var isNext = NextGoodies(call)[0] == pack;
+            var isNext = NextGoodies(call)[0].packId == id;
             if (pack.price.priceType != CostType.IAP && !isNext)
             {
                 throw new Refusal("This pack is not open yet.", 409, 409);
             }
-            if (pack.price.priceType == CostType.Free)
+            if (goodiesADay.TryGetValue(pack.price.priceType, out var most))
             {
-                // Else the free part of the chain could be walked through in one go.
-                call.Player.UseToday("free goodies", 1);
+                call.Player.UseToday(most.What, most.Packs);
             }
-            else if (pack.price.priceType == CostType.Ads)
+            if (pack.price.priceType == CostType.Ads)
             {
-                call.Player.UseToday("video goodies", 3);
                 StoreService.UseFilm(call);
             }
             // What was paid is handed out, also when another chain has begun since.

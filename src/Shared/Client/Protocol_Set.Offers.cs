@@ -23,6 +23,19 @@ public sealed partial class Protocol_Set
         }, hidesLoading: true, instead: WillBeDelivered), loading);
     }
 
+    /// <summary>Such packs stand among others that cost nothing, or a film. Of those nothing was paid that could be delivered later.</summary>
+    static void PurchaseOrClaim<T>(CostType price, string path, int packId, Action<T> success, Action? fail, bool loading = true) where T : notnull
+    {
+        if (price == CostType.IAP)
+        {
+            Purchase(path, Pack(packId), success, fail, loading);
+        }
+        else
+        {
+            Post(path, Pack(packId), success, fail, loading: loading);
+        }
+    }
+
     /// <summary>The same for a purchase that no screen waits for.</summary>
     public static void Protocol_Deliver_Request(string path, JsonObject body, Action<JsonNode> success, Action fail) => Post(path, body, success, fail);
 
@@ -81,7 +94,8 @@ public sealed partial class Protocol_Set
 
     public static void Protocol_GetEndlessGoodies_Request(Action<EndlessGoodiesDataResponse> success, Action? fail) => Get(Api.ShopLiveOps, success, fail);
 
-    public static void Protocol_BuyEndlessPack_Request<T>(int packId, Action<T> success, Action? failCallback) where T : notnull => Purchase(Api.ShopLiveOps, Pack(packId), success, failCallback);
+    public static void Protocol_BuyEndlessPack_Request<T>(int packId, CostType price, Action<T> success, Action? failCallback) where T : notnull =>
+        PurchaseOrClaim(price, Api.ShopLiveOps, packId, success, failCallback);
 
     /// <param name="urlContext">The path of the pack's kind, such as <see cref="Api.Adventure"/>.</param>
     public static void Protocol_GetIAPValuePack_Request(Action<IAPValuePackRespone> success, string urlContext, Action? fail) => Get(urlContext, success, fail);
@@ -101,7 +115,8 @@ public sealed partial class Protocol_Set
 
     public static void Protocol_DailyDiscount_Request(Action<DailyDiscountRespone> success) => Get(Api.DailyDiscount, success);
 
-    public static void Protocol_BuyDailyDiscount_Request(int id, Action<DailyDiscountReturn> success, Action? fallCallback) => Purchase(Api.DailyDiscount, Pack(id), success, fallCallback, loading: false);
+    public static void Protocol_BuyDailyDiscount_Request(int id, CostType price, Action<DailyDiscountReturn> success, Action? fallCallback) =>
+        PurchaseOrClaim(price, Api.DailyDiscount, id, success, fallCallback, loading: false);
 
     public static void Protocol_ClaimDailyDiscountMilestone_Request(int taskName, Action<GetMilestoneRewardRespone> success) =>
         Post(Api.ClaimTotalDays, new JsonObject { ["task_name"] = taskName }, success, loading: true);

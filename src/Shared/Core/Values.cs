@@ -24,14 +24,15 @@ public static partial class UtilityGame
 
     /// <summary>A battle counts its kills and coins through them again and again.</summary>
     static readonly string[] counted = [.. Enumerable.Range(0, 10000).Select(static n => n.ToString(CultureInfo.InvariantCulture))];
-    static (double Cut, string Suffix, string Text) last;
+    static (double Cut, string Suffix, char Point, string Text) last;
 
     static string Short(double num, double unit, string suffix)
     {
         double cut = Math.Floor(num / (unit / 10));
-        if (last.Cut != cut || last.Suffix != suffix)
+        char point = LocalizationSystem.NumberSigns.Point;
+        if (last.Cut != cut || last.Suffix != suffix || last.Point != point)
         {
-            last = (cut, suffix, (cut / 10).ToString("0.#", CultureInfo.InvariantCulture) + suffix);
+            last = (cut, suffix, point, (cut / 10).ToString("0.#", CultureInfo.InvariantCulture).Replace('.', point) + suffix);
         }
         return last.Text;
     }

@@ -118,7 +118,7 @@ public sealed partial class StoreWindow : ILayout
     void Fill(IReadOnlyList<BaseRewardData> contents)
     {
         display.Text = store.FindIapPack_Price(product.id);
-        title.Text = Texts.Say(product.title);
+        title.Text = Texts.Say(name);
         picture.Sprite = ArtLibrary.Find(IAPManager.PictureOf(purchase.item));
         ownedSum.Text = leftSum.Text = "…";
         priceSum.Text = "-" + Sum(product.price);
@@ -221,7 +221,7 @@ public sealed partial class StoreWindow : ILayout
         purseImage.Hidden();
         emptyPurse.Hidden(false);
         emptyPurse.Object.Add(new Fluttering { purse = emptyPurse });
-        priceName.Text = Texts.Say(product.title);
+        priceName.Text = Texts.Say(name);
         priceSum.Text = Sum(product.price);
         words.Text = Texts.Say("Your purse fills up a little every day.");
         quietWords.Text = Texts.Say("It is play money. No real money moves.");

@@ -15,6 +15,7 @@ public sealed partial class StoreWindow : Panel
 
     IAPManager store = null!;
     StoreProduct product = null!;
+    string name = "";
     PendingPurchase purchase = null!;
     StorePurse? purse;
     Action? atClose;
@@ -27,10 +28,10 @@ public sealed partial class StoreWindow : Panel
 
     static string Sum(double value) => Texts.Number(value, "0.00");
 
-    public static void Open(IAPManager store, StoreProduct product, PendingPurchase purchase, IReadOnlyList<BaseRewardData>? contents)
+    public static void Open(IAPManager store, StoreProduct product, PendingPurchase purchase, IReadOnlyList<BaseRewardData>? contents, string name)
     {
         var window = open = Canvas.Make("Store", ScreenOrder.Loading + 4).Panel<StoreWindow>();
-        (window.store, window.product, window.purchase) = (store, product, purchase);
+        (window.store, window.product, window.purchase, window.name) = (store, product, purchase, name);
         window.Fill(contents ?? []);
         window.Show();
     }

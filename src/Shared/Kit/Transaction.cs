@@ -72,9 +72,9 @@ public sealed class Transaction
     /// </summary>
     /// <param name="contents">What is in the pack, for the store's window.</param>
     /// <param name="ids">What claims it, where the pack's id alone does not tell; such as a campaign's.</param>
-    /// <param name="product">The store's product, where it is none of the listed packs.</param>
+    /// <param name="product">The store's product, where it is none of the listed packs, and what the pack is called.</param>
     public static void ForMoney(Button? button, int itemId, Action claim, IReadOnlyList<BaseRewardData>? contents = null, Action? refused = null,
-        (string Group, int Order, float Price) report = default, (string Path, JsonObject Ids)? ids = null, string? product = null)
+        (string Group, int Order, float Price) report = default, (string Path, JsonObject Ids)? ids = null, (string Id, string Name)? product = null)
     {
         if (running is not null || IAPManager.instance.OrNone() is not { } store)
         {
@@ -84,13 +84,13 @@ public sealed class Transaction
         button.OrNone()?.Interactable = false;
         string item = itemId.ToString(CultureInfo.InvariantCulture), group = report.Group ?? "";
         PellowTracking.Track_Client_IAP_Create_Progress(item, group, report.Order, report.Price, "success");
-        if (product is null)
+        if (product is var (id, name))
         {
-            store.BuyProduct(itemId, Paid, contents, ids);
+            store.BuyProduct(id, name, itemId, Paid, contents, ids!.Value);
         }
         else
         {
-            store.BuyProduct(product, itemId, Paid, contents, ids!.Value);
+            store.BuyProduct(itemId, Paid, contents, ids);
         }
 
         void Paid(bool isPaid, string message)

@@ -115,9 +115,16 @@ public sealed partial class IAPManager : Component
 
     public string FindIapPack_Price(string productId) => products.TryGetValue(productId, out var product) ? PriceText((decimal)product.price) : "";
 
+    public string NameOf(int itemId) => products.TryGetValue(StoreListing.ProductOf(itemId), out var product) ? product.title : "";
+
     public decimal FindIapPack_PriceValue(int itemId) => products.TryGetValue(StoreListing.ProductOf(itemId), out var product) ? (decimal)product.price : 0;
 
-    public string PriceText(decimal price) => $"{Texts.Number((double)price)} {isoCurrencySymbol}";
+    /// <summary>"$4.99", or "4,99 $" in languages that put the sign behind.</summary>
+    public string PriceText(decimal price)
+    {
+        string number = Texts.Number((double)price);
+        return LocalizationSystem.NumberSigns.Point == '.' ? isoCurrencySymbol + number : $"{number}\u00a0{isoCurrencySymbol}";
+    }
 
     public static string GetProducIdFromItemId(int itemId) => StoreListing.ProductOf(itemId) + (GameDataManager.GameSegmentSetting.totalPriceRework ? Twin : "");
 
@@ -150,11 +157,12 @@ public sealed partial class IAPManager : Component
     }
 
     /// <summary>Buys a product that no pack of the game is listed under.</summary>
-    /// <param name="itemId">What the game itself calls the pack.</param>
-    public void BuyProduct(string productId, int itemId, Action<bool, string> callback, IReadOnlyList<BaseRewardData>? contents, (string Path, JsonObject Ids) claim) =>
-        Buy(productId, itemId, callback, contents, claim);
+    /// <param name="name">What the player calls the pack; the store knows only its price.</param>
+    /// <param name="itemId">What the game itself calls it.</param>
+    public void BuyProduct(string productId, string name, int itemId, Action<bool, string> callback, IReadOnlyList<BaseRewardData>? contents, (string Path, JsonObject Ids) claim) =>
+        Buy(productId, itemId, callback, contents, claim, name);
 
-    void Buy(string productId, int item, Action<bool, string> callback, IReadOnlyList<BaseRewardData>? contents, (string Path, JsonObject Ids)? claim)
+    void Buy(string productId, int item, Action<bool, string> callback, IReadOnlyList<BaseRewardData>? contents, (string Path, JsonObject Ids)? claim, string? name = null)
     {
         GameDataManager.CheckUpdateTesselToken();
         if (!IsInitialized)
@@ -178,7 +186,7 @@ public sealed partial class IAPManager : Component
             ids = ids.ToJsonString(),
             context = PellowTracking.Instance?.context_id_purchase_flow ?? "",
         };
-        StoreWindow.Open(this, product, purchase, contents);
+        StoreWindow.Open(this, product, purchase, contents, name ?? product.title);
     }
 
     /// <summary>Asks the store for the player's purse.</summary>

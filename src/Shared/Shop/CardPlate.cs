@@ -43,7 +43,14 @@ public sealed partial class CardPlate : Component
         var login = GameDataManager.LoginData;
         login.subscriptions = reply.monthlyCardData.FindAll(card => DaysLeft(card) > 0);
         (login.gem, login.skipADS) = (reply.user.gem, reply.user.skipAds);
-        Protocol_Set.Protocol_GetProfile_Request(login.token, player => GameDataManager.Instance?.ReloadLoginData(player), () => { });
+        // Whoever has the better card may hold more energy. It is known before the player's state is drawn anew.
+        Protocol_Set.Protocol_GetEnergyUserData_Request(energy =>
+        {
+            GameDataManager.userEnergyData = energy.data;
+            AskForPlayer();
+        }, AskForPlayer);
+
+        static void AskForPlayer() => Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, player => GameDataManager.Instance?.ReloadLoginData(player), () => { });
     }
 
     /// <param name="hasBetter">Another card on the screen is the one to look at.</param>
@@ -61,7 +68,7 @@ public sealed partial class CardPlate : Component
     {
         int days = DaysLeft(card);
         bool isOwned = days > 0;
-        timeleft.Text = isOwned ? Texts.Say($"Time left:{days}d") : Texts.Say("Unpurchased");
+        timeleft.Text = isOwned ? Texts.Say($"Time left: {days}d") : Texts.Say("Unpurchased");
         timeleft.Colour(isOwned ? OwnedText : 0xffffff);
         buyBtn.Hidden(isOwned);
         Kit.TextOf(buyBtn)!.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(card.packID) ?? "";

@@ -46,7 +46,7 @@ public sealed class PiggyBankPopupContent : Component
     public void SetUp(PiggyBankUserData data, bool animation)
     {
         float share = Math.Clamp(data.CurrentProgress / 100, 0, 1);
-        minGemValueTxt.Text = data.MinGem.ToString(CultureInfo.InvariantCulture);
+        minGemValueTxt.Text = "0";      // each bank begins empty
         maxGemValueTxt.Text = data.MaxGem.ToString(CultureInfo.InvariantCulture);
         bool isFull = data.CurrentProgress >= 100;
         currentGemValueTxt.Text = isFull ? Texts.Say("Complete") : data.CurrentGem.ToString(CultureInfo.InvariantCulture);

@@ -11,14 +11,9 @@ static class ResultLayout
         content.Object.Add<DefeatEmblem>().picture = content.GetInChildren<Puppet>(true)!;
 
         popup.textFloorProgress = facts.Title("", 450, 48, 760, 46).Colour(Kit.NumberText);
-        var best = facts.Group(450, 104, 760, 50, "Best");
-        best.Caption(Texts.Of("end_best"), 260, 25, 220, 34).Right().Colour(Kit.QuietText);
-        popup.bestTimeRecordTxt = best.Title("", 500, 25, 220, 38).Left();
-        facts.Image("ui/common/timer", 96, 176, 66, 66);
-        popup.nexTimeRecordTxt = facts.Title("", 220, 176, 170, 42).Left();
         popup.newRecord = facts.Image("ui/battle/new-record", 800, 70, 150, 150).Object;
         popup.checkpointProgressHolder = CheckPointBar.Make(facts, 450, 64, 800, 60);
-        popup.timeTrailText = popup.trialPanel.Children[0].Title("", 300, 470, 400, 56);
+        popup.timeTrailText = popup.trialPanel.Children[0].Title("", 450, 660, 400, 50);
         panel.Object.Add(popup);
         game.retryRunButton = popup.confirmBtn;
         game.noThanksD = popup.noThanksBtn;
@@ -34,13 +29,12 @@ static class ResultLayout
         var popup = new VictoryPopup();
         var content = Common(panel, popup, "end_victory", "ui/battle/victory", out var facts);
         content.Object.Add<VictoryEmblem>().picture = content.GetInChildren<Puppet>(true)!;
-        // No time stands beside them here.
-        foreach (var part in facts.Object.Children)
-        {
-            part.LocalPosition -= new Vector3(80, 0, 0);
-        }
-        // Only chapters have a name; the other modes are named by the line above.
-        facts.Title(LocalizationSystem.GetLocalizedValue($"map_{RunReport.StageId}_name"), 450, 76, 760, 54).Colour(Kit.NumberText);
+        popup.mapName = facts.Title("", 450, 76, 760, 54).Colour(Kit.NumberText);
+        var card = popup.trialPanel.Children[0];
+        var cells = card.Group(450, 740, 860, 190, "Rewards");
+        cells.Row(18, fits: false).X = Along.Middle;
+        popup.trialRewards = new(() => cells.Item(size: 180));
+        popup.trialClaim = card.Button(ButtonKind.Green, Texts.Of("btn_claim"), 450, 910, 380, 130).Hidden();
         panel.Object.Add(popup);
         game.retrySurvivalButton = popup.confirmBtn;
         game.noThanksV = popup.noThanksBtn;
@@ -69,10 +63,17 @@ static class ResultLayout
         popup.chapterTxt = main.Title("", 540, 760, 900, 52);
 
         facts = main.Inset(540, 910, 900, 230);
-        facts.Image("ui/common/kills", 366, 176, 70, 70);
-        popup.numberEnemyKilledTxt = facts.Title("0", 480, 176, 140, 42).Left();
-        facts.Image("ui/common/coin", 626, 176, 70, 70);
-        popup.goldTxt = facts.Title("0", 754, 176, 170, 42).Left();
+        popup.facts = facts.Element;
+        var best = facts.Group(450, 104, 760, 50, "Best");
+        best.Caption(Texts.Of("end_best"), 260, 25, 220, 34).Right().Colour(Kit.QuietText);
+        popup.bestTimeRecordTxt = best.Title("", 500, 25, 220, 38).Left();
+        popup.chest = facts.Caption("", 450, 48, 820, 36).Colour(Kit.NumberText);
+        // What he has found lies among the rewards.
+        var numbers = popup.numbers = facts.Group(450, 176, 640, 80, "Numbers");
+        numbers.Image("ui/common/kills", 110, 40, 70, 70);
+        popup.numberEnemyKilledTxt = numbers.Title("0", 234, 40, 150, 42).Left();
+        numbers.Image("ui/common/timer", 390, 40, 66, 66);
+        popup.timeTxt = numbers.Title("", 514, 40, 150, 42).Left();
 
         var rewards = main.Group(540, 1245, 960, 400, "Rewards");
         for (int i = 0; i < 10; i++)
@@ -86,10 +87,11 @@ static class ResultLayout
         popup.trialPanel = trial.Object;
         var card = trial.Group(540, 760, 900, 1000, "Result");
         card.Ribbon(Texts.Of(title), 450, 60, 800, 84);
-        popup.iconTrial = card.Image("IconBossTrial/1", 450, 290, 300, 300);
-        popup.chapterTrialText = card.Title("", 450, 600, 800, 56);
-        card.Image("ui/common/kills", 380, 700, 80, 80);
-        popup.numberEnemyKilledText = card.Title("0", 530, 700, 180, 50).Left();
+        popup.iconTrial = card.Image("IconBossTrial/1", 450, 270, 260, 260);
+        popup.chapterTrialText = card.Title("", 450, 445, 860, 50);
+        popup.rules = card.Caption("", 450, 505, 860, 36).Colour(Kit.QuietText);
+        card.Image("ui/common/kills", 380, 580, 74, 74);
+        popup.numberEnemyKilledText = card.Title("0", 530, 580, 180, 50).Left();
 
         popup.smcPopup = panel.Group(540, 1500, 900, 110, "Card").Object;
         popup.smcBtn = popup.smcPopup.Button(ButtonKind.Blue, Texts.Of("card_super"), 450, 55, 620, 100);

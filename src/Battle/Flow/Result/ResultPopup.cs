@@ -10,11 +10,22 @@ public abstract class ResultPopup : UITweener
     public Button archivementBtn = null!, confirmBtn = null!, x2RewardBtn = null!, noThanksBtn = null!, smcBtn = null!;
     public SceneObject smcPopup = null!, mainPanel = null!, trialPanel = null!;
     public PiggyBankEndMainStage _piggyBankEndMainStage = null!;
-    public Label chapterTxt = null!, numberEnemyKilledTxt = null!, goldTxt = null!;
+    public Label chapterTxt = null!, numberEnemyKilledTxt = null!, timeTxt = null!, bestTimeRecordTxt = null!;
+
+    /// <summary>Of the daily challenge: the one that was earned, or what is still missing for the next.</summary>
+    public Label chest = null!;
+
+    /// <summary>The box of what was reached, and its last line.</summary>
+    public Element facts = null!, numbers = null!;
+
     /// <summary>Stands where the rewards are, when there are none.</summary>
     public Label tip = null!;
 
     public Label chapterTrialText = null!, numberEnemyKilledText = null!;
+
+    /// <summary>The names of a trial's rules.</summary>
+    public Label rules = null!;
+
     public Image iconTrial = null!;
     public List<BasicItem> _items = [];
 
@@ -32,6 +43,7 @@ public abstract class ResultPopup : UITweener
     Vector3 localArchivement;
 
     protected static GameController Game => GameController.instance!;
+    protected static GameTimer Clock => GameTimer.SharedInstance!;
     protected static PlayMode Mode => GameDataManager.Instance!.playMode;
     static GameSegmentABTestSetting Flags => GameDataManager.GameSegmentSetting;
 
@@ -115,14 +127,28 @@ public abstract class ResultPopup : UITweener
         chapterTxt.Text = Mode switch
         {
             PlayMode.DailyChallenge => Texts.Say("Daily Challenge"),
-            PlayMode.GoldMine => "",
+            PlayMode.GoldMine => Texts.Of("home_gold_mine"),
             _ => Texts.Of("label_chapter") + " " + order,
         };
         numberEnemyKilledTxt.Text = numberEnemyKilledText.Text = Kit.Number(kills);
-        goldTxt.Text = Kit.Number(Game.playerGold.Gold);
+        timeTxt.Text = Clock.TimeToString();
+        if (Mode == PlayMode.GoldMine)
+        {
+            facts.Height = 110;     // there is nothing else to say
+            numbers.Place(450, 55);
+        }
         chapterTrialText.Text = Texts.Of("label_chapter") + " " + order;
+        bestTimeRecordTxt.Object.Parent!.SetActive(Mode == PlayMode.DailyChallenge);
+        chest.Object.SetActive(Mode == PlayMode.DailyChallenge);
+        if (Mode == PlayMode.DailyChallenge)
+        {
+            float lasted = Clock.dailyChallengeTimer, best = GameDataManager.dailyChallengeData?.time_survived ?? 0;
+            bestTimeRecordTxt.Text = Clock.TimeToString(Math.Max(lasted, best));
+            chest.Text = ChestText(GameDataManager.dailyChallengeData?.milestone_chest ?? [], lasted, best);
+        }
         if (trial)
         {
+            rules.Text = string.Join(" · ", TrialNow?.difficultDatas?.Select(rule => Texts.Of($"trial_{rule.difficultType.ToString().ToLowerInvariant()}_name")) ?? []);
             iconTrial.Sprite = ArtLibrary.Find($"IconBossTrial/{GameDataManager.Instance!.trialsRequestData?.difficultyLevel}");
         }
         smcPopup.SetActive(GameController.isShowSMC());
@@ -131,6 +157,14 @@ public abstract class ResultPopup : UITweener
             cell.Object.SetActive(false);
         }
     }
+
+    string ChestText(List<MilestoneChest> chests, float lasted, float best) =>
+        chests.FindLast(chest => chest.milestone <= lasted && chest.milestone > best) is { } won ? Texts.Say($"Chest earned: {Clock.TimeToString(won.milestone)}")
+            : chests.Find(chest => chest.milestone > Math.Max(lasted, best)) is { } next ? Texts.Say($"Next chest: {Clock.TimeToString(next.milestone)}") : "";
+
+    /// <summary>The trial that was fought.</summary>
+    protected static TrialsStageData? TrialNow => GameDataManager.Instance! is { trialsRequestData: { } now, trialsResponeData.data.trialsChapterDatas: { } chapters }
+        ? chapters.Find(chapter => chapter.stageId == now.stageId)?.trialsStageDatas?.Find(trial => trial.difficultyLevel == now.difficultyLevel) : null;
 
     public void ShowRewardUI(EndGamePlayDataResponse response)
     {
@@ -226,19 +260,16 @@ public sealed class DefeatPopup : ResultPopup
 {
     const string SecondsSurvived = "TIME_END_STAGE";
 
-    public Label nexTimeRecordTxt = null!, bestTimeRecordTxt = null!, textFloorProgress = null!, timeTrailText = null!;
+    public Label textFloorProgress = null!, timeTrailText = null!;
     public SceneObject newRecord = null!;
 
     /// <summary>Stands in place of the record where a chapter has checkpoints.</summary>
     public CheckPointBar checkpointProgressHolder = null!;
 
-    static GameTimer Clock => GameTimer.SharedInstance!;
-
     public override void Show()
     {
         var progress = GameDataManager.LoginData.dataStage;
         int floor = RunReport.FloorReached, stage = RunReport.StageId;
-        int best = Math.Max((int)(progress?.timeSurvived ?? 0), floor);
         if (stage > ChapterId.First && Mode == PlayMode.Normal)
         {
             Preferences.SetInt(SecondsSurvived, (int)Clock.timer);
@@ -250,9 +281,12 @@ public sealed class DefeatPopup : ResultPopup
         newRecord.SetActive(Mode == PlayMode.Normal && newest && progress!.timeSurvived < floor);
         textFloorProgress.Text = Texts.Of("label_stage") + " " + (Game.stageProgress.OrNone()?.GetCurrentProgress() ?? "");
         textFloorProgress.Object.SetActive(Mode == PlayMode.Normal);
-        nexTimeRecordTxt.Text = timeTrailText.Text = Clock.TimeToString();
-        bestTimeRecordTxt.Text = BestRecord(newest, best);
-        bestTimeRecordTxt.Object.Parent!.SetActive(Mode is PlayMode.Normal or PlayMode.DailyChallenge);
+        timeTrailText.Text = Clock.TimeToString();
+        if (Mode == PlayMode.Normal)
+        {
+            bestTimeRecordTxt.Text = newest ? Rooms.Of(Math.Max((int)progress!.timeSurvived, floor), SelectedMap.Stage!.GetTotalFloor()) : Texts.Of("label_cleared");
+            bestTimeRecordTxt.Object.Parent!.SetActive(true);
+        }
         bool hasCheckPoints = Mode == PlayMode.Normal && GameDataManager.GameSegmentSetting.CheckPointChapter;
         checkpointProgressHolder.Object.SetActive(hasCheckPoints);
         if (hasCheckPoints)
@@ -273,27 +307,46 @@ public sealed class DefeatPopup : ResultPopup
         SaveSystem.Save();
     }
 
-    static string BestRecord(bool newest, int best)
-    {
-        switch (Mode)
-        {
-            case PlayMode.Normal:
-                return newest ? $"{best}/{SelectedMap.Stage!.GetTotalFloor() - 1}" : Texts.Of("label_cleared");
-            case PlayMode.DailyChallenge:
-                var today = GameDataManager.dailyChallengeData;
-                return SaveSystem.data.dailychallengeCleared.Contains(today?.stage_id ?? 0)
-                    ? Texts.Of("label_cleared")
-                    : Clock.TimeToString(Math.Max(Clock.dailyChallengeTimer, today?.time_survived ?? 0));
-            default:
-                return "";
-        }
-    }
 }
 
 /// <summary>The stage is won.</summary>
 public sealed class VictoryPopup : ResultPopup
 {
     const string NewStage = "ShowUnlockNewStage"; // the lobby announces it; -1 for none
+
+    public Label mapName = null!;
+
+    /// <summary>Of a trial that was won for the first time. Who does not claim them here finds them in the list of trials.</summary>
+    public Cells<BasicItem> trialRewards = null!;
+    public Button trialClaim = null!;
+
+    public override void OnStarted() => trialClaim.AddListener(() => Transaction.Run(trialClaim, () =>
+        Protocol_Set.Protocol_ClaimTrials_Request(GameDataManager.Instance!.trialsRequestData!, reply =>
+        {
+            GameDataManager.Instance!.trialsResponeData = reply;
+            GameDataManager.Instance.ReloadLoginData(reply.data.user);
+            if (this == null)
+            {
+                return;
+            }
+            trialClaim.Hidden();
+            AudioManager.Instance.PlaySound(SoundName.Show_Reward);
+            foreach (var cell in trialRewards.Shown)
+            {
+                cell.claimed!.SetActive(true);
+                cell.claimed.LocalScale = new Vector3(2);
+                Tweens.Scale(cell.claimed, 1, 0.2f).SetEase(Ease.InQuad).SetUnscaled();
+            }
+        })));
+
+    /// <summary>The server knows of the victory.</summary>
+    void OfferTrialReward()
+    {
+        if (this != null && trialRewards.Count > 0)
+        {
+            trialClaim.Show();
+        }
+    }
 
     public override void Show()
     {
@@ -313,9 +366,11 @@ public sealed class VictoryPopup : ResultPopup
         }
 
         ShowRun();
+        mapName.Text = Mode == PlayMode.Normal ? Texts.Of($"map_{stage}_name") : "";
+        trialRewards.Fill(Mode == PlayMode.Trials && TrialNow is { status: TaskStatus.Inprogress } won ? won.rewardDatas : [], static (cell, reward) => cell.SetData(reward));
         PlayAnim();
         RunSnapshot.End();
-        RunReport.Victory(Mode, ShowRewardUI, ShowGoldReward);
+        RunReport.Victory(Mode, ShowRewardUI, Mode == PlayMode.Trials ? OfferTrialReward : ShowGoldReward);
         SaveSystem.Save();
     }
 }

@@ -39,7 +39,8 @@ public static class RunReport
         }
     }
 
-    public static void Victory(PlayMode mode, Action<EndGamePlayDataResponse> rewards, Action goldMine)
+    /// <param name="other">The server knows how a trial or the gold mine has ended.</param>
+    public static void Victory(PlayMode mode, Action<EndGamePlayDataResponse> rewards, Action other)
     {
         int newest = GameDataManager.LoginData.dataStage?.idStageCurrent ?? 0;
         switch (mode)
@@ -64,6 +65,7 @@ public static class RunReport
                 var trial = GameDataManager.Instance!.trialsRequestData;
                 Trial(TrialWon, _ =>
                 {
+                    other();
                     if (trial is { difficultyLevel: <= 2 })
                     {
                         PellowTracking.Track_Client_Unlock_Meta("UnlockTrials", trial.stageId, trial.difficultyLevel + 1);
@@ -71,7 +73,7 @@ public static class RunReport
                 });
                 break;
             case PlayMode.GoldMine:
-                Protocol_Set.Protocol_EndGoldMine_Request(1, Gold, _ => goldMine());
+                Protocol_Set.Protocol_EndGoldMine_Request(1, Gold, _ => other());
                 break;
             case PlayMode.DailyChallenge:
                 Daily(Won, GameTimer.SharedInstance!.dailyChallengeTimer, rewards);

@@ -6,7 +6,8 @@ namespace AshBastion.Game;
 public abstract class MergeAllShow : Panel, IFullScreen, ILayout
 {
     const int FakeItems = 5, Columns = 4;
-    const float CellSize = 226, Pitch = 250, RowsShown = 3;
+    protected const float CellSize = 226;
+    const float Pitch = 250, Shown = 850;     // canvas units; so much of many rows is seen at once
 
     public Button closeBtn = null!;
 
@@ -29,6 +30,9 @@ public abstract class MergeAllShow : Panel, IFullScreen, ILayout
     protected abstract Component MakeCell(EngineObject parent, float size);
 
     protected abstract string Title { get; }
+
+    /// <summary>Room under each result for what there is to say about it.</summary>
+    protected virtual float Words => 0;
 
     protected static TitleScreenController Lobby => TitleScreenController.instance!;
 
@@ -121,18 +125,18 @@ public abstract class MergeAllShow : Panel, IFullScreen, ILayout
     void Arrange(int count)
     {
         int rows = Math.Max(1, (count + Columns - 1) / Columns);
-        float height = Math.Min(rows, RowsShown + 0.4f) * Pitch + 70;
+        float pitch = Pitch + Words, height = Math.Min(rows * pitch, Shown) + 70;
         frame.Height = height;
         frame.Place(540, 694 + height / 2);
         view.Element.Height = height - 56;
         view.Element.Place(540, 694 + height / 2);
-        view.ContentElement.Size = new Vector2(view.Element.Width, rows * Pitch + 14);
+        view.ContentElement.Size = new Vector2(view.Element.Width, rows * pitch + 14);
         view.Offset = Vector2.Zero;
         closeBtn.Face!.Element.Place(540, 694 + height + 194);
         for (int i = 0; i < count; i++)
         {
             int inRow = Math.Min(Columns, count - i / Columns * Columns);
-            places[i].Get<Element>()!.Place(500 + (i % Columns - (inRow - 1) / 2f) * Pitch, 7 + Pitch / 2 + i / Columns * Pitch);
+            places[i].Get<Element>()!.Place(500 + (i % Columns - (inRow - 1) / 2f) * Pitch, 7 + Pitch / 2 + i / Columns * pitch);
         }
     }
 
@@ -222,6 +226,7 @@ public sealed class MergeAllSuccessPanel : MergeAllShow
     List<BaseRewardData> downRewards = [];
 
     protected override string Title => Texts.Of("merge_success");
+    protected override float Words => 140;
 
     /// <param name="consumed">What could be merged before.</param>
     public void SetData(MergeData data, List<EquipmentData> consumed)
@@ -229,8 +234,16 @@ public sealed class MergeAllSuccessPanel : MergeAllShow
         downRewards = data.downRewards ?? [];
         List<BaseRewardData> results = [.. (data.rewards ?? []).OrderByDescending(reward => reward.currentRarity)];
         List<EquipmentData> used = [.. Enumerable.Reverse(consumed).Where(item => item.currentRarity <= Rarity.Better).Take(5)];
-        Play(results, (cell, reward) => ((BasicItem)cell).SetData(reward), used, (cell, item) => ((BasicItem)cell).SetData(item, true, false),
+        Play(results, Draw, used, (cell, item) => ((BasicItem)cell).SetData(item, true, false),
             results.Count > 0 ? results[0].currentRarity : Rarity.Good);
+    }
+
+    /// <summary>A new power stands under its item.</summary>
+    static void Draw(Component cell, BaseRewardData reward)
+    {
+        ((BasicItem)cell).SetData(reward);
+        var item = GameDataManager.LoginData.equipmentDataResponse?.equipmentDatas?.Find(item => item.equipmentId == reward.itemId && item.currentRarity == reward.currentRarity);
+        cell.Object.Child("Power")!.Get<Label>()!.Text = item is null ? "" : Texts.Say(MergeRules.EffectOf(item));
     }
 
     public override void Hide()
@@ -243,5 +256,10 @@ public sealed class MergeAllSuccessPanel : MergeAllShow
         }
     }
 
-    protected override Component MakeCell(EngineObject parent, float size) => parent.Item(0, 0, size);
+    protected override Component MakeCell(EngineObject parent, float size)
+    {
+        var cell = parent.Item(0, 0, size);
+        cell.Paragraph("", size / 2, size + 68, size + 14, 126, 24).Centred().Outlined().Colour(Kit.QuietText).Named("Power");
+        return cell;
+    }
 }

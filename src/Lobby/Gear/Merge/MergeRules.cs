@@ -79,6 +79,11 @@ public static class MergeRules
     }
 
     /// <summary>The power that the next rarity opens; the steps within a rarity open none.</summary>
-    public static string NewEffect(EquipmentData main) => main.currentRarity is Rarity.Excellent or Rarity.Excellent_1 or Rarity.Epic or Rarity.Epic_1 or Rarity.Epic_2
-        ? "" : main.equipmentEffectDescriptions?.ElementAtOrDefault(LoadResourcesController.GetIndexRarity((int)main.currentRarity) - 1) ?? "";
+    public static string NewEffect(EquipmentData main) => EffectAfter(main, main.currentRarity);
+
+    /// <summary>The power that a merge has just opened.</summary>
+    public static string EffectOf(EquipmentData merged) => EffectAfter(merged, merged.currentRarity - 1);
+
+    static string EffectAfter(EquipmentData item, Rarity before) => before is Rarity.Excellent or Rarity.Excellent_1 or Rarity.Epic or Rarity.Epic_1 or Rarity.Epic_2
+        ? "" : item.equipmentEffectDescriptions?.ElementAtOrDefault(LoadResourcesController.GetIndexRarity((int)before) - 1) ?? "";
 }

@@ -166,7 +166,7 @@ public sealed class MergeLine : Component
         var inset = parent.Inset(540, y, 840, height);
         bool isHigh = height > 120;
         var line = new MergeLine { home = inset.Object.LocalPosition };
-        line.name = inset.Title("", isHigh ? 470 : 230, isHigh ? 48 : height / 2 - 2, isHigh ? 640 : 360, 38).Left();
+        line.name = inset.Title("", isHigh ? 460 : 230, isHigh ? 48 : height / 2 - 2, isHigh ? 640 : 360, 38).Left();
         var values = inset.Group(420, height / 2, 840, height, "Values");
         line.values = values.Object;
         line.before = values.Title("", 520, height / 2 - 2, 160, 42).Colour(0xb0a4d8).Right();
@@ -226,10 +226,10 @@ public sealed class MergeEffectControl : Component
     }
 }
 
-/// <summary>Shows a single merge of items, and goes by itself.</summary>
+/// <summary>Shows a single merge of items until the player goes on: it may tell of a new power.</summary>
 public sealed class MergeSuccessPanel : MergeShow
 {
-    const float Stays = 3;
+    Button goOn = null!;
 
     EquipmentData levelUpData = null!;
     List<BaseRewardData> givenBack = [];
@@ -253,12 +253,10 @@ public sealed class MergeSuccessPanel : MergeShow
 
         var rarity = levelUpData.currentRarity;
         bool hasEffect = used.Count == 1 || rarity is Rarity.Good or Rarity.Better or Rarity.Excellent or Rarity.Epic;
-        // A second tap on the merge button must not end the show before it began.
-        defaultCloseBtn!.Interactable = false;
+        goOn.Hidden();      // a second tap on the merge button must not end the show before it began
         AnimateAnim(used.Count, rarity, hasEffect, () =>
         {
-            defaultCloseBtn.Interactable = true;
-            this.StartDelayMethod(Stays, Hide);
+            goOn.Show();
             if (rarity == Rarity.Better)
             {
                 NewbieOffer.LookForIt();
@@ -288,7 +286,16 @@ public sealed class MergeSuccessPanel : MergeShow
     public override void Build()
     {
         base.Build();
-        defaultCloseBtn = this.Area(540, 960, Canvas.Width, Canvas.Height);
+        // No control of its own: Enter has one thing to press.
+        this.Cover(alpha: 0).Object.Add<PointerDetector>().onClicked.Add(() =>
+        {
+            if (goOn.Object.ActiveSelf)
+            {
+                Hide();
+            }
+        });
+        goOn = closeButton = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1740, 560, 172);
+        gamepadDefaultSelectable = goOn;
     }
 }
 

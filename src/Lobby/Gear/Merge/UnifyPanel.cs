@@ -119,7 +119,9 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
         newEffectTxt.Text = Texts.Say(effect);
         newEffectTxt.Object.Parent!.SetActive(effect.Length > 0);
         var rule = MergeRules.RuleOf(item.currentRarity)!;
-        requireTxt.Text = Texts.Say($"Required materials: {rule.requireItemCount}x {GameDataManager.Instance!.GetRichTextWithRarity(rule.itemRariryRequire)}");
+        string wanted = GameDataManager.Instance!.GetRichTextWithRarity(rule.itemRariryRequire);
+        requireTxt.Text = item.currentRarity < Rarity.Excellent ? Texts.Say($"Required materials: {rule.requireItemCount}x {wanted}")
+            : Texts.Say($"Required: {rule.requireItemCount}x {wanted} or a material");
     }
 
     // ---- merging ----

@@ -19,7 +19,7 @@ public sealed class EquipGadgetPopup : Panel, ILayout
     {
         bool isReplacing = gadgetSelect is not null;
         string action = isReplacing ? Texts.Of("tech_replace") : Texts.Of("item_equip");
-        nameContent.Text = Texts.Say(isReplacing ? "Replace Gadget" : "Equip Gadget");
+        nameContent.Text = Texts.Say(isReplacing ? "Replace Tech Part" : "Equip Tech Part");
         techPartSelect.Hidden(!isReplacing);
         if (gadgetSelect is not null)
         {

@@ -58,13 +58,10 @@ public sealed partial class RatePopup : Panel
     public void OnSubmit()
     {
         Hide();
+        TitleScreenController.instance.OrNone()?.OnShowNotifiDialog("Thank you!");
         if (rateScore > Content && GameSettings.Current.StoreURL.Length > 0)
         {
             OpenURL.Open(GameSettings.Current.StoreURL);
-        }
-        else
-        {
-            TitleScreenController.instance.OrNone()?.OnShowNotifiDialog("Thank you!");
         }
     }
 }

@@ -36,8 +36,8 @@ public sealed class EnergyPanel : Panel, ILayout
         {
             return;
         }
-        turnBuyGemText.Text = Texts.Say($"Changes Today: {state.energyGemRemain}");
-        turnBuyAdsText.Text = Texts.Say($"Changes Today: {state.energyAdsRemain}");
+        turnBuyGemText.Text = Texts.Say($"Left today: {state.energyGemRemain}");
+        turnBuyAdsText.Text = Texts.Say($"Left today: {state.energyAdsRemain}");
         bool isSold = state.energyGemRemain > 0;
         if (isSold)
         {
@@ -51,7 +51,7 @@ public sealed class EnergyPanel : Panel, ILayout
         {
             costGemText.Text = $"<color=red>{Texts.Say("N/A")}</color>";
         }
-        byGem.SetActive(isSold);
+        gemBtn.Interactable = isSold;
         adsBtn.Interactable = state.energyAdsRemain > 0;
     }
 

@@ -128,7 +128,7 @@ public sealed partial class MainGameUI
             return;
         }
         var start = DateTimeOffset.FromUnixTimeSeconds(running.EventStartValue);
-        bool isNews = panel.SetUp(record) && (start - Clock.UtcNow()).Duration() <= TimeSpan.FromHours(AnnouncementHours) && Preferences.GetInt(AnnouncementPanel.keyTriggerNoti) == 0;
+        bool isNews = panel.SetUp(record) && (start - Clock.UtcNow()).Duration() <= TimeSpan.FromHours(AnnouncementHours) && !panel.IsRead;
         Lobby.menuPanel.OrNone()?.notiMenuController.SetNotiByIndex(NotiMenuController.Announcement, isNews);
         panel.noti.OrNone()?.SetActive(isNews);
     }

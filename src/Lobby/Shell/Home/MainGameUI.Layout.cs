@@ -97,7 +97,7 @@ public sealed partial class MainGameUI
             button.AddListener(feature.Go);
             if (feature.RunsOut)
             {
-                feature.Offer = button.Object.Add(new OfferButton { btn = button, time = Countdown.On(button.Caption("", 70, 112, 132, 24).Colour(Kit.NumberText), Countdown.Digits) });
+                feature.Offer = button.Object.Add(new OfferButton { btn = button, time = Countdown.On(button.Caption("", 70, 112, 132, 24).Colour(Kit.NumberText)) });
             }
         }
         if (piggyBankBtn.OrNone() is { } piggy)
@@ -117,6 +117,9 @@ public sealed class StageChests : Component
     readonly Image[] marks = new Image[3];
     readonly Label[] floors = new Label[3];
 
+    /// <summary>Stands at the bar's beginning while one of an earlier chapter waits.</summary>
+    Image earlier = null!;
+
     /// <summary>Says that there is something to claim, in whichever chapter.</summary>
     public Image badge = null!;
 
@@ -124,6 +127,7 @@ public sealed class StageChests : Component
     {
         var row = parent.Group(x, y, 620, 150, "Chests");
         var chests = new StageChests { bar = row.Bar("energy", 310, 64, 608, 48) };
+        chests.earlier = row.Image("pickups/chest", 10, 56, 88, 88).Hidden();
         for (int i = 0; i < 3; i++)
         {
             float at = 190 + 190 * i;
@@ -140,8 +144,9 @@ public sealed class StageChests : Component
         int taken = stage.stageID < progress.idStageReward ? 3 : stage.stageID > progress.idStageReward ? 0 : progress.endReward ? 3 : progress.currentReward;
         int[] goals = [stage.FloorOfChest(0), stage.FloorOfChest(1), stage.GetTotalFloor()];
         bar.FillAmount = Share(survived, goals);
-        // At the chest that is due; at the bar's beginning if that belongs to another chapter.
-        badge.Element.Place(taken < 3 && survived >= goals[taken] ? 240 + 190 * taken : 46, 20);
+        bool isHere = taken < 3 && survived >= goals[taken];
+        earlier.Hidden(isHere || !StageVariants.IsChestDue(progress));
+        badge.Element.Place(isHere ? 240 + 190 * taken : 54, 20);
         for (int i = 0; i < 3; i++)
         {
             chests[i].Sprite = ArtLibrary.Find(i < taken ? "pickups/chest-open" : "pickups/chest");

@@ -166,7 +166,8 @@ public sealed partial class MainGameUI
         {
             return false;
         }
-        bool comes = GameDataManager.showEndless && !hasOffered;
+        // Once a day, and not right after the day's own popups.
+        bool comes = Preferences.GetInt(FirstOpenEndless.KEY) == 0 && !hasOffered && Lobby.dailyShowPopup.OrNone() is not { HasShown: true };
         hasOffered |= comes;
         goodies.SetUp(comes, () =>
         {

@@ -119,7 +119,7 @@ public sealed partial class MainGameUI : Component
         bool isCleared = stage.stageID != progress.idStageCurrent || progress.endStage;
         int last = stage.GetTotalFloor() - 1;
         nameStageTxt.Text = $"{number}. {Texts.NameOf(stage)}";
-        timeSurviveTxt.Text = isCleared ? Texts.Of("label_cleared") : string.Create(CultureInfo.InvariantCulture, $"{Texts.Of("home_longest")} {progress.timeSurvived}/{last}");
+        timeSurviveTxt.Text = isCleared ? Texts.Of("label_cleared") : $"{Texts.Of("home_longest")} {Rooms.Best(progress, stage)}";
         timeSurviveTxt.Color = isCleared ? new Color(0, 255, 0) : Color.White;
         stageArt.Sprite = ArtOf(stage.stageID);
         chests.Draw(stage, isCleared ? last + 1 : progress.timeSurvived);
@@ -160,8 +160,15 @@ public sealed partial class MainGameUI : Component
                 Protocol_Set.Protocol_GetPatrol_Request(reply =>
                 {
                     GameDataManager.patrolConfig = reply.data;
-                    Lobby.patrolPanel.OrNone()?.Show();
-                    Lobby.patrolPanel.OrNone()?.LoadPatrolUI();
+                    if (Lobby.patrolPanel.OrNone() is { } patrol)
+                    {
+                        // It may lie under rewards, and must not become the front again.
+                        if (!patrol.Object.ActiveInHierarchy)
+                        {
+                            patrol.Show();
+                        }
+                        patrol.LoadPatrolUI();
+                    }
                 });
             }
         });

@@ -5,8 +5,8 @@ namespace AshBastion.Game;
 /// <summary>What the current event is about, short or in full.</summary>
 public sealed partial class AnnouncementPanel : Panel
 {
-    /// <summary>1 once somebody on this device has read an announcement to its end.</summary>
-    public const string keyTriggerNoti = "Key_trigger_show_para";
+    // The beginning of the event whose news were read to their end, and of the one whose news have come by themselves.
+    const string keyTriggerNoti = "Key_trigger_show_para", keyShown = "Announcement_shown";
 
     const string DateFormat = @"MMM d\t\h HH:mm UTC+0";
 
@@ -19,8 +19,15 @@ public sealed partial class AnnouncementPanel : Panel
 
     bool isSetUp;
 
+    int begins;
+
     /// <summary>An event that has ended is none.</summary>
     public bool HasNews => isSetUp && expiry;
+
+    public bool IsRead => Preferences.GetInt(keyTriggerNoti) == begins;
+
+    /// <summary>Nobody has seen them yet. Each event's news come by themselves once.</summary>
+    public bool IsNew => HasNews && Preferences.GetInt(keyShown) != begins;
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
@@ -38,19 +45,19 @@ public sealed partial class AnnouncementPanel : Panel
         {
             return false;
         }
-        isSetUp = true;
+        (isSetUp, begins) = (true, from);
         expiry = ServerTime.Now < until;
         banner.Sprite = EventHead.Picture("banner", running.EventId);
-        string start = Date(from), end = Date(until), name = ((EventLiveOpsType)running.EventId).ToString();
+        string start = Date(from), end = Date(until);
         string token = running.EventId switch
         {
             (int)EventLiveOpsType.Autumn => "Maple leaves",
             (int)EventLiveOpsType.Lottery => "Golden Heart",
             _ => "token",
         };
-        title.Text = Texts.Say($"{Texts.Say(name)} event awaits");
+        title.Text = Texts.Say($"{LiveOpsGeneralPanel.NameOf(running.EventId)} event awaits");
         textShort.Text = Ordinals($"{Texts.Say(start)} – {Texts.Say(end)}");
-        textFull.Text = Ordinals(Texts.Say($"Event Duration: {start} until {end} Log in daily during the event and complete missions to earn {Texts.Say(token)} token.Use them to exchange for powerful equipments and items!"));
+        textFull.Text = Ordinals(Texts.Say($"From {start} until {end}. Log in daily during the event and complete missions to earn tokens ({Texts.Say(token)}). Exchange them for powerful equipment and items!"));
         return expiry;
 
         // The 22th is the 22nd. Other languages have no such endings.
@@ -69,14 +76,15 @@ public sealed partial class AnnouncementPanel : Panel
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         Unfold(false, atOnce: true);
-        noti.SetActive(Preferences.GetInt(keyTriggerNoti) == 0);
+        noti.SetActive(!IsRead);
+        Preferences.SetInt(keyShown, begins);
     }
 
     void Extend()
     {
         noti.SetActive(false);
         Lobby.menuPanel.OrNone()?.notiMenuController.SetNotiByIndex(NotiMenuController.Announcement, false);
-        Preferences.SetInt(keyTriggerNoti, 1);
+        Preferences.SetInt(keyTriggerNoti, begins);
         Unfold(true);
     }
 }

@@ -12,6 +12,7 @@ public sealed partial class MenuPanel : ILayout, IWide
 
     Image frame = null!;
     readonly List<Button> rows = [];
+    QuitPopup question = null!;
 
     void ILayout.Build()
     {
@@ -28,6 +29,7 @@ public sealed partial class MenuPanel : ILayout, IWide
         notiInbox = btnInbox.Badge(596, 14, 58).Object;
         notiMenuController = Object.Add(new NotiMenuController { listNoti = [notiAnnou, notiInbox] });
         gamepadDefaultSelectable = btnSetting;
+        question = this.Panel<QuitPopup>();
 
         Button Row(string icon, string name)
         {

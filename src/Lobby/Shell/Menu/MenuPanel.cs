@@ -24,7 +24,7 @@ public sealed partial class MenuPanel : Panel
             Hide();
             Lobby.inboxPanel.OrNone()?.Show();
         });
-        btnQuit.AddListener(App.Quit);
+        btnQuit.AddListener(question.Show);
     }
 
     public override void Show()
@@ -42,6 +42,20 @@ public sealed partial class MenuPanel : Panel
         {
             notiMenuController.SetNotiByIndex(NotiMenuController.Inbox, letters.Exists(letter => letter.status == MessageStatus.CanClaim));
         }
+    }
+}
+
+/// <summary>Asks before the program ends: its line stands right under the inbox.</summary>
+public sealed class QuitPopup : Panel, ILayout
+{
+    void ILayout.Build()
+    {
+        var box = this.Popup(Texts.Of("menu_quit"), 860, 560, out closeButton);
+        box.Paragraph(Texts.Say("Everything is saved. The monsters will wait."), 430, 240, 720, 150, 40).Centred();
+        var stay = box.Button(ButtonKind.Blue, Texts.Of("btn_cancel"), 240, 430, 340, 126);
+        defaultCloseBtn = stay;
+        box.Button(ButtonKind.Red, Texts.Say("Quit"), 620, 430, 340, 126, App.Quit);
+        gamepadDefaultSelectable = stay;
     }
 }
 

@@ -95,7 +95,8 @@ public static class TutorialRules
             31 when stage > ChapterId.Fifth => 32,
             32 when stage > ChapterId.Sixth || (stage == ChapterId.Sixth && played) => 33,
             33 or 34 or 36 or 37 or 38 or 39 => b + 1,
-            35 when login.dailyChallenge is { timeSurvived: >= 1 } => 36,
+            // Whoever does not care for the daily challenge gets the tech parts a little later.
+            35 when login.dailyChallenge is { timeSurvived: >= 1 } || stage > ChapterId.Seventh || (stage == ChapterId.Seventh && played) => 36,
             _ => null,
         };
     }
