@@ -37,7 +37,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
                 return;
             }
             Take(reply.data);
-            if (isShow && expiry > 0 && DailyShowPopup.IsFree)
+            if (isShow && expiry > 0 && reply.data.packs[0].opensAt == 0 && DailyShowPopup.IsFree)
             {
                 Preferences.SetInt(FirstOpenEndless.KEY, 1);
                 Show();
