@@ -193,14 +193,7 @@ public static class KillBench
             Clock.UtcNow = Now;
             var server = GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(home, "server"), UtcNow = Now }).Result;
             Device.Restore(server.OnlyDevice);
-            GameSettings.Current = new GameSettings
-            {
-                ServerURL = server.Address.GetLeftPart(UriPartial.Authority),
-                AppIdentifier = server.Keys.AppIdentifier,
-                AppSecretKey = server.Keys.AppSecretKey,
-                TrackingKeys = new Dictionary<string, KeyPair> { ["production"] = new(server.Keys.TrackingAccessKey, server.Keys.TrackingSecretKey) },
-            };
-            GameSettings.Ready = Task.CompletedTask;
+            GameSettings.Use(server.Address, server.Keys);
             GameStart.Register();
             Scenes.Load(SceneNames.Boot);
             Until(() => Scenes.Active is SceneNames.Lobby or SceneNames.Floors);

@@ -77,14 +77,7 @@ static class PurchaseBench
         }
         DataFolder.Path = folder;
         var server = await GameServer.StartAsync(new ServerOptions { DataFolder = DataFolder.File("server") });
-        GameSettings.Current = new GameSettings
-        {
-            ServerURL = server.Address.GetLeftPart(UriPartial.Authority),
-            AppIdentifier = server.Keys.AppIdentifier,
-            AppSecretKey = server.Keys.AppSecretKey,
-            TrackingKeys = new Dictionary<string, KeyPair> { ["production"] = new(server.Keys.TrackingAccessKey, server.Keys.TrackingSecretKey) },
-        };
-        GameSettings.Ready = Task.CompletedTask;
+        GameSettings.Use(server.Address, server.Keys);
         GameStart.Register();
         Scenes.Load(SceneNames.Boot);
         Until(() => Scenes.Active == SceneNames.Lobby && TitleScreenController.instance?.loadingScenePanel?.Object.ActiveInHierarchy == false);

@@ -1,5 +1,8 @@
 namespace AshBastion.Contract;
 
+/// <summary>What the publisher's services ask of the game: its identifier and secret, and the key pair that signs tracking batches.</summary>
+public sealed record ServiceKeys(string AppIdentifier, string AppSecretKey, string TrackingAccessKey, string TrackingSecretKey);
+
 /// <summary>The services beside the game server, behind the same address.</summary>
 public static class ServiceApi
 {

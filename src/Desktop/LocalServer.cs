@@ -15,13 +15,7 @@ sealed class LocalServer : IAsyncDisposable
         starting = Task.Run(() => GameServer.StartAsync(new ServerOptions { DataFolder = DataFolder.File("server") }));
         GameServer server = await starting;
         Device.Restore(server.OnlyDevice);
-        GameSettings.Current = new GameSettings
-        {
-            ServerURL = server.Address.GetLeftPart(UriPartial.Authority),
-            AppIdentifier = server.Keys.AppIdentifier,
-            AppSecretKey = server.Keys.AppSecretKey,
-            TrackingKeys = new Dictionary<string, KeyPair> { ["production"] = new(server.Keys.TrackingAccessKey, server.Keys.TrackingSecretKey) },
-        };
+        GameSettings.Use(server.Address, server.Keys);
         StartTimes.Mark("server");
     }
 

@@ -40,7 +40,7 @@ public sealed class GameServer : IAsyncDisposable
         troubles = options.Trouble;
         store = new Store(Path.Combine(options.DataFolder, "server.db"));
         log = new RequestLog(options.DataFolder);
-        Keys = ServiceKeys.LoadOrCreate(options.DataFolder);
+        Keys = KeyFile.LoadOrCreate(options.DataFolder);
         world = new World(store, Keys, options);
         routes = new Routes(world);
         Publisher.Map(routes);

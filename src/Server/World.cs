@@ -1,3 +1,5 @@
+using AshBastion.Contract;
+
 namespace AshBastion.Server;
 
 /// <summary>What every request can reach.</summary>

@@ -66,7 +66,7 @@ public sealed class EnduranceTests
             using var process = Process.Start(new ProcessStartInfo("dotnet", [program, folder]) { RedirectStandardOutput = true })!;
             var line = await process.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken);
             var address = new Uri(line!.Split(' ').First(word => word.StartsWith("http")).TrimEnd(','));
-            var keys = ServiceKeys.LoadOrCreate(folder);
+            var keys = KeyFile.LoadOrCreate(folder);
 
             var answered = new (string Token, int Gold, int Runs)[8];
             var players = Enumerable.Range(0, answered.Length).Select(number => Task.Run(async () =>

@@ -26,14 +26,7 @@ public sealed class WholeGame : IDisposable
         App.Reset();
         DataFolder.Path = folder;
         server = GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), RandomSeed = 1, Trouble = Note, Profile = profile, UtcNow = () => DateTimeOffset.UtcNow + Later }).Result;
-        GameSettings.Current = new GameSettings
-        {
-            ServerURL = server.Address.GetLeftPart(UriPartial.Authority),
-            AppIdentifier = server.Keys.AppIdentifier,
-            AppSecretKey = server.Keys.AppSecretKey,
-            TrackingKeys = new Dictionary<string, KeyPair> { ["production"] = new(server.Keys.TrackingAccessKey, server.Keys.TrackingSecretKey) },
-        };
-        GameSettings.Ready = Task.CompletedTask;
+        GameSettings.Use(server.Address, server.Keys);
         GameStart.Register();
         Scenes.Load(SceneNames.Boot);
     }

@@ -7,6 +7,15 @@ public sealed record GameSettings
 {
     public static GameSettings Current { get; set; } = new();
 
+    /// <summary>The game talks to this server from now on.</summary>
+    public static void Use(Uri server, ServiceKeys keys) => Current = new()
+    {
+        ServerURL = server.GetLeftPart(UriPartial.Authority),
+        AppIdentifier = keys.AppIdentifier,
+        AppSecretKey = keys.AppSecretKey,
+        TrackingKeys = new Dictionary<string, KeyPair> { ["production"] = new(keys.TrackingAccessKey, keys.TrackingSecretKey) },
+    };
+
     /// <summary>Ends when <see cref="Current"/> holds: the server beside the game may still be starting.</summary>
     public static Task Ready { get; set; } = Task.CompletedTask;
 

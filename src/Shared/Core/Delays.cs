@@ -4,46 +4,6 @@ namespace AshBastion.Game;
 
 // What happens later, or not while the game stands still.
 
-public static partial class Extensions
-{
-    /// <summary>Calls back after scaled seconds, on a later frame at the earliest. It ends with its host.</summary>
-    public static void StartDelayMethod(this Component mono, float time, Action? callback)
-    {
-        if (mono.Object.ActiveSelf)
-        {
-            mono.StartRoutine(Delay(time, callback));
-        }
-    }
-
-    /// <summary>Calls back after seconds that no pause stops; with 0 at once.</summary>
-    public static void StartDelayMethodRealTime(this Component mono, float time, Action? callback) => mono.StartRoutine(DelayReal(time, callback));
-
-    public static IEnumerator Delay(float time, Action? callback) => DelayedCall.After(time, callback);
-
-    public static IEnumerator DelayReal(float time, Action? callback)
-    {
-        double end = Time.Real + time;
-        while (Time.Real < end - 1e-6)
-        {
-            yield return null;
-        }
-
-        Call(callback);
-    }
-
-    internal static void Call(Action? callback)
-    {
-        if (callback is null)
-        {
-            Log.Trace("Call back is destroyed");
-        }
-        else
-        {
-            callback();
-        }
-    }
-}
-
 /// <summary>A routine that waits and calls. It serves again as soon as it has ended.</summary>
 sealed class DelayedCall : IEnumerator, IDisposable
 {
@@ -114,23 +74,4 @@ public static class Once
             call(about);
         }
     }
-}
-
-public static partial class ToolHelper
-{
-    /// <summary>One callback that waits to be called once.</summary>
-    public static Action? VoidEvent { get; private set; }
-
-    public static void RegisterVoidEvent(Action callback) => VoidEvent = callback;
-
-    public static void RaiseAndRemoveVoidEvent()
-    {
-        VoidEvent?.Invoke();
-        VoidEvent = null;
-    }
-}
-
-public static partial class UtilityGame
-{
-    public static bool IsGamePause;
 }

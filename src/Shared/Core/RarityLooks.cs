@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace AshBastion.Game;
 
 /// <summary>The colours and names of the rarities: the only place that has any.</summary>
@@ -26,35 +24,8 @@ public sealed record RarityLooks(string Light, string Word, string Named, string
     public static RarityLooks Of(Rarity rarity) => rows.GetValueOrDefault(rarity) ?? new("#674EA7", "#FFFFFF", "white", rarity.ToString());
 }
 
-public static partial class GameUtilities
-{
-    public static Color GetColorByRarity(Rarity rarity) => GameHelper.GetColorFromString(RarityLooks.Of(rarity).Light);
-
-    public static string GetColorHexFromRarity(Rarity r) => RarityLooks.Of(r).Word;
-}
-
 public static class RarityExtensions
 {
     /// <summary>"Excellent 1" in the player's language.</summary>
     public static string DisplayName(Rarity rarity) => string.Join(' ', rarity.ToString().Split('_').Select(Texts.Say));
-}
-
-public static partial class GameHelper
-{
-    /// <summary>"#RRGGBB", "#RRGGBBAA" or a colour's name; see-through black for anything else.</summary>
-    public static Color GetColorFromString(string hex)
-    {
-        if (hex.StartsWith('#'))
-        {
-            string digits = hex.Length == 7 ? hex[1..] + "FF" : hex[1..];
-            if (digits.Length != 8 || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint rgba))
-            {
-                return default;
-            }
-
-            return new Color((byte)(rgba >> 24), (byte)(rgba >> 16), (byte)(rgba >> 8), (byte)rgba);
-        }
-        var named = System.Drawing.Color.FromName(hex);
-        return named.IsKnownColor && !named.IsSystemColor ? new Color(named.R, named.G, named.B, named.A) : default;
-    }
 }

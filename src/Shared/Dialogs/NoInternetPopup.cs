@@ -36,9 +36,3 @@ public sealed partial class NoInternetPopup : Panel
         callback?.Invoke();
     }
 }
-
-public static partial class UtilityGame
-{
-    /// <summary>The game's server does not answer.</summary>
-    public static bool IsNoneConnectInternet => !Reachability.IsReachable;
-}

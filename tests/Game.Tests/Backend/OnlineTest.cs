@@ -69,13 +69,7 @@ public abstract class OnlineTest : IAsyncDisposable
             },
         });
         port = server.Address.Port;
-        GameSettings.Current = new GameSettings
-        {
-            ServerURL = server.Address.GetLeftPart(UriPartial.Authority),
-            AppIdentifier = server.Keys.AppIdentifier,
-            AppSecretKey = server.Keys.AppSecretKey,
-            TrackingKeys = new Dictionary<string, KeyPair> { ["production"] = new(server.Keys.TrackingAccessKey, server.Keys.TrackingSecretKey) },
-        };
+        GameSettings.Use(server.Address, server.Keys);
     }
 
     /// <summary>Signs the device in as somebody who has been in the lobby before.</summary>

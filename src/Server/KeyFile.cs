@@ -1,15 +1,13 @@
 using System.Security.Cryptography;
 using System.Text.Json;
+using AshBastion.Contract;
 
 namespace AshBastion.Server;
 
-/// <summary>
-/// What the publisher's services ask of the game: its identifier and secret, and the key pair that signs tracking
-/// batches. Drawn at the first start and kept in the data folder, readable by its owner only.
-/// </summary>
-public sealed record ServiceKeys(string AppIdentifier, string AppSecretKey, string TrackingAccessKey, string TrackingSecretKey)
+/// <summary>The keys are drawn at the first start and kept in the data folder, readable by its owner only.</summary>
+static class KeyFile
 {
-    internal static ServiceKeys LoadOrCreate(string folder)
+    public static ServiceKeys LoadOrCreate(string folder)
     {
         var path = Path.Combine(folder, "keys.json");
         if (File.Exists(path) && Read(path) is { } keys)

@@ -1,27 +1,7 @@
 namespace AshBastion.Game;
 
-// Clicks, and what screens do with their objects, rectangles and pictures.
-
-public static class Extension
-{
-    /// <summary>Every click sounds first, then calls back.</summary>
-    public static void AddListener(this Button b, Action? callback, string buttonName = "", string screenName = "") =>
-        b.onClick.Add(() => PlayClick(callback, buttonName, screenName));
-
-    public static void PlayClick(Action? callback, string buttonName = "", string screenName = "")
-    {
-        AudioManager.Instance.PlaySound(SoundName.Button_Click);
-        callback?.Invoke();
-    }
-
-    public static void Show(this SceneObject obj) => obj.SetActive(true);
-    public static void Hide(this SceneObject obj) => obj.SetActive(false);
-    public static void Show(this Component obj) => obj.Object.SetActive(true);
-    public static void Hide(this Component obj) => obj.Object.SetActive(false);
-}
-
-/// <summary>Fits rectangles to their texts.</summary>
-public static partial class ToolHelper
+/// <summary>Fits rectangles to their texts, and keeps one callback.</summary>
+public static class ToolHelper
 {
     static float FittingWidth(Label label) => label.AutoSize ? label.PreferredWidth / 2 : label.PreferredWidth;
 
@@ -65,15 +45,15 @@ public static partial class ToolHelper
         }
         parent.Width = sum;
     }
-}
 
-public static partial class GameHelper
-{
-    public static void DeleteDestroyImmediateAllChilds(SceneObject t)
+    /// <summary>One callback that waits to be called once.</summary>
+    public static Action? VoidEvent { get; private set; }
+
+    public static void RegisterVoidEvent(Action callback) => VoidEvent = callback;
+
+    public static void RaiseAndRemoveVoidEvent()
     {
-        while (t.Children.Count > 0)
-        {
-            t.Children[0].DestroyNow();
-        }
+        VoidEvent?.Invoke();
+        VoidEvent = null;
     }
 }

@@ -1,11 +1,9 @@
 using System.Globalization;
-using System.Text.Json;
 
 namespace AshBastion.Game;
 
-// Numbers, texts, lists and copies.
-
-public static partial class UtilityGame
+/// <summary>Amounts as players read them, and whether the server is there.</summary>
+public static class UtilityGame
 {
     public const int MaxStar = 15;
     public const int MaxEvolution = 3;
@@ -36,27 +34,9 @@ public static partial class UtilityGame
         }
         return last.Text;
     }
-}
 
-public static partial class GameHelper
-{
-    /// <summary>A deep copy of what is written as JSON.</summary>
-    public static T Clone<T>(T source) where T : notnull =>
-        (T)JsonSerializer.Deserialize(JsonSerializer.Serialize(source, source.GetType(), Json.Options), source.GetType(), Json.Options)!;
-}
+    public static bool IsGamePause;
 
-public static partial class Extensions
-{
-    /// <summary>Replaces the first element equal to <paramref name="oldValue"/>; gives its index, or -1.</summary>
-    public static int Replace<T>(this IList<T> source, T oldValue, T newValue)
-    {
-        ArgumentNullException.ThrowIfNull(source);
-        int index = source.IndexOf(oldValue);
-        if (index >= 0)
-        {
-            source[index] = newValue;
-        }
-
-        return index;
-    }
+    /// <summary>The game's server does not answer.</summary>
+    public static bool IsNoneConnectInternet => !Reachability.IsReachable;
 }

@@ -2,7 +2,8 @@ using System.Security.Cryptography;
 
 namespace AshBastion.Game;
 
-public static partial class GameUtilities
+/// <summary>Files, and the colours of rarities.</summary>
+public static class GameUtilities
 {
     /// <summary>With all its parents.</summary>
     public static void CreateDir(string dir) => Directory.CreateDirectory(dir);
@@ -22,12 +23,8 @@ public static partial class GameUtilities
         return Convert.ToHexStringLower(MD5.HashData(file));
 #pragma warning restore CA5351
     }
-}
 
-/// <summary>Tagged lines for tracing a fault; they are switched off in the game that players get.</summary>
-public static class LogUtils
-{
-    public static void Log(string tag, string message) { }
-    public static void LogWarning(string tag, string message) { }
-    public static void LogError(string tag, string message) { }
+    public static Color GetColorByRarity(Rarity rarity) => GameHelper.GetColorFromString(RarityLooks.Of(rarity).Light);
+
+    public static string GetColorHexFromRarity(Rarity r) => RarityLooks.Of(r).Word;
 }
