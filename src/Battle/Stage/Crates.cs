@@ -102,7 +102,7 @@ public sealed class CrateSpawner : SceneSingleton<CrateSpawner>
 
     public override void OnStarted()
     {
-        bool segment = HordeSpawner.IsSegment1002;
+        bool segment = Segment.HasMoonlitRules;
         (maxCrate, numberPercent) = segment ? (3, 25) : (15, 100);
         var reward = GameDataManager.rewardInGame;
         bool withMushrooms = GameDataManager.GameSegmentSetting?.applySegment1002 != true;
@@ -134,7 +134,7 @@ public sealed class CrateSpawner : SceneSingleton<CrateSpawner>
         {
             return;
         }
-        if (HordeSpawner.IsSegment1002 && type == MapType.open)
+        if (Segment.HasMoonlitRules && type == MapType.open)
         {
             SpawnCrateSegment();
             return;

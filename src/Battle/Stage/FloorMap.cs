@@ -52,7 +52,7 @@ public sealed class FloorMap
         used = new bool[Width, Height];
         Folder = FolderOf(stage);
         string other = $"Segment/1002/BackgroundMap/{1430000 + ChapterOf(stage)}";
-        Stones = GameDataManager.segmentID == 1002 && ArtLibrary.Has(other) ? other : Folder + "ground";
+        Stones = Segment.IsMoonlit && ArtLibrary.Has(other) ? other : Folder + "ground";
         Chapter = ChapterOf(stage);
         Obstacles = new TileMap(-Width / 2, -Height / 2, Width, Height);
         ReadTiles(PropsOf(stage));

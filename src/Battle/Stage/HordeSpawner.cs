@@ -282,7 +282,7 @@ public sealed partial class HordeSpawner : Component
             Give(elite.skillTwo);
         }
         o.LocalScale = new Vector3(size);
-        if (!spawn.IsElite && IsSegment1002 && GameDataManager.Instance.OrNone()?.playMode == PlayMode.Normal)
+        if (!spawn.IsElite && Segment.HasMoonlitRules && GameDataManager.Instance.OrNone()?.playMode == PlayMode.Normal)
         {
             health.AddSpawnGold(life.Gold);
         }
@@ -317,8 +317,6 @@ public sealed partial class HordeSpawner : Component
             }
         }
     }
-
-    internal static bool IsSegment1002 => GameDataManager.segmentID == 1002 || GameDataManager.GameSegmentSetting?.applySegment1002 == true;
 
     internal static Mob? FindById(List<Mob> list, int id)
     {

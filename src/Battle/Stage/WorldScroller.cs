@@ -31,7 +31,7 @@ public sealed class WorldScroller : SceneSingleton<WorldScroller>
         mapSquare.SetActive(stage.stageType == MapType.square);
         mapVertical.SetActive(stage.stageType == MapType.vertical);
         var sprite = Resources.Load<Sprite>("BackgroundMap/" + stage.mapTile);
-        if (GameDataManager.segmentID == 1002)
+        if (Segment.IsMoonlit)
         {
             sprite = ArtLibrary.Find("Segment/1002/BackgroundMap/" + stage.mapTile) ?? sprite;
         }

@@ -5,8 +5,6 @@ namespace AshBastion.Game;
 /// <summary>One test group of players sees the game by moonlight.</summary>
 public static class UIControllerSegment
 {
-    const int Moonlight = 1002;
-
     static readonly Dictionary<string, string> skin = new Dictionary<string, string>
     {
         ["ui/home/background"] = "Block/UI_block_evolve",
@@ -25,10 +23,10 @@ public static class UIControllerSegment
         ["ui/common/tile-button"] = "Block/UI_frame_off",
         ["ui/common/ribbon"] = "Block/ribbon",
         ["ui/common/glow-rays"] = "UI_FX_RotateLight",
-    }.ToDictionary(picture => picture.Key, picture => $"Segment/{Moonlight}/{picture.Value}");
+    }.ToDictionary(picture => picture.Key, picture => "Segment/1002/" + picture.Value);
 
     static UIControllerSegment() => World.WasReset += () => ArtLibrary.Skin = ReadOnlyDictionary<string, string>.Empty;
 
     /// <summary>Before any screen is built.</summary>
-    public static void Dress() => ArtLibrary.Skin = GameDataManager.segmentID == Moonlight ? skin : ReadOnlyDictionary<string, string>.Empty;
+    public static void Dress() => ArtLibrary.Skin = Segment.IsMoonlit ? skin : ReadOnlyDictionary<string, string>.Empty;
 }

@@ -3,8 +3,6 @@ namespace AshBastion.Game;
 /// <summary>A row of the talent tree.</summary>
 public sealed class BonusLevelTalent : Component
 {
-    const int YellowSegment = 1002;
-
     public Label levelText = null!;
 
     /// <summary>Shows that the account level ends here.</summary>
@@ -15,7 +13,7 @@ public sealed class BonusLevelTalent : Component
 
     public override void OnStarted()
     {
-        if (GameDataManager.segmentID == YellowSegment && ArtLibrary.Find("Segment/1002/Block/UI_Talent_line_yellow") is { } yellow)
+        if (Segment.IsMoonlit && ArtLibrary.Find("Segment/1002/Block/UI_Talent_line_yellow") is { } yellow)
         {
             lineRed.Sprite = yellow;
         }

@@ -1,3 +1,5 @@
+using static AshBastion.Contract.TaskConditionType;
+
 namespace AshBastion.Game;
 
 /// <summary>From a task to the place where it is done.</summary>
@@ -7,53 +9,59 @@ public static class GoToComponent
 
     public static void GoTo(TaskConditionType type)
     {
-        switch ((int)type)
+        switch (type)
         {
-            case 0 or 2 or 3 or 44 or > 80:
+            case TASK_CONDITION_0_NONE or TASK_CONDITION_2_REACH_LEVEL_X or TASK_CONDITION_3_LOGIN_X_DAY or TASK_CONDITION_44_UPDATING:
                 break;      // comes with time
-            case 5:
+            case TASK_CONDITION_5_PLAY_DAILY_STAGE_X_TIMES:
                 Open(ScreenType.DailyEvent);
                 break;
-            case 6 or 16:
+            case TASK_CONDITION_6_BUY_X_ITEMS_AT_SHOP or TASK_CONDITION_16_PURCHASE_DAILY_SHOP_X_TIMES:
                 Open(ScreenType.DailyShop);
                 break;
-            case 7 or 21 or 24 or (>= 30 and <= 35) or (>= 40 and <= 43) or 63 or 65:
+            case TASK_CONDITION_7_ENHANCE_EQUIPMENT_X_TIMES or TASK_CONDITION_21_EQUIP_LVL_X_1_SLOT or TASK_CONDITION_24_EQUIP_LVL_X_ALL_SLOT
+                or TASK_CONDITION_30_GET_X_OUTFIT or TASK_CONDITION_31_EQUIP_X_ABOVE_NORMAL_RARE or TASK_CONDITION_32_EQUIP_X_ABOVE_GOOD_RARE
+                or TASK_CONDITION_33_EQUIP_X_ABOVE_BETTER_RARE or TASK_CONDITION_34_EQUIP_X_ABOVE_EXCELLENT_RARE
+                or TASK_CONDITION_35_EQUIP_X_ABOVE_EPIC_RARE or TASK_CONDITION_40_WEAR_FULL_NORMAL or TASK_CONDITION_41_WEAR_FULL_GOOD
+                or TASK_CONDITION_42_WEAR_FULL_BETTER or TASK_CONDITION_43_WEAR_FULL_EXCELLENT or TASK_CONDITION_63 or TASK_CONDITION_65:
                 Open(ScreenType.Equipment);
                 break;
-            case 8 or 38 or 57 or 68 or 76 or 78:
+            case TASK_CONDITION_8_OPEN_X_CHEST or TASK_CONDITION_38_OPEN_X_EXECUTIVE_CREATE_OR_S_GRADE or TASK_CONDITION_57 or TASK_CONDITION_68
+                or TASK_CONDITION_76 or TASK_CONDITION_78:
                 Open(ScreenType.SupplyCrateShop);
                 break;
-            case 9 or 10:
+            case TASK_CONDITION_9_CLAIM_PATROL_X_TIMES or TASK_CONDITION_10_QUICK_PATROL_X_TIMES:
                 Open(ScreenType.MainScreen);
                 if (Lobby.mainGameUI!.patrolBtn.OrNone() is { Object.ActiveSelf: true })
                 {
                     Lobby.mainGameUI.ShowPatrolUI();
                 }
                 break;
-            case 11 or 26 or 55:
+            case TASK_CONDITION_11_JOIN_DAILY_CHALLENGE_X_TIMES or TASK_CONDITION_26_JOIN_DAILY_CHALLENGE_X_TIMES
+                or TASK_CONDITION_55_GET_X_TECHPART:
                 Open(ScreenType.DailyChallenge);
                 break;
-            case 12:
+            case TASK_CONDITION_12_PURCHAGE_IAP_X_TIMES:
                 Open(ScreenType.GemPackShop);
                 break;
-            case 13:
+            case TASK_CONDITION_13_MERGE_EQUIPMENT_X_TIMES:
                 Open(Lobby.mergePanel.Alive() ? ScreenType.Merge : ScreenType.Equipment);
                 break;
-            case 17 or 48:
+            case TASK_CONDITION_17_CLEAR_CHALLENGE_STAGE_X_TIMES or TASK_CONDITION_48_CLEAR_TRIAL_X:
                 Open(ScreenType.Trials);
                 break;
-            case 27 or 39:
+            case TASK_CONDITION_27_UNLOCK_X_TALENT or TASK_CONDITION_39_COMPLETE_X_KEY_EVOLUTION:
                 Open(ScreenType.Evolve);
                 break;
-            case 47 or 69:
+            case TASK_CONDITION_47_COMPLETE_X_DAILY_TASK or TASK_CONDITION_69:
                 Open(ScreenType.MainScreen);
                 Lobby.rewardPopup.OrNone()?.ShowTab(0);
                 break;
-            case 75:
+            case TASK_CONDITION_75:
                 Open(ScreenType.Equipment);
                 Lobby.techPartPanel.OrNone()?.Show();
                 break;
-            default:
+            case <= TASK_CONDITION_80:
                 Open(ScreenType.MainScreen);
                 break;
         }

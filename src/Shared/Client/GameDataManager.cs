@@ -281,7 +281,7 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
     /// <summary>The very first stage offers its skills by a script.</summary>
     public void LoadDataSegment()
     {
-        if (segmentID is not (1001 or 1002) || SelectedMap.Stage?.stageID != ChapterId.First)
+        if (!Segment.IsFirstLesson)
         {
             return;
         }

@@ -177,7 +177,7 @@ public sealed partial class PellowTracking
     /// <summary>The offered skill that the first stage's script wants most, or 0.</summary>
     static int Recommended(List<SkillData> offered)
     {
-        var order = GameDataManager.segmentID == 1002 ? GameDataManager.Instance.OrNone()?.skillPriority?.data : null;
+        var order = Segment.IsMoonlit ? GameDataManager.Instance.OrNone()?.skillPriority?.data : null;
         int best = 999, recommended = 0;
         foreach (var skill in offered)
         {

@@ -27,7 +27,7 @@ public sealed class TimerUI : Component
         {
             return;
         }
-        bool shown = GameDataManager.segmentID == 1002;
+        bool shown = Segment.IsMoonlit;
         progressBar.SetActive(shown);
         if (!shown)
         {

@@ -35,7 +35,7 @@ public sealed partial class PowerupDescription : DataUIBinding<SkillData>
         icon.Sprite = skill.GetSprite();
         nameText.Text = Texts.Say(skill.name);
         string kind = skill.powerupType.ToString();
-        panelImg.Sprite = (GameDataManager.segmentID == 1002 ? ArtLibrary.Find("Segment/1002/PopupSkill/" + kind) : null) ?? ArtLibrary.Find("PopupSkill/" + kind);
+        panelImg.Sprite = (Segment.IsMoonlit ? ArtLibrary.Find("Segment/1002/PopupSkill/" + kind) : null) ?? ArtLibrary.Find("PopupSkill/" + kind);
         shade.Sprite = panelImg.Sprite;
         back.Sprite = ArtLibrary.Find("ui/battle/card-back-" + (skill is RewardSkill ? "reward" : kind.ToLowerInvariant()));
         level = Math.Min(skill.currentLevel, LastLevel);

@@ -33,7 +33,7 @@ public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
                 }
             });
         }
-        if (GameDataManager.segmentID == 1002)
+        if (Segment.IsMoonlit)
         {
             bgRibbon.Sprite = ArtLibrary.Find("Segment/1002/Block/ribbon") ?? bgRibbon.Sprite;
             bgActiveHolder.Sprite = ArtLibrary.Find("Segment/1002/Block/UI_panel_list_activeskill") ?? bgActiveHolder.Sprite;

@@ -99,7 +99,7 @@ public sealed class PowerupMenuState : GameState
     int Recommended(List<SkillData> choices)
     {
         var table = GameDataManager.Instance!.skillPriority?.data;
-        if (GameDataManager.segmentID is not (1001 or 1002) || SelectedMap.Stage?.stageID != ChapterId.First
+        if (!Segment.IsFirstLesson
             || GameDataManager.Instance.playMode != PlayMode.Normal || table is null)
         {
             return -1;

@@ -154,7 +154,7 @@ public sealed class CombatState : GameState
             return true;
         }
         var progress = GameDataManager.LoginData.dataStage;
-        return GameDataManager.segmentID is 1001 or 1002 && stage == ChapterId.First
+        return Segment.IsGuided && stage == ChapterId.First
             && progress is not null && (progress.timeSurvived > 0 || progress.idStageCurrent != first);
     }
 

@@ -141,7 +141,7 @@ public sealed partial class SkillRollUI : RollPanel
 
     void FollowScript(ref int number)
     {
-        if (GameDataManager.segmentID is not (1001 or 1002) || SelectedMap.Stage?.stageID != ChapterId.First)
+        if (!Segment.IsFirstLesson)
         {
             return;
         }

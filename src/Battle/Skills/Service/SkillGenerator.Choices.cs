@@ -14,7 +14,7 @@ public sealed partial class SkillGenerator
     {
         int forced = PlayerDataPrefs.NumberForcedSkill;
         bool scripted = forced <= 2 && !Flags.forceSkill2 || forced is 2 or 3 && Mode == PlayMode.Normal;
-        return IsTutorialStage && !Flags.LimitPoolSkill && !ClickRefesh && scripted ? GetDataSkillLevelUp() : GetRandomSkill(num);
+        return Segment.IsFirstLesson && !Flags.LimitPoolSkill && !ClickRefesh && scripted ? GetDataSkillLevelUp() : GetRandomSkill(num);
     }
 
     /// <summary>The first run's choices by script, filled up by chance.</summary>
@@ -58,7 +58,7 @@ public sealed partial class SkillGenerator
         var actives = new List<SkillData>(tempActiveSkills);
         var pool = new List<SkillData>(_skillDatas);
         var owned = new List<SkillData>(skillSelecteds);
-        var evolution = IsTutorialStage && Mode == PlayMode.Normal ? ForcedEvolution() : null;
+        var evolution = Segment.IsFirstLesson && Mode == PlayMode.Normal ? ForcedEvolution() : null;
         var taken = new List<SkillData>(beside);
         var result = new List<SkillData>();
         if (numActiveSelect <= 2)

@@ -45,7 +45,6 @@ public sealed partial class SkillGenerator : Component
     static int StageId => SelectedMap.Stage?.stageID ?? 0;
     static GameSegmentABTestSetting Flags => GameDataManager.GameSegmentSetting;
     static PlayMode Mode => GameDataManager.Instance!.playMode;
-    static bool IsTutorialStage => GameDataManager.segmentID is 1001 or 1002 && StageId == ChapterId.First;
 
     /// <summary>The battle's copies of all configured skills, those outside the pool too.</summary>
     public Skill Records { get; private set; } = new();

@@ -136,7 +136,7 @@ public sealed partial class MainGameUI : Component
 
     /// <summary>The picture of a chapter; one test group has its own.</summary>
     public static Sprite? ArtOf(int stage) =>
-        (GameDataManager.segmentID == 1002 ? ArtLibrary.Find("Segment/1002/Stages/" + stage) : null) ?? Resources.Load<Sprite>("Stages/" + stage);
+        (Segment.IsMoonlit ? ArtLibrary.Find("Segment/1002/Stages/" + stage) : null) ?? Resources.Load<Sprite>("Stages/" + stage);
 
     public void ShowChestUI() => Protocol_Set.Protocol_GetDataRewardStage_Request(reply =>
     {
