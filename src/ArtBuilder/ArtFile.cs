@@ -28,7 +28,7 @@ static class ArtFile
             string path = Path.GetRelativePath(artFolder, file).Replace('\\', '/')[..^4];
             try
             {
-                drawings.Add(Read(path, XDocument.Load(file), recorded));
+                drawings.Add(Read(path, XDocument.Parse(Quiet.Tone(path, File.ReadAllText(file))), recorded));
             }
             catch (Exception e)
             {
@@ -40,7 +40,7 @@ static class ArtFile
             string file = Path.Combine(artFolder, look.Of + ".svg");
             if (File.Exists(file))
             {
-                drawings.Add(Read(look.Path, XDocument.Parse(look.Recolour(File.ReadAllText(file))), recorded));
+                drawings.Add(Read(look.Path, XDocument.Parse(Quiet.Tone(look.Path, look.Recolour(File.ReadAllText(file)))), recorded));
             }
             else
             {

@@ -26,7 +26,7 @@ public sealed class OpenGround : Component
     SpriteRenderer? far, road;
     SpriteRenderer[] beside = [], walls = [];
     readonly List<string> decals = [];
-    readonly List<FloorProp> props = [], large = [];
+    readonly List<FloorProp> props = [];
     MapType type;
     SceneObject player = null!;
     Vector4 seen;
@@ -46,11 +46,7 @@ public sealed class OpenGround : Component
         {
             ground.decals.AddRange(["world/common/decal-bones", "world/common/decal-tuft"]);
         }
-        foreach (var prop in FloorMap.PropsFor(chapter).Where(prop => !isFlooded || !prop.Picture.Contains("common")))
-        {
-            (prop.Size.X <= 2 && prop.Size.Y == 1 ? ground.props : ground.large).Add(prop);
-        }
-        ground.large.AddRange(ground.props);
+        ground.props.AddRange(FloorMap.PropsFor(chapter).Where(prop => (!isFlooded || !prop.Picture.Contains("common")) && prop.Size.X <= 2 && prop.Size.Y == 1));
         switch (stage.stageType)
         {
             case MapType.square:
@@ -61,13 +57,14 @@ public sealed class OpenGround : Component
                 {
                     ground.road = Lay(o, ArtLibrary.Find("world/common/decal-road"), DrawLayer.Ground + 1);
                 }
-                ground.beside = [Lay(o, tile, DrawLayer.Ground + 2), Lay(o, tile, DrawLayer.Ground + 2)];
+                ground.beside = [Lay(o, tile, DrawLayer.Ground), Lay(o, tile, DrawLayer.Ground)];
                 ground.walls = [Lay(o, wall, DrawLayer.Decal + 2), Lay(o, wall, DrawLayer.Decal + 2)];
                 ground.walls[1].FlipX = true;
                 foreach (var side in ground.beside)
                 {
-                    side.Color = new Color(0x6a, 0x60, 0x88);
+                    side.Color = Outside.TintOf(chapter - ChapterId.First);
                 }
+                Outside.BesideLane(o, chapter - ChapterId.First, 2 * LaneEdge);
                 break;
             default:
                 ground.far = Lay(o, tile, DrawLayer.Ground);
@@ -145,26 +142,24 @@ public sealed class OpenGround : Component
             return value;
         }
         var at = new Vector2((x + 0.25f + Roll(16) / 32f) * Cell, (y + 0.25f + Roll(16) / 32f) * Cell);
-        bool outside = type == MapType.vertical && Math.Abs(at.X) > LaneEdge;
-        if (type == MapType.square || outside && Math.Abs(at.X) < LaneEdge + 3)
+        if (type == MapType.square || type == MapType.vertical && Math.Abs(at.X) > LaneEdge)
         {
-            return null; // the floor brings its own, and the wall needs room
+            return null; // the floor brings its own, and so does what lies behind the wall
         }
         uint what = Roll(100);
-        bool stands = what < (outside ? 55 : 14) && (outside || type == MapType.open && at.Length() > FreeAtStart);
+        bool stands = what < 14 && type == MapType.open && at.Length() > FreeAtStart;
         if (!stands && what > 65)
         {
             return null;
         }
         var thing = free.Count > 0 ? free.Pop() : MakeThing();
-        var prop = outside ? large[(int)Roll((uint)large.Count)] : props[(int)Roll((uint)props.Count)];
+        var prop = props[(int)Roll((uint)props.Count)];
         thing.Picture.Sprite = ArtLibrary.Find(stands ? prop.Picture : decals[(int)Roll((uint)decals.Count)]);
         (thing.Picture.Order, thing.Picture.Standing) = stands ? (DrawLayer.Figure, true) : (DrawLayer.Decal, false);
         thing.Picture.FlipX = Roll(2) == 0;
-        thing.Picture.Color = Dusk(at.X);
         thing.Shadow.Object.SetActive(stands);
         thing.Shadow.Size = new Vector2(prop.Size.X * 1.12f + 0.3f, 0.5f + prop.Size.X * 0.16f);
-        thing.Body.Enabled = stands && !outside;
+        thing.Body.Enabled = stands;
         thing.Body.Size = new Vector2(prop.IsThin ? 0.7f : 0.8f * prop.Size.X);
         thing.Object.Position2 = at;
         thing.Object.SetActive(true);
@@ -182,17 +177,6 @@ public sealed class OpenGround : Component
             Shadow = new SceneObject("Shadow", foot) { LocalPosition = new Vector3(0, 0.12f, 0) }.Add(new SpriteRenderer("effects/shadow", DrawLayer.Shadow)),
             Body = o.Add(new NavObstacle { IsRound = true }),
         };
-    }
-
-    /// <summary>Beyond the lane's wall it gets dark.</summary>
-    Color Dusk(float x)
-    {
-        if (type != MapType.vertical || Math.Abs(x) < LaneEdge)
-        {
-            return Color.White;
-        }
-        float light = Math.Clamp(0.75f - (Math.Abs(x) - LaneEdge) / 40, 0.2f, 1);
-        return new Color(light * 0.9f, light * 0.82f, light);
     }
 
     uint Hash(int x, int y)

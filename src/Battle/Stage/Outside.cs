@@ -71,7 +71,7 @@ public sealed class Outside : Component
     readonly List<SpriteRenderer> fogs = [];
     readonly List<(FigurePart Part, float Phase)> flames = [], flags = [], crows = [];
     readonly List<Pair> eyes = [];
-    SceneObject watchers = null!;
+    SceneObject? watchers;
     float halfWidth;
     readonly float[] hidden = new float[2]; // seconds for which the eyes of a side stay shut
 
@@ -86,30 +86,47 @@ public sealed class Outside : Component
 
     public static void Build(SceneObject art, FloorMap map, Random random)
     {
-        var o = new SceneObject("Outside", art);
-        o.Add(new Outside()).Fill(map, looks[map.Chapter], random);
+        float w = map.Width + 2 * FloorArt.Room, h = map.Height;
+        var outside = new SceneObject("Outside", art).Add(new Outside());
+        outside.Background(w, h, map.Folder + "ground", TintOf(map.Chapter));
+        outside.Fill(w, h, false, map.Folder, looks[map.Chapter], random);
     }
 
-    void Fill(FloorMap map, Look look, Random random)
+    /// <summary>The same beside a lane that has no end.</summary>
+    public static void BesideLane(SceneObject parent, int chapter, float width)
     {
-        float w = map.Width + 2 * FloorArt.Room, h = map.Height;
+        var lane = new SceneObject("Outside", parent).Add(new OutsideLane());
+        for (int i = 0; i < lane.stretches.Length; i++)
+        {
+            lane.stretches[i] = new SceneObject("Stretch", lane.Object);
+            lane.stretches[i].Add(new Outside()).Fill(width, OutsideLane.Stretch, true, FloorMap.FolderOf(ChapterId.First + chapter), looks[chapter], new Random(i));
+        }
+        lane.dusk = new SceneObject("Dusk", lane.Object);
+        lane.dusk.Add(new Outside()).Background(width, OutsideLane.Stretch, null, Color.White);
+    }
+
+    /// <summary>Of a chapter's ground where it lies outside.</summary>
+    public static Color TintOf(int chapter) => Rgb(looks[chapter].Ground);
+
+    /// <param name="endless">There is no upper wall, and the next stretch goes on where this one ends.</param>
+    void Fill(float w, float h, bool endless, string folder, Look look, Random random)
+    {
         halfWidth = w / 2;
         watchers = new SceneObject("Eyes", Object);
-        Background(w, h, map.Folder + "ground", Rgb(look.Ground));
 
-        var decals = ArtLibrary.Paths.Where(p => p.StartsWith(map.Folder + "decal-", StringComparison.Ordinal)).Order().ToList();
+        var decals = ArtLibrary.Paths.Where(p => p.StartsWith(folder + "decal-", StringComparison.Ordinal)).Order().ToList();
         decals.AddRange(["world/common/decal-tuft", "world/common/decal-bones"]);
         string[][] pieces = [.. look.Pieces.Split('|').Select(group => group.Split(' '))];
         int[] next = new int[pieces.Length];
         string[] spots = Spots.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
-        for (int period = -1; period * Period < h + 10; period++)
+        for (int period = endless ? 0 : -1; period * Period < (endless ? h : h + 10); period++)
         {
             foreach (string[] spot in spots.Chunk(6))
             {
                 float Number(int i) => float.Parse(spot[i], CultureInfo.InvariantCulture);
                 bool top = spot[1] == "top", mirrored = (period & 1) != 0;
                 float y = h / 2 - Number(3) - period * Period;
-                if (top && period != 0 || y < -h / 2 - 10 || y > h / 2 + 8)
+                if (top && (endless || period != 0) || y < -h / 2 - 10 || y > h / 2 + 8)
                 {
                     continue;
                 }
@@ -131,13 +148,13 @@ public sealed class Outside : Component
                         fogs.Add(fog);
                         break;
                     case "bones":
-                        Stand("*bones", at, size, flip, look, map, side, random);
+                        Stand("*bones", at, size, flip, look, folder, side, random);
                         break;
                     case var kind when Array.IndexOf(kinds, kind) is >= 0 and var group:
-                        Stand(pieces[group][next[group]++ % pieces[group].Length], at, size, flip, look, map, side, random);
+                        Stand(pieces[group][next[group]++ % pieces[group].Length], at, size, flip, look, folder, side, random);
                         break;
                     default:
-                        Figure(watchers, $"world/common/outside-{spot[0]}{look.Eyes}", at, size, false, Eyes, Color.White, side, random);
+                        Figure(watchers!, $"world/common/outside-{spot[0]}{look.Eyes}", at, size, false, Eyes, Color.White, side, random);
                         break;
                 }
             }
@@ -150,25 +167,32 @@ public sealed class Outside : Component
         new SceneObject("Picture", parent) { LocalPosition = new Vector3(at, 0) }.Add(new SpriteRenderer(path, order));
 
     /// <summary>Ground and darkness, nowhere twice: a wide window is large, and each layer costs its whole size.</summary>
-    void Background(float w, float h, string ground, Color tint)
+    void Background(float w, float h, string? ground, Color tint)
     {
         const float Behind = 12;
         float height = h + 2 * Behind;
         Tiled(new Vector2(0, (h + Behind) / 2), new Vector2(w, Behind));
         Tiled(new Vector2(0, -(h + Behind) / 2), new Vector2(w, Behind));
-        Stretched("dark", new Vector2(0, (h + Behind) / 2), new Vector2(w, Behind), 0.34f);
-        Stretched("dark", new Vector2(0, -(h + Behind) / 2), new Vector2(w, Behind), 0.34f);
+        if (ground is not null)
+        {
+            Stretched("dark", new Vector2(0, (h + Behind) / 2), new Vector2(w, Behind), 0.34f);
+            Stretched("dark", new Vector2(0, -(h + Behind) / 2), new Vector2(w, Behind), 0.34f);
+        }
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
             Tiled(new Vector2(side * (w + Far) / 2, 0), new Vector2(Far, height));
             Stretched("shade", new Vector2(side * (w + Reach) / 2, 0), new Vector2(Reach, height), 1).FlipX = side < 0;
             Stretched("dark", new Vector2(side * (w + Reach + Far) / 2, 0), new Vector2(Far - Reach, height), 0.88f);
             // The wall throws its own shadow on the ground at its foot.
-            Stretched("shade", new Vector2(side * (w / 2 + 1.7f), 0), new Vector2(1.8f, h), 0.6f).FlipX = side > 0;
+            Stretched("foot", new Vector2(side * (w / 2 + 2), 0), new Vector2(2.4f, h), 1).FlipX = side < 0;
         }
 
         void Tiled(Vector2 at, Vector2 size)
         {
+            if (ground is null)
+            {
+                return; // the lane brings its own
+            }
             var picture = Picture(Object, ground, at, Ground);
             (picture.Mode, picture.Size, picture.Color) = (SpriteMode.Tiled, size, tint);
         }
@@ -181,10 +205,10 @@ public sealed class Outside : Component
         }
     }
 
-    void Stand(string piece, Vector2 at, float size, bool flip, Look look, FloorMap map, int side, Random random)
+    void Stand(string piece, Vector2 at, float size, bool flip, Look look, string folder, int side, Random random)
     {
         bool ruin = piece[0] == '*';
-        string path = ruin ? "world/common/outside-" + piece[1..] : map.Folder + "prop-" + piece;
+        string path = ruin ? "world/common/outside-" + piece[1..] : folder + "prop-" + piece;
         if (!ruin && !ArtLibrary.Has(path))
         {
             path = "world/common/prop-" + piece;
@@ -279,10 +303,32 @@ public sealed class Outside : Component
             return;
         }
         float x = camera.Position2.X;
-        watchers.LocalPosition = new Vector3(x * EyesParallax, 0, 0);
+        watchers?.LocalPosition = new Vector3(x * EyesParallax, 0, 0);
         foreach (var fog in fogs)
         {
             fog.Scroll = new Vector2((float)(Time.Now * Drift % 16) - x * FogParallax, 0);
         }
+    }
+}
+
+/// <summary>Two stretches that leapfrog along a lane, and the dusk over them that goes with the camera.</summary>
+public sealed class OutsideLane : Component
+{
+    public const float Stretch = 60;    // both sides of the pattern
+
+    public readonly SceneObject[] stretches = new SceneObject[2];
+    public SceneObject dusk = null!;
+
+    public override void LateFrameTick()
+    {
+        if (Camera.Main is not { } camera)
+        {
+            return;
+        }
+        float y = camera.Position2.Y;
+        int here = (int)MathF.Round(y / Stretch), next = y > here * Stretch ? here + 1 : here - 1;
+        stretches[here & 1].Position2 = new Vector2(0, here * Stretch);
+        stretches[next & 1].Position2 = new Vector2(0, next * Stretch);
+        dusk.Position2 = new Vector2(0, y);
     }
 }

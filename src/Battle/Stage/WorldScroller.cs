@@ -38,7 +38,7 @@ public sealed class WorldScroller : SceneSingleton<WorldScroller>
         var (set, extent) = stage.stageType switch
         {
             MapType.open => (mapOpen, new Vector2(tileSize)),
-            MapType.vertical => (mapVertical, new Vector2(29, 38.4f)),
+            MapType.vertical => (mapVertical, new Vector2(16, 38.4f)),
             _ => (mapSquare, new Vector2(48, 48)),
         };
         foreach (var renderer in set.GetAllInChildren<SpriteRenderer>(true))

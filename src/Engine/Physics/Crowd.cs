@@ -17,7 +17,7 @@ public static class Crowd
     const float RingReach = 5;                   // who is nearer has a place in the ring around the goal
     const int RingParts = 16;
     const float JamsEvery = 0.5f;                // seconds
-    const float Loose = 1.25f;                   // room behind the first row, so that gaps stay open
+    const float Loose = 1.4f, Uneven = 0.28f;    // room behind the first row, so that gaps stay open; all alike they would stand like bricks
 
     static readonly List<NavAgent> agents = [];
     static readonly List<NavObstacle> obstacles = [];
@@ -376,7 +376,7 @@ public static class Crowd
             }
             if (far > 4 && room <= LargeRadius)
             {
-                room = Math.Min(LargeRadius, room * Loose);
+                room = Math.Min(LargeRadius, room * (Loose + Uneven * agent.Lane));
             }
             (px[i], py[i], radius[i], pushX[i], pushY[i]) = (place.X, place.Y, room, from.X, from.Y);
             if (agent.Radius > LargeRadius)

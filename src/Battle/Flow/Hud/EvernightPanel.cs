@@ -47,10 +47,10 @@ public sealed partial class EvernightPanel : ILayout
         var circle = this.Group(Canvas.Width / 2, Canvas.Height / 2, 0, 0, "Unmask");
         circle.Image("ui/battle/darkness-edge", 0, 0, Picture, Picture);
         float side = (Picture + Far) / 2 - 1;
-        circle.Plate(-side, 0, Far, Picture + 2 * Far, 0x150c26, 0.96f);
-        circle.Plate(side, 0, Far, Picture + 2 * Far, 0x150c26, 0.96f);
-        circle.Plate(0, -side, Picture - 2, Far, 0x150c26, 0.96f);
-        circle.Plate(0, side, Picture - 2, Far, 0x150c26, 0.96f);
+        circle.Plate(-side, 0, Far, Picture + 2 * Far, 0x150c26, 0.992f);
+        circle.Plate(side, 0, Far, Picture + 2 * Far, 0x150c26, 0.992f);
+        circle.Plate(0, -side, Picture - 2, Far, 0x150c26, 0.992f);
+        circle.Plate(0, side, Picture - 2, Far, 0x150c26, 0.992f);
         unmask = circle.Object;
     }
 }
