@@ -32,6 +32,21 @@ public sealed partial class GameController
 
     static bool IsUp(Panel? panel) => panel.Alive() && panel.Object.ActiveInHierarchy && panel.canvasGroup.Alpha > 0;
 
+    /// <summary>Opens a chest, but lets the player see how he comes back to life.</summary>
+    public void OpenChest(Action open)
+    {
+        const float Return = 1.5f;      // seconds
+        float left = (float)((Arena.Player?.playerCollider.BackSince ?? double.MinValue) + Return - Time.Now);
+        if (left > 0)
+        {
+            this.StartDelayMethod(left, open);
+        }
+        else
+        {
+            open();
+        }
+    }
+
     /// <summary>Shows a modal screen now, or as soon as those before it are closed.</summary>
     public void OpenModal(Action show)
     {

@@ -11,6 +11,7 @@ public sealed partial class SkillRollUI : RollPanel
     public Image iconBossTrials = null!;
     public SceneObject bgGold = null!;
     public Cover BGImg = null!;
+    const float Dark = 180 / 255f;
     public LuckyTrainSelected[] luckyTrainSelecteds = [];
     public StatSkill[] results = [];
     RollEvolution evolutionShow = null!;
@@ -31,7 +32,7 @@ public sealed partial class SkillRollUI : RollPanel
 
     List<SkillData> skillEvo = [], skillCanUp = [];
     SkillData? addSkill;        // favoured by the script
-    Tween? gold;
+    Tween? gold, dawn;
 
     static SkillGenerator Service => SkillGenerator.Instance!;
 
@@ -41,7 +42,8 @@ public sealed partial class SkillRollUI : RollPanel
     public void Open()
     {
         owed++;
-        GameController.instance!.OpenModal(Show);
+        var game = GameController.instance!;
+        game.OpenChest(() => game.OpenModal(Show));
     }
 
     /// <summary>All that its lines still hold.</summary>
@@ -59,7 +61,7 @@ public sealed partial class SkillRollUI : RollPanel
         Prepare();
         SetIconBossTrial();
         goldText.Text = "0";
-        Tweens.Value(Object, 0, 180 / 255f, 0.3f, a => BGImg.Alpha = a).SetUnscaled();
+        Tweens.Value(Object, 0, Dark, 0.3f, a => BGImg.Alpha = a).SetUnscaled();
         ring.Open();
         GrowIn(nextBtn);
     }
@@ -209,6 +211,11 @@ public sealed partial class SkillRollUI : RollPanel
         Tweens.Scale(counter, 1.1f, 0.15f).SetUnscaled().SetEase(Ease.InOutSine).SetLoops(40, true);
         gold = Tweens.Value(Object, 0, goldReward, 6, v => goldText.Text = Kit.Number((int)v)).SetUnscaled().SetEase(Ease.Linear)
             .OnComplete(() => vfxCoin.SetActive(false));
+        if (skillLuckyRoll.Count == results.Length)
+        {
+            // The largest prize: it gets brighter and brighter.
+            dawn = Tweens.Value(Object, 0, 1, 12, v => BGImg.Color = new Color(v, v, v, float.Lerp(Dark, 80 / 255f, v))).SetUnscaled().SetEase(Ease.Linear);
+        }
     }
 
     protected override void OfferSkip() => GrowIn(tapToSkipBtn);
@@ -217,6 +224,8 @@ public sealed partial class SkillRollUI : RollPanel
     {
         ring.Stop();
         gold?.Cancel();
+        dawn?.Cancel();
+        BGImg.Color = new Color(0, 0, 0, Dark);
         Tweens.Cancel(goldText.Object);
         goldText.Object.LocalScale = Vector3.One;
         goldText.Text = Kit.Number(goldReward);
