@@ -29,12 +29,16 @@ public static class Arena
     /// <summary>A sound that comes from its side of the player.</summary>
     public static void Play(SoundName sound, Vector2 at)
     {
-        const float Edge = 8;       // units from the player; there a sound is all the way to the side
-        float pan = Player is { } player ? Math.Clamp((at.X - player.Position2.X) / Edge, -1, 1) : 0;
         if (sound != SoundName.None)
         {
-            AudioManager.Instance.PlaySound(sound, pan);
+            AudioManager.Instance.PlaySound(sound, PanOf(at));
         }
+    }
+
+    public static float PanOf(Vector2 at)
+    {
+        const float Edge = 8;       // units from the player; there a sound is all the way to the side
+        return Player is { } player ? Math.Clamp((at.X - player.Position2.X) / Edge, -1, 1) : 0;
     }
 
     /// <summary>Takes a pooled object, places and activates it.</summary>

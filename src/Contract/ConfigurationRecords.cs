@@ -120,6 +120,9 @@ public sealed class Boss
     /// <summary>Coins that it leaves.</summary>
     public int gold;
 
+    /// <summary>What it sounds like: metal, wet, or nothing of the kind.</summary>
+    public string voice;
+
     /// <summary>The skill that it casts on its arrival; 0 for none.</summary>
     public int opening;
 

@@ -47,6 +47,10 @@ public sealed class AIComponent : Component
     /// <summary>Walls of a square arena throw it back.</summary>
     public bool bounces;
 
+    /// <summary>What a boss sounds like, and how high; no two have the same throat.</summary>
+    public string voice = "";
+    public float pitch = 1;
+
     /// <summary>Contact radius of a boss.</summary>
     public float radiusObject;
     public int maxLimitSkill, remainLimitSkill;

@@ -95,7 +95,7 @@ public static class EnemyTemplates
         var muzzle = new SceneObject("Muzzle", o);
         muzzle.LocalPosition = new Vector3(o.InverseTransformPoint(figure.Muzzle), 0);
 
-        var health = new Health { hurtSound = boss ? SoundName.None : SoundName.Hit_Monster_Blood, deadSound = boss ? SoundName.Boss_Death : SoundName.None };
+        var health = new Health { hurtSound = boss ? SoundName.None : SoundName.Hit_Monster_Blood };
         var mover = new MoveComponent2D();
         var ai = new AIComponent
         {

@@ -142,8 +142,8 @@ public sealed partial class BossSpawner : Component
             }
             boss.SetActive(true);
             TakeOff(boss.Get<Health>()!, weakened);
-            AudioManager.Instance.PlaySound(SoundName.Boss_Rage, pitch: 0.8f + record.id * 7 % 11 * 0.05f);     // each has a throat of its own
             var ai = boss.Get<AIComponent>()!;
+            EnemyMoves.Cry(ai, SoundName.Boss_Rage);
             if (numberBoss > 1)
             {
                 ai.agent?.Lane = 2f * i / (numberBoss - 1) - 1; // from both sides, not as one
@@ -198,6 +198,7 @@ public sealed partial class BossSpawner : Component
         {
             health.onDeath.Remove(Died);
             health.onHealthChange.Remove(Changed);
+            EnemyMoves.Cry(boss.Get<AIComponent>()!, SoundName.Boss_Death);
             Map.DropEquipmentEvo(boss.Position);
             if (numberBoss == 1)
             {
@@ -213,6 +214,7 @@ public sealed partial class BossSpawner : Component
         ai.thisSpecialTimer = 2 + index; // of several, one after the other: one can see who does what
         ai.id = record.id;
         (ai.skillOrder, ai.bounces) = (record.order, record.bounces);
+        (ai.voice, ai.pitch) = (record.voice ?? "", 0.8f + record.id * 7 % 11 * 0.04f);
         ai.damageToPlayer = goldMine
             ? Map.baseHpGoldMine * row.damage * enemyDamage
             : (int)(row.damage * Map.stageAtkMultiplier * enemyDamage);

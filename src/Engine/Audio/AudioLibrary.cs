@@ -27,6 +27,13 @@ public static class AudioLibrary
         return clip;
     }
 
+    /// <summary>The same sound in another voice, "NAME-VOICE"; none where it has no such recipe.</summary>
+    public static AudioClip? Find(string name, string voice)
+    {
+        string path = $"{name}-{voice}";
+        return clips.ContainsKey(path) || File.Exists(Path.Combine(Folder, "sounds", path + ".txt")) ? Find(path) : null;
+    }
+
     /// <summary>
     /// Makes sounds before they are needed, on half of the cores: what somebody wants to hear now is made at once beside it.
     /// </summary>

@@ -149,7 +149,8 @@ public sealed class AudioManager : Component
 
     /// <param name="pan">-1 left to 1 right.</param>
     /// <param name="pitch">1 is as recorded, 2 an octave higher.</param>
-    public void PlaySound(SoundName soundName, float pan = 0, float pitch = 1)
+    /// <param name="voice">Who has one sounds different where there is a recipe "NAME-VOICE".</param>
+    public void PlaySound(SoundName soundName, float pan = 0, float pitch = 1, string voice = "")
     {
         if (soundName == SoundName.Hit_Monster_Blood)
         {
@@ -186,11 +187,20 @@ public sealed class AudioManager : Component
             return;
         }
         AudioSource source = FreeSource();
-        source.Clip = element.clip;
+        source.Clip = voice.Length > 0 && AudioLibrary.Find(element.clip.Name, voice) is { } own ? own : element.clip;
         source.Volume = element.volume * SFXVolume;
         source.Pan = pan;
         source.Pitch = pitch;
         source.Play();
+    }
+
+    /// <summary>Nothing wails on behind a menu.</summary>
+    public void StopSounds()
+    {
+        foreach (AudioSource source in sounds)
+        {
+            source.Stop();
+        }
     }
 
     /// <summary>One that has ended its sound, or a new one: a battle plays some hundred a minute.</summary>

@@ -202,7 +202,7 @@ static class BossSkills
         Announce(ai);
         yield return Wait.Seconds(0.45f);
         Off(ai.arrowAttack);
-        Arena.Play(SoundName.Boss_Charge, ai.Position2);
+        Cry(ai, SoundName.Boss_Charge);
         Play(ai, "Walk");
         var way = target.Position2 - ai.Position2;
         Move(ai, way, r.speed);
@@ -366,7 +366,7 @@ static class BossSkills
             yield break;
         }
         Play(ai, "Idle");
-        Arena.Play(SoundName.Boss_Stomp, ai.Position2);
+        Cry(ai, SoundName.Boss_Stomp);
         Ring(r, ai, target.Position2 - ai.Position2, 0);
         ai.maxMoveSpeed = before;
         yield return ThrowHatAgain(ai, target);

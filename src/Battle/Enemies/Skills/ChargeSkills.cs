@@ -123,7 +123,7 @@ static class ChargeSkills
         Off(ai.arrowAttack);
         ai.maxMoveSpeed = r.speed;
         Play(ai, "Run");
-        Arena.Play(SoundName.Boss_Charge, ai.Position2);
+        Cry(ai, SoundName.Boss_Charge);
         yield return Wait.Seconds(0.3f * d);
         Move(ai, Vector2.Zero, 0);
         Play(ai, "Skill2");
@@ -141,7 +141,7 @@ static class ChargeSkills
         Off(ai.arrowAttack);
         Move(ai, target.Position2 - ai.Position2, r.speed);
         Play(ai, "Skill1");
-        Arena.Play(SoundName.Boss_Charge, ai.Position2);
+        Cry(ai, SoundName.Boss_Charge);
         yield return Wait.Seconds(0.4f * d - 0.3f);
         Play(ai, "Skill1Back");
         yield return Wait.Seconds(0.3f);
@@ -188,7 +188,7 @@ static class ChargeSkills
     static void Dash(EnemySkill r, AIComponent ai, SceneObject target, string? state)
     {
         Off(ai.arrowAttack);
-        Arena.Play(SoundName.Boss_Charge, ai.Position2);
+        Cry(ai, SoundName.Boss_Charge);
         Move(ai, target.Position2 - ai.Position2, r.speed);
         if (state is not null)
         {
@@ -206,7 +206,7 @@ static class ChargeSkills
         Announce(ai);
         yield return Wait.Seconds(0.5f);
         Off(ai.arrowAttack);
-        Arena.Play(SoundName.Boss_Charge, ai.Position2);
+        Cry(ai, SoundName.Boss_Charge);
         Play(ai, "Walk");
         Move(ai, target.Position2 - ai.Position2, r.speed);
         yield return Wait.Seconds(1.5f);
@@ -304,7 +304,7 @@ static class ChargeSkills
         Off(circle);
         if (IsActive(ai))
         {
-            Arena.Play(SoundName.Boss_Stomp, ai.Position2);
+            Cry(ai, SoundName.Boss_Stomp);
             ai.explosion.OrNone()?.SetActive(true);
             CameraShake();
             Blast(r, ai, lands, 3 * r.size);
@@ -342,7 +342,7 @@ static class ChargeSkills
         ai.Position = new Vector3(at + Stature(ai), 0);
         ai.Object.SetActive(true);
         Play(ai, "Up");
-        Arena.Play(SoundName.Boss_Stomp, at);
+        Cry(ai, SoundName.Boss_Stomp);
         Arena.Spawn("Burrow", Ground(ai));
         CameraShake();
         Blast(r, ai, at, 3 * r.size);
@@ -378,6 +378,7 @@ static class ChargeSkills
         head.enemySkills.Clear();
         head.Object.SetActive(true);
         ai.Wear("head", false);
+        Arena.Play(SoundName.Boss_Summon, head.Position2);
         Move(head, aim, r.speed * 1.5f);
         yield return Wait.Seconds(0.18f * d);
         Move(head, Vector2.Zero, r.speed);

@@ -40,6 +40,9 @@ static class EnemyMoves
 
     public static void Move(AIComponent ai, Vector2 direction, float speed) => (ai.directionSkill, ai.maxMoveSpeed) = (direction, speed);
 
+    /// <summary>A sound in the caster's own voice.</summary>
+    public static void Cry(AIComponent ai, SoundName sound) => AudioManager.Instance.PlaySound(sound, Arena.PanOf(ai.Position2), ai.pitch, ai.voice);
+
     /// <summary>Hands the caster back to chasing the player.</summary>
     public static void Release(AIComponent ai)
     {

@@ -51,6 +51,7 @@ static class GroundSkills
     {
         Stop(ai);
         Play(ai, "Windup");
+        Cry(ai, SoundName.Boss_Windup);
         Heat(r, ai, target, 0);
     }
 
@@ -99,6 +100,7 @@ static class GroundSkills
         {
             trail.Position = ai.Position + new Vector3(0, -1, 0);
             trail.SetActive(true);
+            Cry(ai, SoundName.Boss_Windup);
         }
         StartRoutine(LayTrail(r, ai));
     }
@@ -161,6 +163,7 @@ static class GroundSkills
         }
         var at = Before(ai);
         var mine = Arena.Spawn(r.bulletType, at, r.size);
+        Leaves(at);
         var circle = Warn(at, r.size, r.duration);
         yield return Wait.Seconds(r.duration);
         Off(mine);
@@ -209,6 +212,7 @@ static class GroundSkills
             yield break;
         }
         var turret = Arena.Spawn(r.bulletType, Before(ai), r.size);
+        Leaves(ai.Position2);
         yield return Wait.Seconds(r.duration);
         Off(turret);
         if (!IsActive(ai))
@@ -228,6 +232,9 @@ static class GroundSkills
             ai.directionSkill = boss ? RandomPositionInFence() - ai.Position2 : WanderDirection(ai);
         }
     }
+
+    /// <summary>Something heavy is put down.</summary>
+    static void Leaves(Vector2 at) => AudioManager.Instance.PlaySound(SoundName.Boss_Bullet, Arena.PanOf(at), pitch: 0.7f);
 
     static Vector2 WanderDirection(AIComponent ai) =>
         SelectedMap.Stage!.stageType == MapType.vertical ? RandomPositionInFence() - ai.Position2 : Rng.UnitDirection;
@@ -251,7 +258,7 @@ static class GroundSkills
         var way = target.Position2 - ai.Position2;
         Move(ai, way, r.speed);
         Play(ai, "Smash");
-        Arena.Play(SoundName.Boss_Charge, ai.Position2);
+        Cry(ai, SoundName.Boss_Charge);
         var side = new Vector2(-2 * way.Y, 2 * way.X);
         for (int n = 0; n < r.projectilesEachShoot * 0.5f && IsActive(ai); n++)
         {
@@ -286,6 +293,7 @@ static class GroundSkills
         {
             yield break;
         }
+        Leaves(from);
         mine.SetLifeTime(60);
         mine.size = r.size;
         mine.damage = 0;

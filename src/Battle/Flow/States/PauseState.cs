@@ -10,6 +10,8 @@ public sealed class PauseState : GameState
         base.Enter();
         pauseController.Pause();
         pauseMenu.Show();
+        Sound.StopSounds();
+        Sound.SetLowPassFilter(true);
         Sound.PlaySound(SoundName.Popup_Show);
     }
 
@@ -17,6 +19,7 @@ public sealed class PauseState : GameState
     {
         base.Exit();
         pauseMenu.Hide();
+        Sound.SetLowPassFilter(false);
     }
 
     public void OnResume()
@@ -37,6 +40,5 @@ public sealed class PauseState : GameState
     {
         pauseController.UnPause();
         owner.powerupListUI.OrNone()?.Hide();
-        Sound.SetLowPassFilter(false);
     }
 }

@@ -9,9 +9,12 @@ public sealed partial class TitleScreenController
         {
             base.Enter();
             AudioManager.Instance.PlayMusic(SoundName.Lobby_BGM);
+            AudioManager.Instance.SetLowPassFilter(false);      // he may have left a battle from its pause menu
             AudioManager.Instance.FadeInMusic(5);
             SaveSystem.Load();
             SaveLoadLocalDataSystem.CheckPointChapterData.LoadFromLocal();
+            // The battle's piece is ready long before anybody presses Play.
+            owner.StartDelayMethod(6, () => AudioManager.Instance.PrepareMusic(SoundName.Stage_1_BGM));
             After<TitleMainMenuState>(0.5f);
         }
     }
