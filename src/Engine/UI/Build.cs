@@ -188,7 +188,7 @@ public static class Build
     /// </summary>
     public static T Wide<T>(this T block, float x, float y, float w = 0, float h = 0, float scale = 1, Edge keeps = Edge.None) where T : Component
     {
-        block.Object.Add(new TwoPlaces { Place = new Vector2(x, y), Size = new Vector2(w, h), Scale = scale, Edge = keeps });
+        block.Object.Add(new TwoPlaces { Place = new Vector2(x, y), Size = new Vector2(w, h), Scale = scale, Edge = keeps }).Begin();
         return block;
     }
 

@@ -26,7 +26,8 @@ public sealed class TwoPlaces : Component, IFits
     /// <summary>Keeps its distance from this edge of the window, where that is higher than 1440 units.</summary>
     public Edge Edge { get; set; }
 
-    public override void OnCreated()
+    /// <summary>At once, and not only when the screen is first shown: what is built into this counts from its corner.</summary>
+    internal void Begin()
     {
         var element = Object.Get<Element>()!;
         (tall, tallSize, tallScale) = (element.PlaceInParent, element.Size, Object.LocalScale.X);

@@ -13,11 +13,13 @@ public sealed partial class DailyChallengeControl
         var layer = parent.Layer("Daily challenge");
         layer.Object.SetActive(false);
         var control = new DailyChallengeControl();
-        layer.Plate(540, 960, Canvas.Width, Canvas.Height, 0x2a1650, 0.3f);
-        control._bodyButton = layer.Area(540, 960, Canvas.Width, Canvas.Height);
+        layer.Plate(layer.Width / 2, layer.Height / 2, layer.Width, layer.Height, 0x2a1650, 0.3f);
+        control._bodyButton = layer.Area(layer.Width / 2, layer.Height / 2, layer.Width, layer.Height);
         control._bodyButton.PressMove = 0;
 
-        var field = layer.Frame(540, 620, 724, 672);
+        // In a wide window it takes the place of the chapter's card, as it is.
+        var page = layer.Group(540, 960, Canvas.Width, Canvas.Height, "Page").Wide(1280, 908);
+        var field = page.Frame(540, 620, 724, 672);
         field.BlocksInput = false;
         control.tile1 = field.Object;
         var inside = field.Group(362, 328, 672, 616, "Sides");
@@ -27,22 +29,22 @@ public sealed partial class DailyChallengeControl
         inside.Plate(336, 308, 22, 700, Kit.Ink).Turned(-2);
         inside.Plate(336, 308, 10, 700, 0xffd84a).Turned(-2);
 
-        var cards = layer.Layer("Cards");
+        var cards = page.Layer("Cards");
         control.buffGroup = cards.Object.Add<CanvasGroup>();
         control._buffs =
         [
             DailyChallengeBuffBtn.Build(cards, BuffType.Player, 372, 655),
             DailyChallengeBuffBtn.Build(cards, BuffType.Monster, 708, 655),
         ];
-        var emblem = layer.Group(540, 296, 700, 276, "Logo");
+        var emblem = page.Group(540, 296, 700, 276, "Logo");
         emblem.Image("ui/daily/logo", 350, 138, 700, 276);
         emblem.Ribbon(Texts.Of("home_daily_challenge"), 350, 232, 756, 58);
         control.logo = emblem.Object;
 
-        var shelf = layer.Frame(540, 1109, 724, 290);
+        var shelf = page.Frame(540, 1109, 724, 290);
         shelf.BlocksInput = false;
         control.tile2 = shelf.Object;
-        var chests = layer.Layer("Chests");
+        var chests = page.Layer("Chests");
         control.chestGroup = chests.Object.Add<CanvasGroup>();
         control.way = chests.Bar("energy", BarLeft + BarWidth / 2, 1146, BarWidth, 46);
         for (int i = 0; i < 3; i++)
@@ -50,18 +52,18 @@ public sealed partial class DailyChallengeControl
             control._chestButtons.Add(DailyChallengeChestButton.Build(chests, i + 1, 332 + 228 * i, 1092, 124 + 10 * i));
         }
 
-        home.startDailyChallenge = layer.PriceButton(ButtonKind.Gold, Texts.Of("btn_start"), "Currency/6", $"{Price}", 540, 1405, 540, 218, out control._energyText);
+        home.startDailyChallenge = layer.PriceButton(ButtonKind.Gold, Texts.Of("btn_start"), "Currency/6", $"{Price}", 540, 1405, 540, 218, out control._energyText).Wide(1990, 937);
         control._noti = home.startDailyChallenge.Badge(530, 12, 64).Object;
-        home.buyGemDailyChallenge = layer.PriceButton(ButtonKind.Gold, Texts.Of("challenge_extra_run"), "Currency/1", "100", 540, 1405, 540, 218, out _);
+        home.buyGemDailyChallenge = layer.PriceButton(ButtonKind.Gold, Texts.Of("challenge_extra_run"), "Currency/1", "100", 540, 1405, 540, 218, out _).Wide(1990, 937);
         Kit.TextOf(home.buyGemDailyChallenge)!.FontSize = 56;
         (control.startBtn, control.buyGemBtn) = (home.startDailyChallenge.Object, home.buyGemDailyChallenge.Object);
-        home.dailyChallengeBackBtn = layer.Tile("ui/common/tab-home", Texts.Of("btn_back"), 940, 1600);
+        home.dailyChallengeBackBtn = layer.Tile("ui/common/tab-home", Texts.Of("btn_back"), 940, 1600).Wide(770, 1084);
 
-        var strip = layer.Inset(455, 1611, 760, 100);
-        strip.Image("ui/home/daily-challenge", 58, 48, 84, 84).KeepsProportions = true;
-        control._chanceTextToday = strip.Title("", 108 + 160, 48, 320, 34).Left();
-        strip.Image("ui/common/timer", 456, 48, 46, 46);
-        control._resetCountdown = strip.Title("", 614, 48, 260, 30).Colour(Kit.NumberText);
+        var strip = layer.Inset(455, 1611, 760, 100).Wide(1990, 1116, 540, 104);     // there in two lines
+        strip.Image("ui/home/daily-challenge", 58, 48, 84, 84).Wide(100, 50).KeepsProportions = true;
+        control._chanceTextToday = strip.Title("", 108 + 160, 48, 320, 34).Wide(162 + 160, 32).Left();
+        strip.Image("ui/common/timer", 456, 48, 46, 46).Wide(182, 74, 38, 38);
+        control._resetCountdown = strip.Title("", 614, 48, 260, 30).Wide(214 + 130, 74).Left().Colour(Kit.NumberText);
         control.reset = Countdown.On(control._resetCountdown, static left => Texts.Say($"Resets in {Countdown.Units(left)}"));
 
         control._blockRewards = DailyChallengeBlockInfo.Build(layer);

@@ -1,6 +1,6 @@
 namespace AshBastion.Game;
 
-public sealed partial class TrialsPanel : ILayout
+public sealed partial class TrialsPanel : ILayout, IWide
 {
     const float Top = 316, Bottom = 1712;
 
@@ -8,16 +8,55 @@ public sealed partial class TrialsPanel : ILayout
 
     void ILayout.Build()
     {
-        var arena = this.Puppet("ui/trials/background", 540, 960, 1080, 1920);
-        arena.BlocksInput = true;
-        arena.Object.Add(new Torches { arena = arena });
+        if (Canvas.IsWide)
+        {
+            BuildArena();
+        }
+        else
+        {
+            var arena = this.Puppet("ui/trials/background", 540, 960, 1080, 1920);
+            arena.BlocksInput = true;
+            arena.Object.Add(new Torches { arena = arena });
+        }
         this.Layer("Embers").Object.Add(new Embers());
-        scroll = this.Scroll(540, (Top + Bottom) / 2, 1080, Bottom - Top);
-        var list = scroll.Content.Column(4);
+        scroll = Canvas.IsWide ? this.Scroll(1280, 825, 4000, 1050) : this.Scroll(540, (Top + Bottom) / 2, 1080, Bottom - Top);
+        var list = Canvas.IsWide ? scroll.Content.Grid(2, TrialsChapterItem.Width, TrialsChapterItem.Height, 32, 4) : scroll.Content.Column(4);
         list.X = Along.Middle;
-        list.Padding = new Vector4(0, 0, 14, 40);
+        list.Padding = Canvas.IsWide ? new Vector4(0, 0, 16, 140) : new Vector4(0, 0, 14, 40);
         _chapterItems = new(() => TrialsChapterItem.Build(list));
-        this.Ribbon(Texts.Of("tab_trials"), 540, 236, 640, 70);
+        this.Ribbon(Texts.Of("tab_trials"), 540, 236, 640, 70).Object.Parent!.Get<Element>()!.Wide(1280, 222);
+    }
+
+    /// <summary>Only its stands are seen, above the list; they go on to both sides, mirrored, without the torches.</summary>
+    void BuildArena()
+    {
+        const float Seen = 460, Lift = 16, Pitch = 1076;
+        var stands = this.Group(Canvas.WideWidth / 2, Seen / 2, 3 * Canvas.WideWidth, Seen, "Stands");
+        stands.Wide(Canvas.WideWidth / 2, Seen / 2, keeps: Edge.Top);
+        stands.Object.Add<Mask>();
+        float middle = 1.5f * Canvas.WideWidth;
+        foreach (int i in (int[])[-3, -2, -1, 1, 2, 3, 0])
+        {
+            var piece = stands.Puppet("ui/trials/background", middle + i * Pitch, 960 - Lift, 1080, 1920);
+            piece.Object.LocalScale = new Vector3(i % 2 == 0 ? 1 : -1, 1, 1);
+            if (i == 0)
+            {
+                piece.Object.Add(new Torches { arena = piece });
+            }
+            else
+            {
+                piece["torch-0"].Scale = piece["torch-1"].Scale = Vector2.Zero;
+            }
+        }
+        // The torches' light falls a little beyond the picture in the middle.
+        const float Spill = 54, TorchY = 236 - Lift;
+        foreach (int side in (int[])[-1, 1])
+        {
+            var beyond = stands.Group(middle + side * (540 + Spill / 2), TorchY, Spill, 300, "Light");
+            beyond.Object.Add<Mask>();
+            beyond.Image("ui/wide/torch-light", Spill / 2 - side * (540 + Spill / 2 - 444), 150, 300, 300);
+        }
+        this.Image("ui/wide/arena-shade", Canvas.WideWidth / 2, 680, 3 * Canvas.WideWidth, 440).Wide(Canvas.WideWidth / 2, 680, keeps: Edge.Top);
     }
 
     /// <summary>To the first chapter with something to collect, or else to the last one that can be played on.</summary>
@@ -50,7 +89,7 @@ public sealed partial class TrialsPanel : ILayout
 
 public sealed partial class TrialsChapterItem
 {
-    const float Width = 1048, Height = 412, LockedHeight = 148;
+    internal const float Width = 1048, Height = 412, LockedHeight = 148;
 
     Element place = null!;
 
@@ -79,7 +118,7 @@ public sealed partial class TrialsChapterItem
     {
         nextStageTrialBlock.SetActive(isLocked);
         chapterBlock.SetActive(!isLocked);
-        place.Height = isLocked ? LockedHeight : Height;
+        place.Height = isLocked && !Canvas.IsWide ? LockedHeight : Height;
     }
 }
 

@@ -29,6 +29,7 @@ public static partial class LobbyScene
         lobby.trialsPanel = screens.Panel<TrialsPanel>();
         lobby.modeSelectPanel = home;
         lobby.mainGameUI = home.home;
+        CityWall.Build(screens);
         lobby.bottomTabGroup = BottomTabGroup.Build(screens, lobby.shopPanel, lobby.equipmentPanel, home, lobby.trialsPanel, lobby.talentPanel);
 
         var popups = Canvas.Make("Popups", ScreenOrder.Details, wide: true);

@@ -30,18 +30,27 @@ public abstract partial class MergeScreen<TPiece, TCell>
 
     protected void BuildStage(string title, string hint)
     {
-        // Larger than the screen: its horizon lies behind the list.
         var back = this.Layer("Background");
-        back.Object.Add<Mask>();
-        back.Image("ui/gear/background", 540, 1152, 1296, 2304).Blocks();
-        rays = back.Image("ui/common/glow-rays", 540, 400, 1500, 1500).Colour(0xffb070, 0.5f).Object;
-        this.Group(540, 500, Canvas.Width, 900, "Embers").Object.Add(new Embers());
+        if (Canvas.IsWide)      // the city stands behind
+        {
+            this.Plate(Canvas.WideWidth / 2, Canvas.WideHeight / 2, Canvas.WideWidth, Canvas.WideHeight, 0, 0).Blocks();
+        }
+        else
+        {
+            // Larger than the screen: its horizon lies behind the list.
+            back.Object.Add<Mask>();
+            back.Image("ui/gear/background", 540, 1152, 1296, 2304).Blocks();
+            this.Group(540, 500, Canvas.Width, 900, "Embers").Object.Add(new Embers());
+        }
+        rays = back.Image("ui/common/glow-rays", 540, 400, 1500, 1500).Wide(700, 456).Colour(0xffb070, 0.5f).Object;
 
-        idle = this.Layer("Idle");
+        // In a wide window the stage stands left, its buttons below it, and the list right.
+        var stage = Part("Stage", 1016);
+        idle = stage.Layer("Idle");
         idleGroup = idle.Object.Add(new CanvasGroup());
         anvil = idle.Puppet("ui/gear/merge-anvil", 552, 384, 520);
 
-        chosen = this.Layer("Chosen");
+        chosen = stage.Layer("Chosen");
         for (int i = 0; i < 2; i++)
         {
             pipes[i] = chosen.Puppet($"ui/gear/merge-pipes-{i + 1}", 540, 746, 1080, 300);
@@ -75,16 +84,17 @@ public abstract partial class MergeScreen<TPiece, TCell>
         requireTxt = requireBg.Title("", 500, 30, 960, 33).Colour(Kit.QuietText);
         view = this.Scroll(540, 1155, ListWidth, 1000);
         list = view.Object.Add(new RecyclingList { Source = this, Spacing = Pitch - MergeCell.Size, Padding = 14 });
-        nothing = this.Title(hint, 540, 1100, 900, 40).Colour(Kit.QuietText).Hidden();
+        nothing = this.Title(hint, 540, 1100, 900, 40).Wide(1932, 720).Colour(Kit.QuietText).Hidden();
 
-        this.Ribbon(title, 540, 84, 600, 66);
-        backBtn = this.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 102, 1816, 132);
+        Part("Title", 1016).Ribbon(title, 540, 84, 600, 66);
+        var buttons = Part("Buttons", 446);
+        backBtn = buttons.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 102, 1816, 132);
         gamepadDefaultSelectable = backBtn;
-        mergeAllBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_merge_all"), 524, 1816, 648, 168, textSize: 76);
-        mergeBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_merge"), 618, 1816, 836, 168, textSize: 84).Hidden();
-        sortBtn = this.Button(ButtonKind.Blue, "", 966, 1816, 168, 132);
+        mergeAllBtn = buttons.Button(ButtonKind.Gold, Texts.Of("btn_merge_all"), 524, 1816, 648, 168, textSize: 76);
+        mergeBtn = buttons.Button(ButtonKind.Gold, Texts.Of("btn_merge"), 618, 1816, 836, 168, textSize: 84).Hidden();
+        sortBtn = buttons.Button(ButtonKind.Blue, "", 966, 1816, 168, 132);
         sortBtn.Image("ui/common/arrow-up", 128, 58, 40, 40);
-        filters = this.Group(966, 0, 168, 0, "Filters").Hidden();
+        filters = buttons.Group(966, 0, 168, 0, "Filters").Hidden();
 
         // Above all else, because they cross the whole screen.
         for (int i = 0; i < 3; i++)
@@ -95,6 +105,8 @@ public abstract partial class MergeScreen<TPiece, TCell>
             flying.Add(copy);
         }
         Place(0);
+
+        Element Part(string name, float wideY) => this.Group(540, 960, Canvas.Width, Canvas.Height, name).Wide(700, wideY);
     }
 
     /// <summary>The menu over the filter's button, one entry above the other.</summary>
@@ -189,13 +201,18 @@ public abstract partial class MergeScreen<TPiece, TCell>
     {
         shown = t;
         float slid = Ease.OutCubic.At(t), top = IdleTop + (ChosenTop - IdleTop) * slid;
-        frame.Size = new Vector2(1096, Bottom - top);
-        frame.Place(540, (top + Bottom) / 2);
-        float listTop = top + 36 + 60 * slid, listBottom = Bottom - 30;
+        float x = 540, bottom = Bottom;
+        if (Canvas.IsWide)      // there is room for the whole list all the time
+        {
+            (x, top, bottom) = (1932, 55, 1385);
+        }
+        frame.Size = new Vector2(1096, bottom - top);
+        frame.Place(x, (top + bottom) / 2);
+        float listTop = top + (Canvas.IsWide ? 26 + 79 * slid : 36 + 60 * slid), listBottom = bottom - 30;
         view.Element.Size = new Vector2(ListWidth, listBottom - listTop);
-        view.Element.Place(540, (listTop + listBottom) / 2);
+        view.Element.Place(x, (listTop + listBottom) / 2);
         view.Offset = view.Offset;
-        requireBg.Place(540, top + 72);
+        requireBg.Place(x, top + 72);
         requireBg.Object.SetActive(t > 0.5f);
         idle.Object.SetActive(t < 1);
         idleGroup.Alpha = 1 - Math.Min(1, 2.5f * t);

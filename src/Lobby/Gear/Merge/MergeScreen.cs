@@ -4,7 +4,7 @@ namespace AshBastion.Game;
 /// The furnace, for items and for tech parts: one piece is chosen, the list then offers what may go with it, the slots fill, and
 /// the furnace shows what will come out. What was chosen is kept here, so a tap is answered at once; the flights only show it.
 /// </summary>
-public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, IListSource where TPiece : class where TCell : MergeCell
+public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, IWide, IListSource where TPiece : class where TCell : MergeCell
 {
     protected const int Columns = 5;
     protected const float FlightTime = 0.2f;

@@ -99,7 +99,10 @@ public abstract class MergeShow : Panel, IFullScreen, ILayout
 
     public virtual void Build()
     {
-        this.Image("ui/gear/tech-background", 540, 960, Canvas.Width, Canvas.Height).Blocks();
+        if (!Canvas.IsWide)      // else the city stands behind
+        {
+            this.Image("ui/gear/tech-background", 540, 960, Canvas.Width, Canvas.Height).Blocks();
+        }
         this.Cover(0x150c26, 0.66f);
         var back = this.Layer("Rays");
         back.Object.Add<Mask>();

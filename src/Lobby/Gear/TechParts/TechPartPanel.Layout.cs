@@ -1,6 +1,6 @@
 namespace AshBastion.Game;
 
-public sealed partial class TechPartPanel : ILayout
+public sealed partial class TechPartPanel : ILayout, IWide
 {
     static readonly Vector2[] sockets = [new(230, 278), new(146, 530), new(230, 782), new(850, 278), new(934, 530), new(850, 782)];
 
@@ -9,31 +9,35 @@ public sealed partial class TechPartPanel : ILayout
 
     void ILayout.Build()
     {
-        this.Image("ui/gear/tech-background", 540, 960, Canvas.Width, Canvas.Height).Blocks();
-        this.Group(540, 500, Canvas.Width, 900, "Embers").Object.Add(new Embers());
+        if (!Canvas.IsWide)      // else the city stands behind
+        {
+            this.Image("ui/gear/tech-background", 540, 960, Canvas.Width, Canvas.Height).Blocks();
+            this.Group(540, 500, Canvas.Width, 900, "Embers").Object.Add(new Embers());
+        }
+        var page = this.Group(540, 960, Canvas.Width, Canvas.Height, "Page").Wide(Canvas.WideWidth / 2, Canvas.WideHeight / 2, scale: 0.75f);
         foreach (var socket in sockets)
         {
-            glows.Add(this.Image("ui/gear/glow", socket.X, socket.Y, 400, 400));
+            glows.Add(page.Image("ui/gear/glow", socket.X, socket.Y, 400, 400));
         }
-        circle = this.Puppet("ui/gear/tech-reactor", 540, 530, 1080, 760);
-        this.Image("Equipments/IconTypeTechPart/5", 470, 476, 78, 78).KeepsProportions = true;
-        atkTechPartText = this.Title("0", 590, 476, 150, 56);
-        this.Image("Equipments/IconTypeTechPart/6", 462, 584, 74, 74).KeepsProportions = true;
-        hpTechPartText = this.Title("0", 590, 584, 150, 56);
+        circle = page.Puppet("ui/gear/tech-reactor", 540, 530, 1080, 760);
+        page.Image("Equipments/IconTypeTechPart/5", 470, 476, 78, 78).KeepsProportions = true;
+        atkTechPartText = page.Title("0", 590, 476, 150, 56);
+        page.Image("Equipments/IconTypeTechPart/6", 462, 584, 74, 74).KeepsProportions = true;
+        hpTechPartText = page.Title("0", 590, 584, 150, 56);
         for (int i = 0; i < Slots; i++)
         {
-            var empty = this.Button(null, sockets[i].X, sockets[i].Y, 200, 200);
+            var empty = page.Button(null, sockets[i].X, sockets[i].Y, 200, 200);
             empty.Image("ui/common/plus", 100, 100, 72, 72).Object.Add(new Breathing());
             SlotEquip.Add(empty);
-            var cell = ItemTechPart.Make(this, sockets[i].X, sockets[i].Y, 200);
+            var cell = ItemTechPart.Make(page, sockets[i].X, sockets[i].Y, 200);
             (cell.isEquip, cell.slot, cell.clicked) = (true, i, OpenCard);
             SlotTechPart.Add(cell);
-            descriptions.Add(Description.Make(this, i));
+            descriptions.Add(Description.Make(page, i));
         }
-        this.Ribbon(Texts.Of("gear_tech_parts"), 540, 84, 600, 66);
-        closeButton = this.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 102, 1812, 132);
-        myPartBtn = this.Button(ButtonKind.Blue, Texts.Of("tech_my_parts"), 406, 1812, 400, 148, textSize: 54);
-        mergeBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_merge"), 834, 1812, 420, 168, textSize: 70);
+        page.Ribbon(Texts.Of("gear_tech_parts"), 540, 84, 600, 66);
+        closeButton = page.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 102, 1812, 132);
+        myPartBtn = page.Button(ButtonKind.Blue, Texts.Of("tech_my_parts"), 406, 1812, 400, 148, textSize: 54);
+        mergeBtn = page.Button(ButtonKind.Gold, Texts.Of("btn_merge"), 834, 1812, 420, 168, textSize: 70);
         mergeBtn.Badge(402, 14);
         gamepadDefaultSelectable = myPartBtn;
 

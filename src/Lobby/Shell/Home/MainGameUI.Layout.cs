@@ -23,13 +23,13 @@ public sealed partial class MainGameUI
         lobby.modeSelectStartButton.Object.Add(new Breathing());
         lobby.modeSelectStartButtonEnergyText = price;
 
-        DailyChallengePanel = DailyChallengeControl.Build((EngineObject?)Sheet.Over(Object) ?? Object, this);
+        DailyChallengePanel = DailyChallengeControl.Build(Object, this);
         features = new Features(lobby, this);
         AddButtons();
         bool isAlone = !features.All.Exists(static feature => feature is { Place: Place.Bottom, IsThere: true });
         lobby.mainQuestPopup!.strip = MissionDescription.Build(campaign, isAlone ? 540 : 455, 1611, Canvas.IsWide ? 620 : isAlone ? 832 : 760).Wide(1990, 1119).Hidden();
 
-        StageUI = SelectStageUI.Build(Sheet.Over(Object)?.Object ?? Object);
+        StageUI = SelectStageUI.Build(Object);
 
         void Layer()
         {

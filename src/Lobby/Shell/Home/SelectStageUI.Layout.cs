@@ -7,21 +7,36 @@ public sealed partial class SelectStageUI
         var layer = parent.Layer("Chapters");
         layer.Object.SetActive(false);
         var ui = new SelectStageUI();
-        layer.Cover(alpha: 0.94f);
-        var box = layer.Group(540, 880, 1080, 1300, "Box");
+        if (Canvas.IsWide)
+        {
+            layer.Cover(0x291e4a, 0.77f);
+            layer.Image("ui/common/glow", 1280, 622, 1700, 1500).Colour(0xff9a3a, 0.5f);
+        }
+        else
+        {
+            layer.Cover(alpha: 0.94f);
+        }
+        var box = layer.Group(540, 880, 1080, 1300, "Box").Wide(1280, 720, Canvas.WideWidth, Canvas.WideHeight);
         box.Object.Add(new GeneralPopupTweener { duration = 0.18f });
 
         // A wide window shows the neighbours whole.
-        var scroll = box.Scroll(540, 520, 3 * CellWidth, 620, horizontal: true);
-        ui.hScroller = scroll.Object.Add(new RecyclingList { Source = ui, Padding = CellWidth });
+        var scroll = Canvas.IsWide ? box.Scroll(1280, 622, WideCells * CellWidth, 760, horizontal: true) : box.Scroll(540, 520, 3 * CellWidth, 620, horizontal: true);
+        ui.hScroller = scroll.Object.Add(new RecyclingList { Source = ui, Padding = (Canvas.IsWide ? WideCells / 2 : 1) * CellWidth });
 
-        var info = box.Group(540, 480, 1080, 960, "Info");
+        var info = box.Group(540, 480, 1080, 960, "Info").Wide(1280, 720, Canvas.WideWidth, Canvas.WideHeight);
         ui.uiactive = info.Object;
-        ui.nameStageUITxt = info.Ribbon("", 540, 130, 800);
-        ui.descriptionStageUITxt = info.Paragraph("", 540, 920, 900, 150, 38).Centred().Colour(Kit.QuietText);
-        ui.conditionText = info.Title("", 540, 1070, 900, 42).Colour(Kit.NumberText);
-        ui.choiceBtn = info.Button(ButtonKind.Gold, Texts.Of("btn_choose"), 540, 1100, 460, 150);
-        ui.backBtn = box.CloseButton(986, 120);
+        ui.nameStageUITxt = Ribbon(info);
+        ui.descriptionStageUITxt = info.Paragraph("", 540, 920, 900, 150, 38).Wide(1280, 1100, 1200).Centred().Colour(Kit.QuietText);
+        ui.conditionText = info.Title("", 540, 1070, 900, 42).Wide(1280, 1216).Colour(Kit.NumberText);
+        ui.choiceBtn = info.Button(ButtonKind.Gold, Texts.Of("btn_choose"), 540, 1100, 460, 150).Wide(1280, 1216);
+        ui.backBtn = box.CloseButton(986, 120).Wide(2442, 224);
         return layer.Object.Add(ui);
+
+        static Label Ribbon(Element info)
+        {
+            var title = info.Ribbon("", 540, 130, 800);
+            title.Object.Parent!.Get<Element>()!.Wide(1280, 266);
+            return title;
+        }
     }
 }

@@ -5,7 +5,10 @@ namespace AshBastion.Game;
 /// <summary>Chooses the chapter: a row of pictures that comes to rest on one of them.</summary>
 public sealed partial class SelectStageUI : Component, IListSource, ICancel
 {
-    const float CellWidth = 560, SnapSpeed = 500, SnapTime = 0.3f;
+    const float SnapSpeed = 500, SnapTime = 0.3f;
+    const int WideCells = 7;        // reach both edges of the widest window
+
+    static float CellWidth => Canvas.IsWide ? 584 : 560;
 
     public Label nameStageUITxt = null!, descriptionStageUITxt = null!, conditionText = null!;
     public Button choiceBtn = null!, backBtn = null!;
@@ -41,6 +44,32 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel
         {
             yield return Wait.EndOfFrame;
             hScroller.JumpToDataIndex(posStage, 0.5f, 0.5f, false, JumpKind.Linear, 0, () => ShowInfoStageUI(thisStage!));
+        }
+    }
+
+    /// <summary>In a wide window it is a screen of its own: only the city and the counters stay.</summary>
+    public override void OnActivated() => ShowLobby(!Canvas.IsWide);
+
+    public override void OnDeactivated() => ShowLobby(true);
+
+    void ShowLobby(bool isShown)
+    {
+        foreach (var other in Object.Parent!.Children)
+        {
+            if (!ReferenceEquals(other, Object))
+            {
+                Show(other);
+            }
+        }
+        if (TitleScreenController.instance.OrNone()?.bottomTabGroup.OrNone() is { } tabs)
+        {
+            Show(tabs.Object);
+        }
+
+        void Show(SceneObject o)
+        {
+            var group = o.GetOrAdd<CanvasGroup>();
+            (group.Alpha, group.BlocksInput) = (isShown ? 1 : 0, isShown);
         }
     }
 
@@ -84,6 +113,10 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel
     /// <summary>Once the row has slowed down and nobody holds it, the nearest chapter takes the middle.</summary>
     public override void LateFrameTick()
     {
+        if (Canvas.IsWide)
+        {
+            GrowInTheMiddle();
+        }
         float speed = Math.Abs(hScroller.Velocity);
         if (speed >= SnapSpeed)
         {
@@ -94,6 +127,27 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel
             int nearest = Math.Clamp((int)MathF.Round(hScroller.Offset / CellWidth), 0, Stages.Count - 1);
             JumpTo(nearest);
         }
+    }
+
+    /// <summary>All gaps stay as wide as they are, also while the row runs.</summary>
+    void GrowInTheMiddle()
+    {
+        const float Growth = 0.34f, Aside = 92;
+        var middle = hScroller.View.Element.WorldCentre.X;
+        CellView? nearest = null;
+        float least = 0.5f;
+        foreach (var cell in hScroller.ShownCells)
+        {
+            var view = (CellView)cell;
+            float away = (view.Object.Get<Element>()!.WorldCentre.X - middle) / (CellWidth * Canvas.WideUnit);
+            view.inside.Object.LocalScale = new Vector3(1 + Growth * (1 - Math.Min(1, Math.Abs(away))));
+            view.inside.Object.LocalPosition = new Vector3(Aside * Math.Clamp(away, -1, 1), 0, 0);
+            if (Math.Abs(away) < least)
+            {
+                (nearest, least) = (view, Math.Abs(away));
+            }
+        }
+        nearest?.Object.MoveToLastSibling();
     }
 
     void JumpTo(int index) => hScroller.JumpToDataIndex(index, 0.5f, 0.5f, false, JumpKind.Linear, SnapTime, () => ShowInfoStageUI(Stages[index]));
@@ -117,6 +171,7 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel
     public sealed class CellView : ListCell
     {
         public Image thisImg = null!;
+        public Element inside = null!;
         public SceneObject lockUI = null!;
         public Action clicked = () => { };
 
@@ -130,15 +185,16 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel
 
         public static CellView Build(SceneObject parent)
         {
-            var place = parent.Group(0, 0, CellWidth, 620, "Cell");
-            var cell = new CellView();
+            var outside = parent.Group(0, 0, CellWidth, Canvas.IsWide ? 760 : 620, "Cell");
+            var place = outside.Group(outside.Width / 2, outside.Height / 2, CellWidth, 620, "Inside");
+            var cell = new CellView { inside = place };
             place.Frame(CellWidth / 2, 310, 540, 540);
             cell.thisImg = place.Image(null, CellWidth / 2, 310, 492, 492);
             var cover = place.Plate(CellWidth / 2, 310, 492, 492, 0x150c22, 0.62f);
             cover.Image("UI_icon_lock_main", 246, 246, 150, 150);
             cell.lockUI = cover.Object;
             place.Area(CellWidth / 2, 310, 540, 540).AddListener(() => cell.clicked());
-            return place.Object.Add(cell);
+            return outside.Object.Add(cell);
         }
     }
 }

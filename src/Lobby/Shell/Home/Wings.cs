@@ -6,12 +6,10 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed class Wings : Component
 {
-    const float Width = 1728, Overlap = 8; // canvas units; the overlap hides half pixels
+    internal const float Width = 1728, Overlap = 8; // canvas units; the overlap hides half pixels
 
     /// <summary>Grown from the middle of its upper edge, it hides its own gate behind the bar of tabs.</summary>
-    const float Grown = 1.033f;
-
-    const float VeilAlpha = 0.8f;
+    internal const float Grown = 1.033f;
 
     readonly List<Puppet> left = [], right = [];
 
@@ -75,9 +73,17 @@ public sealed class Wings : Component
         left[0].Object.SetActive(beside > Width - Overlap);
         right[0].Object.SetActive(beside > Width - Overlap);
 
-        bool isHome = TitleScreenController.instance.OrNone()?.bottomTabGroup.OrNone()?.GetCunrrentIndexTab() is null or BottomTabGroup.Home;
-        away = Math.Clamp(away + (isHome ? -1 : 1) * Time.UnscaledDelta / 0.25f, 0, 1);
-        veil!.Alpha = VeilAlpha * away;
+        float step = 0.8f * Time.UnscaledDelta / 0.25f;
+        // Where cards stand before it the city may be brighter than behind figures.
+        float wanted = (TitleScreenController.instance.OrNone()?.bottomTabGroup.OrNone()?.GetCunrrentIndexTab() ?? BottomTabGroup.Home) switch
+        {
+            BottomTabGroup.Home => 0,
+            BottomTabGroup.Equipment => 0.8f,
+            BottomTabGroup.Evolve => 0.72f,
+            _ => 0.64f,
+        };
+        away += Math.Clamp(wanted - away, -step, step);
+        veil!.Alpha = away;
         veil.Enabled = away > 0;
         float now = (float)(Time.Real % 3600);
         ducks = ducks < -4 ? 40 + now % 30 : ducks - Time.UnscaledDelta;
@@ -119,4 +125,46 @@ public sealed class Wings : Component
         float there = t < Way ? t / Way : t < Way + Rest ? 1 : t < 2 * Way + Rest ? 1 - (t - Way - Rest) / Way : 0;
         return 14 - 24 * Ease.InOutQuad.At(there);
     }
+}
+
+/// <summary>
+/// The wall on which the bar of tabs stands, once more, in front: lists of a wide window go down behind it.
+/// It lies exactly over the wall of the <see cref="Wings"/>.
+/// </summary>
+public sealed class CityWall : Component, IFits
+{
+    const float Height = 280;
+
+    SceneObject stones = null!;
+
+    /// <summary>Made after the lists, and before the bar.</summary>
+    public static void Build(EngineObject parent)
+    {
+        if (!Canvas.IsWide)
+        {
+            return;
+        }
+        var place = parent.Group(Canvas.WideWidth / 2, Canvas.WideHeight / 2, Canvas.Width, Canvas.Height, "Wall");
+        var wall = new CityWall { stones = place.Layer("Stones").Object };
+        for (int i = 0; i < 2; i++)
+        {
+            float far = (i + 0.5f) * Wings.Width - Wings.Overlap;
+            Piece("ui/wide/wall-left", -far, i == 1);
+            Piece("ui/wide/wall-right", Canvas.Width + far, i == 1);
+        }
+        place.Object.Add(wall);
+
+        void Piece(string picture, float x, bool mirrored) => wall.stones.Image(picture, x, Canvas.Height - Height / 2, Wings.Width, Height).Object.LocalScale = new Vector3(mirrored ? -1 : 1, 1, 1);
+    }
+
+    public override void OnCreated() => Fit();
+
+    public void Fit()
+    {
+        Object.LocalScale = new Vector3(Wings.Grown / Canvas.UnitsPerWorldUnit / Canvas.WideUnit);
+        Object.LocalPosition = new Vector3(0, Canvas.Height / 2 * (1 - Wings.Grown) / Canvas.UnitsPerWorldUnit / Canvas.WideUnit, 0);
+    }
+
+    public override void FrameTick() =>
+        stones.SetActive(TitleScreenController.instance.OrNone()?.bottomTabGroup.OrNone()?.GetCunrrentIndexTab() is BottomTabGroup.Shop or BottomTabGroup.Trials or BottomTabGroup.Evolve);
 }
