@@ -13,7 +13,7 @@ public sealed class RefreshCountdownDiscount : Component
     public void SwitchTabCountdown(TypeDailyDiscount tab)
     {
         repeating?.Stop();
-        titleText.Text = Texts.Say($"{tab} Discount");
+        titleText.Text = Texts.Say(tab switch { TypeDailyDiscount.Daily => "Daily Discount", TypeDailyDiscount.Weekly => "Weekly Discount", _ => "Monthly Discount" });
         repeating = StartRoutine(Count(tab));
     }
 
