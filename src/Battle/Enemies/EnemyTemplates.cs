@@ -279,6 +279,7 @@ public static class EnemyTemplates
         // Obstacles stop it. Off the floor's edges only some shots bounce, and those know it themselves.
         o.Add(new ProjectileLimit { topEdgeTag = "", bottomEdgeTag = "", leftEdgeTag = "", rightEdgeTag = "" });
         o.Add(new ReflectBullet());
+        o.Add(new EndsAtWall());
     });
 
     /// <summary>Fire or acid on the ground. Its scale is its radius in steps of 1.2 units.</summary>

@@ -236,12 +236,12 @@ public sealed class Gun : Component
         {
             return;
         }
+        _shotTimer += shotCooldown;
         if (Aim() is not { } aim)
         {
-            _shotTimer = 0; // at once when somebody comes
+            _shotTimer = Kind.Pattern == GunPattern.Lash ? 0 : _shotTimer; // it strikes as soon as somebody comes
             return;
         }
-        _shotTimer += shotCooldown;
         var all = shooters; // an upgrade can change the gun in the middle of a shot
         foreach (var shooter in all)
         {

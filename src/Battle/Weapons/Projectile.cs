@@ -110,6 +110,9 @@ public class Projectile : Component
         }
     }
 
+    /// <summary>Where it flies now; zero while it is about to turn.</summary>
+    public virtual Vector2 Heading => vector;
+
     public bool IsMultiBounce => isMultiBounce;
     public int amountBounce { get; set; }
 

@@ -111,7 +111,10 @@ public sealed class ShotTests : ArenaTest
         Player.gun.checkRestoreBows = true;
         Player.stats[StatType.CritRate].UpdateBaseValue(101);
         var enemy = Place(4, 0, hp);
-        Run(3);
+        Run(0.1f);
+        Player.ChangeState<ShootingState>();
+        Player.gun.FireAtOnce();
+        Run(0.5f);
         Assert.Equal((true, 6), (enemy.isDead, Player.ammo.amount));
     }
 

@@ -14,6 +14,18 @@ public sealed class BattleTests : BattleTest
         Assert.Equal(174, Trial.Map.enemyKilled); // every enemy of the first floor's rows
     }
 
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(-1, true)] // on its way in
+    public void A_shot_ends_at_the_wall(int way, bool flies)
+    {
+        Start();
+        var recipe = Trial.Player.gun.GetProjectileRecipe() with { lifeTimeDuration = 9, projectileSpeed = 1 };
+        var shot = ProjectileFactory.SharedInstance.SpawnProjectile(recipe, new Vector2(way, 0), new Vector3(MapBeginConfigure.Instance!.LimitTopRight + Vector2.One, 0));
+        Trial.Run(0.1f);
+        Assert.Equal(flies, shot.Object.ActiveSelf);
+    }
+
     /// <summary>Most creatures of a battle wake for the first time, and that is where a template's speed could win.</summary>
     [Fact]
     public void Every_creature_walks_as_fast_as_its_row_says()

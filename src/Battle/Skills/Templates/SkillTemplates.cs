@@ -97,6 +97,7 @@ public static partial class SkillTemplates
         });
         Shot<BoomerangProjectile>("PF_Horseshoe", 0.7f, SteelSpark, (o, _) =>
         {
+            o.Add(new EndsAtWall());
             Picture(o, "weapons/horseshoe", spin: 900);
             Trail(o, Steel, 0.5f);
         });

@@ -18,6 +18,8 @@ public sealed class BoomerangProjectile : Projectile
     double thrownAt;
     bool wasNear;
 
+    public override Vector2 Heading => Time.Now - thrownAt < defaultTimeForward ? Vector2.Zero : -flight;
+
     public override void OnActivated()
     {
         base.OnActivated();
