@@ -34,7 +34,7 @@ public sealed class LobbyTests : WorldTest
             dataStage = new DataStage { idStageCurrent = chapter, timeSurvived = survived },
             equipmentDataResponse = new EquipmentDataResponse { equipmentDatas = [.. Enumerable.Range(0, items).Select(_ => new EquipmentData())] },
         };
-        Assert.Equal(next, TutorialRules.Next(step, login, isAtHome: true) ?? 0);
+        Assert.Equal(next, (int)(TutorialRules.Next((TutorialStep)step, login, isAtHome: true) ?? TutorialStep.None));
     }
 }
 

@@ -16,9 +16,9 @@ public sealed partial class TitleScreenController
         {
             tutorial.TargetStep = login.tutorialStep;
         }
-        if (TutorialRules.Next((int)tutorial.TargetStep, login, mainGameUI.OrNone() is { Object.ActiveInHierarchy: true }) is { } next)
+        if (TutorialRules.Next(tutorial.TargetStep, login, mainGameUI.OrNone() is { Object.ActiveInHierarchy: true }) is { } next)
         {
-            tutorial.TargetStep = (TutorialStep)next;
+            tutorial.TargetStep = next;
         }
         if (tutorial.TargetStep > login.tutorialStep)
         {

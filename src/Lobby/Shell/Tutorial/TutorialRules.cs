@@ -1,3 +1,5 @@
+using static AshBastion.Contract.TutorialStep;
+
 namespace AshBastion.Game;
 
 /// <summary>How far a player's progress lets the tutorial go.</summary>
@@ -6,97 +8,97 @@ public static class TutorialRules
     /// <param name="b">The step he may reach as it stands. The first rule that holds moves it.</param>
     /// <param name="isAtHome">The home screen is shown.</param>
     /// <returns>None where no rule holds.</returns>
-    public static int? Next(int b, LoginData login, bool isAtHome)
+    public static TutorialStep? Next(TutorialStep b, LoginData login, bool isAtHome)
     {
         var setting = GameDataManager.GameSegmentSetting;
         int stage = login.dataStage.idStageCurrent;
         float survived = login.dataStage.timeSurvived;
         bool card = setting.MonthlyCardRework, played = survived > 0;
 
-        if (b is 3 or 4)
+        if (b is LootBioFuel or UnlockEvolve)
         {
             return b + 1;
         }
-        if (b <= 7 && ((stage == ChapterId.First && survived >= 360) || GameDataManager.segmentID is 1001 or 1002))
+        if (b <= TargetEvolveItemUnlock && ((stage == ChapterId.First && survived >= 360) || Segment.IsGuided))
         {
-            return 8;
+            return UnlockShop;
         }
-        if (b == 8)
+        if (b == UnlockShop)
         {
-            return 9;
+            return TargetShopTab;
         }
-        if (b <= 10 && login.equipmentDataResponse?.equipmentDatas is { Count: > 0 })
+        if (b <= TargetShopCrate && login.equipmentDataResponse?.equipmentDatas is { Count: > 0 })
         {
-            return 11;
+            return UnlockEquipment;
         }
-        if (b == 14 && card)
+        if (b == TargetEquipmentEquip && card)
         {
-            return 15;
+            return UnlockMonthlyCardSoon;
         }
-        if (b == 11)
+        if (b == UnlockEquipment)
         {
-            return 12;
+            return TargetEquipmentTab;
         }
-        if (b <= 15 && stage == ChapterId.Second && isAtHome)
+        if (b <= UnlockMonthlyCardSoon && stage == ChapterId.Second && isAtHome)
         {
-            return 16;
+            return UnlockStage2;
         }
         switch (b)
         {
-            case 16 or 18 or 21: return b + 1;
-            case 17:
+            case UnlockStage2 or UnlockRookieGift or TargetPatrol: return b + 1;
+            case UnlockServerLaunch:
                 Preferences.SetInt(FirstOpenRockie.KEY, 1);
-                return 18;
-            case 19: return card ? 21 : 20;
-            case 20 when !card: return 21;
+                return UnlockRookieGift;
+            case UnlockPatrol: return card ? TargetPatrol : UnlockMonthlyCard;
+            case UnlockMonthlyCard when !card: return TargetPatrol;
         }
-        if (stage >= ChapterId.Second && b <= 22 && played)
+        if (stage >= ChapterId.Second && b <= TargetPatrolClaim && played)
         {
-            return 23;
+            return UnlockDailyShop;
         }
-        if (b == 23)
+        if (b == UnlockDailyShop)
         {
-            return 24;
+            return UnlockRateting;
         }
-        if (stage == ChapterId.Second && played && b <= 25)
+        if (stage == ChapterId.Second && played && b <= UnlockPiggyBank)
         {
-            return b <= 24 ? 25 : 26;
+            return b <= UnlockRateting ? UnlockPiggyBank : UnlockGrowFund;
         }
-        if (stage >= ChapterId.Third && b <= 24)
+        if (stage >= ChapterId.Third && b <= UnlockRateting)
         {
-            return 25;
+            return UnlockPiggyBank;
         }
-        if (stage == ChapterId.Third && b <= 26)
+        if (stage == ChapterId.Third && b <= UnlockGrowFund)
         {
-            return 27;
+            return UnlockDailyMissions;
         }
-        if (b == 28)
+        if (b == UnlockTrials)
         {
-            return 29;
+            return UnlockQuickEarning;
         }
-        if (b == 27 && stage >= ChapterId.Sixth)
+        if (b == UnlockDailyMissions && stage >= ChapterId.Sixth)
         {
-            return 28;
+            return UnlockTrials;
         }
-        if (stage >= ChapterId.Third && b <= 29 && played)
+        if (stage >= ChapterId.Third && b <= UnlockQuickEarning && played)
         {
             Preferences.SetInt(FirstOpenLiveOps.KEY, 1);
             Preferences.SetInt(FirstOpenLiveOpsShop.KEY, 1);
-            return 30;
+            return UnlockDailyRewards;
         }
-        if (stage >= ChapterId.Fourth && b <= 30)
+        if (stage >= ChapterId.Fourth && b <= UnlockDailyRewards)
         {
             Preferences.SetInt(DailyRewardPref.KEY, 1);
-            return 31;
+            return UnlockDailyDiscount;
         }
         return b switch
         {
-            31 when stage == ChapterId.Fifth && survived >= 360 => survived >= 600 || StageVariants.Active ? 32 : null,
-            31 when stage > ChapterId.Fifth => 32,
-            32 when stage > ChapterId.Sixth || (stage == ChapterId.Sixth && played) => 33,
-            33 or 34 or 36 or 37 or 38 or 39 => b + 1,
+            UnlockDailyDiscount when stage == ChapterId.Fifth && survived >= 360 => survived >= 600 || StageVariants.Active ? UnlockDailyEvent : null,
+            UnlockDailyDiscount when stage > ChapterId.Fifth => UnlockDailyEvent,
+            UnlockDailyEvent when stage > ChapterId.Sixth || (stage == ChapterId.Sixth && played) => UnlockDailyChallenge,
+            UnlockDailyChallenge or UnlockDailyChallenge_Enter or UnlockTechPart or TechPartTab or OpenTechPart or FirstTechPart => b + 1,
             // Whoever does not care for the daily challenge gets the tech parts a little later.
-            35 when login.dailyChallenge is { timeSurvived: >= 1 } || stage > ChapterId.Seventh || (stage == ChapterId.Seventh && played) => 36,
+            UnlockDailyChallenge_Start when login.dailyChallenge is { timeSurvived: >= 1 } || stage > ChapterId.Seventh || (stage == ChapterId.Seventh && played) => UnlockTechPart,
             _ => null,
         };
     }
