@@ -60,8 +60,10 @@ public sealed class StoreProduct
     /// <summary>ISO code.</summary>
     public string currency;
 
-    /// <summary>The path that grants it, where the pack is a timed offer's.</summary>
+    /// <summary>The path that grants it; {event} in it stands for the live event that runs. None for what the game names itself.</summary>
     public string claim;
+
+    public string picture;
 }
 
 public sealed class StoreOrder

@@ -134,7 +134,7 @@ public sealed class PurchaseTests
         using var game = new WholeGame(folder);
         WholeGame.Until(() => IAPManager.instance is { IsInitialized: true }, "the store's goods");
         Assert.Empty(StoreListing.Products.Keys.Except(ServerTables.Store.Keys));
-        Assert.All(ServerTables.Store.Keys, item => Assert.True(IAPManager.ClaimOf(item) is not null, $"pack {item}: IAPManager.ClaimOf does not know it"));
+        Assert.All(ServerTables.Store, pack => Assert.True(IAPManager.ClaimOf(pack.Key) is not null && ArtLibrary.Has(pack.Value.picture), $"pack {pack.Key}: no claim, or no picture {pack.Value.picture}"));
         Assert.All(ServerTables.Offers, offer => Assert.Equal("/api/v1/" + offer.path, IAPManager.ClaimOf(offer.packId)?.Path));
         Assert.Equal(2310001, IAPManager.GetItemIDFromProductID("com.drx.ashbastion.stage.pack.1.x2"));
     }

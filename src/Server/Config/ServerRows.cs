@@ -91,6 +91,12 @@ public sealed class StoreRow
 
     /// <summary>The pack that this listing sells too; 0 for one of its own.</summary>
     public int sameAs;
+
+    /// <summary>The request that grants it, behind "/api/v1/"; {event} stands for the live event that runs.</summary>
+    public string claim;
+
+    /// <summary>What the store's window shows.</summary>
+    public string picture;
 }
 
 /// <summary>A pack of the shop and the chapters during which it is offered; no last chapter means for ever.</summary>
@@ -136,6 +142,7 @@ public sealed class OfferRow
 {
     /// <summary>The last part of the request path that asks for the offer.</summary>
     public string path;
+    public string picture;
 
     public int packId;
     public string packName;

@@ -48,7 +48,7 @@ public static class ServerTables
 
     /// <summary>Real-money prices by store item. Offers bring their own.</summary>
     public static readonly Dictionary<int, StoreRow> Store = Tables.Read<StoreRow>("server/store")
-        .Concat(Offers.Select(offer => new StoreRow { itemId = offer.packId, title = offer.packName, price = offer.price.priceValue }))
+        .Concat(Offers.Select(offer => new StoreRow { itemId = offer.packId, title = offer.packName, price = offer.price.priceValue, claim = offer.path, picture = offer.picture }))
         .ToDictionary(row => row.itemId);
 
     /// <summary>Chains that take turns.</summary>

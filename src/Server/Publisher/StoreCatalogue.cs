@@ -39,17 +39,17 @@ static class StoreCatalogue
     static Dictionary<string, StoreProduct> Price()
     {
         var products = new Dictionary<string, StoreProduct>();
-        void Add(string id, string title, double price, string? claim = null) => products.Add(id, new StoreProduct { id = id, title = title, price = price, currency = StoreService.Currency, claim = claim! });
+        void Add(string id, string title, double price, string? claim, string picture) =>
+            products.Add(id, new StoreProduct { id = id, title = title, price = price, currency = StoreService.Currency, claim = claim!, picture = picture });
         foreach (var (item, row) in ServerTables.Store)
         {
             var product = StoreListing.ProductOf(item);
-            var claim = ServerTables.Offers.Find(offer => offer.packId == PackOf(item)) is { } offer ? Offers.PathOf(offer) : null;
-            Add(product, row.title, Math.Round((double)row.price, 2), claim);
-            Add(product + Twin, row.title, Math.Round((double)row.price, 2), claim);
+            Add(product, row.title, Math.Round((double)row.price, 2), "/api/v1/" + row.claim, row.picture);
+            Add(product + Twin, row.title, Math.Round((double)row.price, 2), "/api/v1/" + row.claim, row.picture);
         }
         for (var n = 0; n < GenericPacks; n++)
         {
-            Add(string.Create(CultureInfo.InvariantCulture, $"{StoreListing.Prefix}pack.{n}.99"), "Pack", n + 0.99);
+            Add(string.Create(CultureInfo.InvariantCulture, $"{StoreListing.Prefix}pack.{n}.99"), "Pack", n + 0.99, null, "Shop/value_pack");
         }
         return products;
     }

@@ -119,7 +119,7 @@ public sealed partial class StoreWindow : ILayout
     {
         display.Text = store.FindIapPack_Price(product.id);
         title.Text = Texts.Say(name);
-        picture.Sprite = ArtLibrary.Find(IAPManager.PictureOf(purchase.item));
+        picture.Sprite = ArtLibrary.Find(product.picture);
         ownedSum.Text = leftSum.Text = "…";
         priceSum.Text = "-" + Sum(product.price);
         if (contents is [var only] && LoadResourcesController.Instance.LoadIconCurrency(only.type) is { } icon && only.type is ResourceType.Gem or ResourceType.Gold)

@@ -36,7 +36,7 @@ public enum Payment
 /// Purchases in the store. Screens use <see cref="Transaction.ForMoney"/>. What was paid is written down until the game
 /// server has granted it: a purchase that was cut off is delivered in the lobby.
 /// </summary>
-public sealed partial class IAPManager : Component
+public sealed class IAPManager : Component
 {
     const int LongestWait = 6;              // as a power of two, in seconds
     const int Attempts = 3;                 // to hear the store's answer to one order
@@ -139,6 +139,11 @@ public sealed partial class IAPManager : Component
         30001022 => 3000225,
         _ => itemId,
     };
+
+    /// <summary>The request that grants a pack: its path, and the ids in its body. None for what is not ours, or until the store has told.</summary>
+    public static (string Path, JsonObject Ids)? ClaimOf(int item) =>
+        instance.OrNone()?.products.GetValueOrDefault(StoreListing.ProductOf(item)) is { claim: { } path }
+            ? (path.Replace("{event}", GameDataManager.runningEvent.ToString()), new JsonObject { ["pack_id"] = item }) : null;
 
     // ---- buying ----
 
