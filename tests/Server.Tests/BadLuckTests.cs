@@ -7,10 +7,8 @@ namespace AshBastion.Server.Tests;
 /// <summary>Clocks that were wrong, answers that got lost, purchases that come late, disks that are full or damaged.</summary>
 public sealed class BadLuckTests
 {
-    static async Task<string> Pay(TestClient client, string product)
-    {
-        return (await client.Post<StorePurchase>(ServiceApi.StorePurchases, new StoreOrder { product = "com.drx.ashbastion." + product, order = Guid.NewGuid().ToString() })).transaction;
-    }
+    static async Task<string> Pay(TestClient client, string product) =>
+        (await client.Post<StorePurchase>(ServiceApi.StorePurchases, new StoreOrder { product = "com.drx.ashbastion." + product, order = Guid.NewGuid().ToString() })).transaction;
 
     static async Task<T> Ask<T>(TestClient client, string path, object body, string id)
     {

@@ -67,8 +67,6 @@ public sealed class ConfigFilesTests
     [InlineData("id,colour\n1,red", "colour")]
     [InlineData("id,hp\n1,2,3", "3 cells")]
     [InlineData("id,hp\n1,2\n2,many", "row 2, hp")]
-    public void ATableSaysWhereItIsWrong(string text, string place)
-    {
+    public void ATableSaysWhereItIsWrong(string text, string place) =>
         Assert.Contains(place, Assert.Throws<FormatException>(() => Table.Parse("character", text).Read<BaseStats>()).Message);
-    }
 }

@@ -14,10 +14,7 @@ public sealed class DamageTests
         await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, Json.Write(lost)[..^1] + $",\"game_session_id\":\"{run}\"}}");
     }
 
-    static string NewFolder()
-    {
-        return Directory.CreateTempSubdirectory("ash-damage-").FullName;
-    }
+    static string NewFolder() => Directory.CreateTempSubdirectory("ash-damage-").FullName;
 
     static void Flip(string file, long at)
     {
@@ -109,10 +106,7 @@ public sealed class DamageTests
     {
         var path = Path.Combine(NewFolder(), "server.db");
         var store = new Store(path);
-        int Fill(string name)
-        {
-            return store.Execute("INSERT INTO guest (device, id, registered) VALUES ($1, $2, 0)", name, new string('x', 100_000));
-        }
+        int Fill(string name) => store.Execute("INSERT INTO guest (device, id, registered) VALUES ($1, $2, 0)", name, new string('x', 100_000));
         await store.Write(() => Fill("before"));
         Assert.True(SpinWait.SpinUntil(() => File.Exists(path + ".copy"), TimeSpan.FromSeconds(20)));
         await store.Write(() => Fill("after"));

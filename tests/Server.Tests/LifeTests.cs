@@ -35,10 +35,8 @@ public sealed class LifeTests
         return client;
     }
 
-    static async Task<StorePurchase> Pay(TestClient client, string product)
-    {
-        return await client.Post<StorePurchase>(ServiceApi.StorePurchases, new StoreOrder { product = "com.drx.ashbastion." + product, order = Guid.NewGuid().ToString() });
-    }
+    static async Task<StorePurchase> Pay(TestClient client, string product) =>
+        await client.Post<StorePurchase>(ServiceApi.StorePurchases, new StoreOrder { product = "com.drx.ashbastion." + product, order = Guid.NewGuid().ToString() });
 
     [Fact]
     public async Task Stage_chests_come_in_their_order()

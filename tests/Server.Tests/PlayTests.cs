@@ -4,34 +4,25 @@ namespace AshBastion.Server.Tests;
 
 public sealed class PlayTests
 {
-    static object Report(string run, int status = 0, int time = 0, int gold = 0, int designs = 0, int items = 0)
+    static object Report(string run, int status = 0, int time = 0, int gold = 0, int designs = 0, int items = 0) => new
     {
-        return new
-        {
-            status,
-            time = status == 1 ? 900 : time,
-            enemy = 300,
-            boss = 1,
-            gold,
-            random_designs = designs,
-            random_equipments = items,
-            monster_drop = 0,
-            total_spt = 1000,
-            stage = 1000000,
-            game_session_id = run,
-            active_skill = new Dictionary<string, int>(),
-        };
-    }
+        status,
+        time = status == 1 ? 900 : time,
+        enemy = 300,
+        boss = 1,
+        gold,
+        random_designs = designs,
+        random_equipments = items,
+        monster_drop = 0,
+        total_spt = 1000,
+        stage = 1000000,
+        game_session_id = run,
+        active_skill = new Dictionary<string, int>(),
+    };
 
-    static async Task<string> Play(TestClient client)
-    {
-        return (await client.Post<UserEnergyDataResponse>(Api.PlayMainStage)).data.gameSessionID;
-    }
+    static async Task<string> Play(TestClient client) => (await client.Post<UserEnergyDataResponse>(Api.PlayMainStage)).data.gameSessionID;
 
-    static int Value(EndGamePlayData data, ResourceType type)
-    {
-        return data.listItemReward.Where(reward => reward.type == type).Sum(reward => reward.value);
-    }
+    static int Value(EndGamePlayData data, ResourceType type) => data.listItemReward.Where(reward => reward.type == type).Sum(reward => reward.value);
 
     [Fact]
     public async Task A_won_run_is_paid_once_and_opens_the_next_chapter()

@@ -103,20 +103,11 @@ public sealed class TestClient(Uri address, ServiceKeys keys)
         return (response.StatusCode, await response.Content.ReadAsStringAsync(TestContext.Current.CancellationToken));
     }
 
-    public Task<T> Get<T>(string path)
-    {
-        return Read<T>(HttpMethod.Get, path, null);
-    }
+    public Task<T> Get<T>(string path) => Read<T>(HttpMethod.Get, path, null);
 
-    public Task<T> Post<T>(string path, object? body = null)
-    {
-        return Read<T>(HttpMethod.Post, path, body);
-    }
+    public Task<T> Post<T>(string path, object? body = null) => Read<T>(HttpMethod.Post, path, body);
 
-    public Task WatchFilm()
-    {
-        return Post<object>(ServiceApi.Videos, new WatchedVideo { id = Guid.NewGuid().ToString("N"), placement = "test" });
-    }
+    public Task WatchFilm() => Post<object>(ServiceApi.Videos, new WatchedVideo { id = Guid.NewGuid().ToString("N"), placement = "test" });
 
     /// <summary>The message that the player would read.</summary>
     public async Task<string> Refused(string path, object? body = null, HttpMethod? method = null)
@@ -131,15 +122,10 @@ public sealed class TestClient(Uri address, ServiceKeys keys)
 
     /// <summary>Pays in the store, as its window does.</summary>
     /// <param name="product">Without the game's prefix.</param>
-    public async Task<string> Pay(string product)
-    {
-        return (await Post<StorePurchase>(ServiceApi.StorePurchases, new StoreOrder { product = "com.drx.ashbastion." + product, order = Guid.NewGuid().ToString() })).transaction;
-    }
+    public async Task<string> Pay(string product) =>
+        (await Post<StorePurchase>(ServiceApi.StorePurchases, new StoreOrder { product = "com.drx.ashbastion." + product, order = Guid.NewGuid().ToString() })).transaction;
 
-    public async Task<LoginData> Profile()
-    {
-        return (await Get<LoginDataResponse>(Api.Profile)).data;
-    }
+    public async Task<LoginData> Profile() => (await Get<LoginDataResponse>(Api.Profile)).data;
 
     async Task<T> Read<T>(HttpMethod method, string path, object? body)
     {

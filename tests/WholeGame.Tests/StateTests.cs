@@ -13,7 +13,7 @@ public sealed class StateTests : WorldTest
     /// <summary>What belongs to the process, or is the same in every run.</summary>
     static readonly string[] lasting =
     [
-        "StartTimes.marks", "GamePerformanceManager.hasStarted", "LocalizationSystem.isInit", "LocalizationSystem.csvLoader", "GameSettings.<Current>k__BackingField", "SaveSystem.newest",
+        "StartTimes.marks", "GamePerformanceManager.hasStarted", "LocalizationSystem.isInit", "LocalizationSystem.csvLoader", "GameSettings.Current", "SaveSystem.newest",
         "Protocol_Set.scene",       // numbers that must not come again
         "IntExtensions.spare", "DelayedCall.spare", "Gun.tagId", "Gun.tag", "Arena.tags", "UtilityGame.counted", "UtilityGame.last", "UIBar.percents",
         "AIController.ids", "AIController.around", "AIController.touched", "EnemyMoves.blasted", "Knockback.found", // emptied before each use
@@ -58,7 +58,7 @@ public sealed class StateTests : WorldTest
             {
                 if (!field.IsLiteral)
                 {
-                    all[$"{type.ToString()[(type.Namespace!.Length + 1)..]}.{field.Name}"] = (field.GetValue(null), Describe(field.GetValue(null)));
+                    all[$"{type.ToString()[(type.Namespace!.Length + 1)..]}.{field.Name.Replace("<", "").Replace(">k__BackingField", "")}"] = (field.GetValue(null), Describe(field.GetValue(null)));
                 }
             }
         }

@@ -15,22 +15,13 @@ public static class ConfigFiles
 
     public static IReadOnlyCollection<ConfigFile> All => Files.Value.Values;
 
-    public static ConfigFile? Find(string name)
-    {
-        return Files.Value.GetValueOrDefault(name);
-    }
+    public static ConfigFile? Find(string name) => Files.Value.GetValueOrDefault(name);
 
     /// <summary>What the client compares with its stored copies.</summary>
-    public static List<ConfigData> Checksums()
-    {
-        return [.. All.Select(file => new ConfigData { name = file.Name, version = file.Version, md5 = file.Md5 })];
-    }
+    public static List<ConfigData> Checksums() => [.. All.Select(file => new ConfigData { name = file.Name, version = file.Version, md5 = file.Md5 })];
 
     /// <summary>Makes the files beside the server's start, before anybody asks for them.</summary>
-    public static void Prepare()
-    {
-        Task.Run(() => Files.Value);
-    }
+    public static void Prepare() => Task.Run(() => Files.Value);
 
     static ConfigFile[] Make()
     {

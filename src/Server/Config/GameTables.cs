@@ -63,16 +63,13 @@ public static class GameTables
     public static readonly List<TrickTipConfig> Tips = Tables.Read<TrickTipConfig>("game/tip_and_trick");
     public static readonly List<CameraData> Cameras = Tables.Read<CameraData>("game/cameras");
 
-    static Character ReadCharacter(string name)
+    static Character ReadCharacter(string name) => new()
     {
-        return new Character
-        {
-            baseStats = Tables.Read<BaseStats>($"game/{name}.base_stats")[0],
-            talentTree = new TalentTree(),
-            equipment = Tables.Read<Equipment>($"game/{name}.equipment")[0],
-            gameplayItems = new GameplayItems(),
-        };
-    }
+        baseStats = Tables.Read<BaseStats>($"game/{name}.base_stats")[0],
+        talentTree = new TalentTree(),
+        equipment = Tables.Read<Equipment>($"game/{name}.equipment")[0],
+        gameplayItems = new GameplayItems(),
+    };
 
     static List<Stage> ReadStages(string name)
     {

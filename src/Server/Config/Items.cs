@@ -26,10 +26,7 @@ public static class Items
     /// <summary>Every tech part at every rarity.</summary>
     public static readonly List<Gadget> Gadgets = Tables.Read<Gadget>("server/gadgets");
 
-    public static ItemRow? Kind(int itemId)
-    {
-        return Kinds.GetValueOrDefault(itemId);
-    }
+    public static ItemRow? Kind(int itemId) => Kinds.GetValueOrDefault(itemId);
 
     /// <param name="level">New items have level 0.</param>
     public static EquipmentData Make(string dataId, int itemId, Rarity rarity, bool super = false, int level = 0)

@@ -17,11 +17,8 @@ public sealed class Profile
 
     public GameSegmentABTestSetting Flags { get; } = new();
 
-    public static Profile Of(string name)
-    {
-        return All.Find(profile => profile.Name == name)
-            ?? throw new ArgumentException($"There is no profile \"{name}\", only {string.Join(" and ", All.Select(profile => profile.Name))}.");
-    }
+    public static Profile Of(string name) => All.Find(profile => profile.Name == name)
+        ?? throw new ArgumentException($"There is no profile \"{name}\", only {string.Join(" and ", All.Select(profile => profile.Name))}.");
 
     static Profile Read(string name, Func<ProfileRow, string> cell)
     {

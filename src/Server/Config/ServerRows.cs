@@ -210,17 +210,14 @@ public sealed class TaskRow
     public int conditionValue;
     public bool showItemIcon;
 
-    public TaskData ToTask(Dictionary<string, List<BaseRewardData>> rewards)
+    public TaskData ToTask(Dictionary<string, List<BaseRewardData>> rewards) => new()
     {
-        return new TaskData
-        {
-            dataId = _id,
-            taskName = taskName,
-            conditions = [new ConditionData { conditionType = conditionType, conditionValue = conditionValue }],
-            isShowItemIcon = showItemIcon,
-            rewards = rewards.Of(_id),
-        };
-    }
+        dataId = _id,
+        taskName = taskName,
+        conditions = [new ConditionData { conditionType = conditionType, conditionValue = conditionValue }],
+        isShowItemIcon = showItemIcon,
+        rewards = rewards.Of(_id),
+    };
 }
 
 public sealed class InboxRow

@@ -94,11 +94,8 @@ public static class ServerTables
         })];
     }
 
-    static List<MilestoneChest> ReadDailyChallengeChests()
-    {
-        return [.. Tables.Rewards("server/daily_challenge_chest", "milestone")
-            .Select(chest => new MilestoneChest { milestone = int.Parse(chest.Key), item_list = chest.Value })];
-    }
+    static List<MilestoneChest> ReadDailyChallengeChests() => [.. Tables.Rewards("server/daily_challenge_chest", "milestone")
+        .Select(chest => new MilestoneChest { milestone = int.Parse(chest.Key), item_list = chest.Value })];
 
     static List<ShopPack> ReadShopPacks()
     {

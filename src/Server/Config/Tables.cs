@@ -13,16 +13,10 @@ public static class Tables
         return Table.Parse(name, reader.ReadToEnd());
     }
 
-    public static List<T> Read<T>(string name, params string[] without) where T : new()
-    {
-        return Open(name).Read<T>(without);
-    }
+    public static List<T> Read<T>(string name, params string[] without) where T : new() => Open(name).Read<T>(without);
 
     /// <summary>Lists that belong to the rows of another table, by the key of that row.</summary>
-    public static Dictionary<string, List<T>> Groups<T>(string name, params string[] keyColumns) where T : new()
-    {
-        return Open(name).ReadGroups<T>(keyColumns);
-    }
+    public static Dictionary<string, List<T>> Groups<T>(string name, params string[] keyColumns) where T : new() => Open(name).ReadGroups<T>(keyColumns);
 
     /// <summary>Reward lists by the key of what pays them, each reward with its name.</summary>
     public static Dictionary<string, List<BaseRewardData>> Rewards(string name, params string[] keyColumns)
@@ -35,8 +29,5 @@ public static class Tables
         return groups;
     }
 
-    public static List<T> Of<T>(this Dictionary<string, List<T>> groups, object key)
-    {
-        return groups.TryGetValue(key.ToString()!, out var list) ? list : [];
-    }
+    public static List<T> Of<T>(this Dictionary<string, List<T>> groups, object key) => groups.TryGetValue(key.ToString()!, out var list) ? list : [];
 }

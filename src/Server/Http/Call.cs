@@ -29,10 +29,7 @@ class Call(World world, HttpContext http, string[] ids, byte[] body)
 
     public string Host => Http.Request.Host.Value ?? "";
 
-    public string? Header(string name)
-    {
-        return Http.Request.Headers[name].FirstOrDefault();
-    }
+    public string? Header(string name) => Http.Request.Headers[name].FirstOrDefault();
 
     public T Read<T>() where T : class
     {
@@ -100,10 +97,7 @@ sealed class PlayerCall(Call call, long playerId, PlayerRecord player) : Call(ca
 
     public PlayerRecord Player { get; } = player;
 
-    public LoginData User()
-    {
-        return PlayerView.Of(this);
-    }
+    public LoginData User() => PlayerView.Of(this);
 
     /// <summary>
     /// Does something that must count once however often the request arrives. A repeat gets the first result again.
@@ -119,13 +113,8 @@ sealed class PlayerCall(Call call, long playerId, PlayerRecord player) : Call(ca
         return result;
     }
 
-    public bool WasDone(string action, string key)
-    {
-        return Stored(action, key) != null;
-    }
+    public bool WasDone(string action, string key) => Stored(action, key) != null;
 
-    byte[]? Stored(string action, string key)
-    {
-        return Store.Value<byte[]>("SELECT reply FROM answer WHERE player = $1 AND action = $2 AND key = $3", PlayerId, action, key);
-    }
+    byte[]? Stored(string action, string key) =>
+        Store.Value<byte[]>("SELECT reply FROM answer WHERE player = $1 AND action = $2 AND key = $3", PlayerId, action, key);
 }

@@ -12,30 +12,15 @@ public class Refusal(string message, int status = 400, int code = 1) : Exception
     /// <summary>The publisher's services answer in another form than the game server.</summary>
     public virtual byte[] Body => Json.WriteBytes(new ErrorDataResponse { errorCode = Code, data = new ErrorData { message = Message } });
 
-    public static Refusal NoSession()
-    {
-        return new Refusal("Your session has ended. Please restart the game.", 401, 401);
-    }
+    public static Refusal NoSession() => new Refusal("Your session has ended. Please restart the game.", 401, 401);
 
-    public static Refusal Malformed()
-    {
-        return new Refusal("The server did not understand the request.", 400, 400);
-    }
+    public static Refusal Malformed() => new Refusal("The server did not understand the request.", 400, 400);
 
-    public static Refusal NotEnough(string what)
-    {
-        return new Refusal($"Not enough {what}.", 409, 409);
-    }
+    public static Refusal NotEnough(string what) => new Refusal($"Not enough {what}.", 409, 409);
 
     /// <summary>The game swallows this one text instead of showing it: for offers and events that do not run now.</summary>
-    public static Refusal NoEvent()
-    {
-        return new Refusal("Event not found", 404, 404);
-    }
+    public static Refusal NoEvent() => new Refusal("Event not found", 404, 404);
 
     /// <summary>For whoever still has the event on his screen.</summary>
-    public static Refusal EventOver()
-    {
-        return new Refusal("This event is over.", 409, 409);
-    }
+    public static Refusal EventOver() => new Refusal("This event is over.", 409, 409);
 }

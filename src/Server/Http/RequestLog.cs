@@ -41,10 +41,7 @@ sealed class RequestLog : IDisposable
         Flush();
     }
 
-    static string OneLine(string text)
-    {
-        return (text.Length > 200 ? text[..200] : text).ReplaceLineEndings(" ");
-    }
+    static string OneLine(string text) => (text.Length > 200 ? text[..200] : text).ReplaceLineEndings(" ");
 
     void Flush()
     {

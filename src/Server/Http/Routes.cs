@@ -17,17 +17,13 @@ sealed class Routes(World world)
     readonly Dictionary<(string Method, string Path), Answer> answers = [];
 
     /// <summary>Answered without a session. It must not change anything.</summary>
-    public void Open(string method, string path, Func<Call, object> answer)
-    {
+    public void Open(string method, string path, Func<Call, object> answer) =>
         answers.Add((method, path), (http, ids, body) => new(answer(new Call(world, http, ids, body))));
-    }
 
     /// <summary>Answered without a session, in one transaction.</summary>
     /// <param name="lasting">False for what nobody misses after a power cut.</param>
-    public void OpenChange(string method, string path, Func<Call, object> answer, bool lasting = true)
-    {
+    public void OpenChange(string method, string path, Func<Call, object> answer, bool lasting = true) =>
         answers.Add((method, path), (http, ids, body) => new(world.Store.Write(() => answer(new Call(world, http, ids, body)), lasting)));
-    }
 
     /// <summary>Only looks at the player: nothing that it changes is stored, and it must not draw lots.</summary>
     public void Get(string path, Func<PlayerCall, object> answer)
@@ -56,10 +52,7 @@ sealed class Routes(World world)
     /// Runs alone, in one transaction with the player's new state. A game that got no answer sends the request again under
     /// the same id, and then gets the first answer: nothing is paid or taken twice.
     /// </summary>
-    public void Post(string path, Func<PlayerCall, object> answer)
-    {
-        Change("POST", path, answer);
-    }
+    public void Post(string path, Func<PlayerCall, object> answer) => Change("POST", path, answer);
 
     public void Change(string method, string path, Func<PlayerCall, object> answer)
     {
@@ -112,15 +105,9 @@ sealed class Routes(World world)
         return string.IsNullOrEmpty(token) ? throw Refusal.NoSession() : Secrets.Hash(token);
     }
 
-    static (long Id, byte[] State) Player(SqliteDataReader row)
-    {
-        return (row.GetInt64(0), row.GetFieldValue<byte[]>(1));
-    }
+    static (long Id, byte[] State) Player(SqliteDataReader row) => (row.GetInt64(0), row.GetFieldValue<byte[]>(1));
 
-    static (long Id, byte[] State) Only(List<(long Id, byte[] State)> found)
-    {
-        return found.Count == 1 ? found[0] : throw Refusal.NoSession();
-    }
+    static (long Id, byte[] State) Only(List<(long Id, byte[] State)> found) => found.Count == 1 ? found[0] : throw Refusal.NoSession();
 
     PlayerCall Enter(HttpContext http, string[] ids, byte[] body, long id, byte[] state)
     {

@@ -26,10 +26,7 @@ static class Accounts
         routes.Post(Api.Campaign, RunningCampaigns);
     }
 
-    public static LoginDataResponse Reply(PlayerCall call)
-    {
-        return new LoginDataResponse { data = call.User() };
-    }
+    public static LoginDataResponse Reply(PlayerCall call) => new LoginDataResponse { data = call.User() };
 
     static object VersionRecord(Call call)
     {
@@ -49,10 +46,7 @@ static class Accounts
         };
     }
 
-    static bool IsSupported(string version)
-    {
-        return Version.TryParse(version, out var parsed) && parsed >= oldestClient;
-    }
+    static bool IsSupported(string version) => Version.TryParse(version, out var parsed) && parsed >= oldestClient;
 
     static object LogIn(Call call)
     {
@@ -151,18 +145,12 @@ static class Accounts
     }
 
     /// <summary>A purchase ends a campaign for good, however many packs it has. One that nobody buys may repeat: the game decides when.</summary>
-    static CRMCampaignDataResponse RunningCampaigns(PlayerCall call)
+    static CRMCampaignDataResponse RunningCampaigns(PlayerCall call) => new()
     {
-        return new CRMCampaignDataResponse
-        {
-            data = ServerTables.Campaigns.FindAll(campaign => !call.Player.Used.ContainsKey(CampaignKey(campaign.campaignID))),
-        };
-    }
+        data = ServerTables.Campaigns.FindAll(campaign => !call.Player.Used.ContainsKey(CampaignKey(campaign.campaignID))),
+    };
 
-    public static string CampaignKey(int id)
-    {
-        return "campaign " + id;
-    }
+    public static string CampaignKey(int id) => "campaign " + id;
 
     /// <summary>The game uploads its whole copy, which may be old. The choice of the stage is all that is the player's own.</summary>
     static object UpdateProfile(PlayerCall call)

@@ -27,10 +27,8 @@ static class Bags
         ];
     }
 
-    static BaseRewardData Plain(ResourceType type, int amount, Rarity rarity = default)
-    {
-        return Items.Describe(new BaseRewardData { type = type, currentRarity = rarity, displayInBag = true, value = amount, quantity = amount });
-    }
+    static BaseRewardData Plain(ResourceType type, int amount, Rarity rarity = default) =>
+        Items.Describe(new BaseRewardData { type = type, currentRarity = rarity, displayInBag = true, value = amount, quantity = amount });
 
     static BaseRewardData View(int chest, int amount)
     {

@@ -17,20 +17,12 @@ static class Cards
         routes.Post(Api.ClaimGrowthFunds, ClaimFund);
     }
 
-    public static IEnumerable<MonthlyCardRow> Running(PlayerRecord player, long now)
-    {
-        return ServerTables.MonthlyCards.Where(card => player.Until.GetValueOrDefault(Key(card.packId)) > now);
-    }
+    public static IEnumerable<MonthlyCardRow> Running(PlayerRecord player, long now) =>
+        ServerTables.MonthlyCards.Where(card => player.Until.GetValueOrDefault(Key(card.packId)) > now);
 
-    public static bool SkipsVideos(PlayerRecord player, long now)
-    {
-        return Running(player, now).Any(card => card.skipAds);
-    }
+    public static bool SkipsVideos(PlayerRecord player, long now) => Running(player, now).Any(card => card.skipAds);
 
-    public static string Key(int card)
-    {
-        return "card " + card;
-    }
+    public static string Key(int card) => "card " + card;
 
     public static List<IAPMonthlyCardData> View(PlayerRecord player, long now)
     {
@@ -55,15 +47,10 @@ static class Cards
         });
     }
 
-    static Bonus Bonus(int id, string what, int value)
-    {
-        return new Bonus { bonusID = id, bonusContent = what, bonusType = what, value = value };
-    }
+    static Bonus Bonus(int id, string what, int value) => new Bonus { bonusID = id, bonusContent = what, bonusType = what, value = value };
 
-    static MonthlyCardRow Find(int pack)
-    {
-        return ServerTables.MonthlyCards.Find(card => card.packId == StoreCatalogue.PackOf(pack)) ?? throw new Refusal("There is no such card.", 404, 404);
-    }
+    static MonthlyCardRow Find(int pack) =>
+        ServerTables.MonthlyCards.Find(card => card.packId == StoreCatalogue.PackOf(pack)) ?? throw new Refusal("There is no such card.", 404, 404);
 
     static object Buy(PlayerCall call)
     {
@@ -90,37 +77,28 @@ static class Cards
         }));
     }
 
-    static object Reply(PlayerCall call, List<BaseRewardData> rewards)
+    static object Reply(PlayerCall call, List<BaseRewardData> rewards) => new MonthlyCardRewardResponse
     {
-        return new MonthlyCardRewardResponse
+        data = new MonthlyCardReward
         {
-            data = new MonthlyCardReward
-            {
-                itemList = rewards,
-                monthlyCardData = View(call.Player, call.Seconds),
-                user = new userMonthlyCard { gem = call.Player.Gem, skipAds = SkipsVideos(call.Player, call.Seconds) },
-            },
-        };
-    }
+            itemList = rewards,
+            monthlyCardData = View(call.Player, call.Seconds),
+            user = new userMonthlyCard { gem = call.Player.Gem, skipAds = SkipsVideos(call.Player, call.Seconds) },
+        },
+    };
 
     static List<PackageData> Columns => GameTables.GrowthFunds.groupPackages[0].packages;
 
-    static List<GrowthFundsDataUser> Funds(PlayerRecord player)
+    static List<GrowthFundsDataUser> Funds(PlayerRecord player) => [.. Columns.Select((column, number) => new GrowthFundsDataUser
     {
-        return [.. Columns.Select((column, number) => new GrowthFundsDataUser
-        {
-            id = number + 1,
-            packID = column.packID,
-            packName = (TypePack)(number + 1),
-            status = number == 0 || player.Used.ContainsKey("fund " + column.packID),
-            progress = [.. column.rewardDatas.Where(reward => player.Used.ContainsKey(FundKey(column.packID, reward.levelRequired))).Select(reward => reward.levelRequired)],
-        })];
-    }
+        id = number + 1,
+        packID = column.packID,
+        packName = (TypePack)(number + 1),
+        status = number == 0 || player.Used.ContainsKey("fund " + column.packID),
+        progress = [.. column.rewardDatas.Where(reward => player.Used.ContainsKey(FundKey(column.packID, reward.levelRequired))).Select(reward => reward.levelRequired)],
+    })];
 
-    static string FundKey(int pack, int level)
-    {
-        return $"fund {pack} {level}";
-    }
+    static string FundKey(int pack, int level) => $"fund {pack} {level}";
 
     static object BuyFund(PlayerCall call)
     {

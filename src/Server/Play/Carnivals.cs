@@ -167,30 +167,27 @@ static class Carnivals
         };
     }
 
-    static LiveOpsSignInData SignIn(SignInRow row, CarnivalRecord carnival)
+    static LiveOpsSignInData SignIn(SignInRow row, CarnivalRecord carnival) => new()
     {
-        return new LiveOpsSignInData
+        PackId = row.packId,
+        IapID = StoreCatalogue.ProductOf(row.packId),
+        PackName = row.packName,
+        Price = row.price,
+        MegaReward = carnival.Paid,
+        CurrentValue = carnival.DaysSigned,
+        Tabs = [.. Enumerable.Range(1, row.rewards.Count / 2).Select(day => new LiveOpsTabData
         {
-            PackId = row.packId,
-            IapID = StoreCatalogue.ProductOf(row.packId),
-            PackName = row.packName,
-            Price = row.price,
-            MegaReward = carnival.Paid,
-            CurrentValue = carnival.DaysSigned,
-            Tabs = [.. Enumerable.Range(1, row.rewards.Count / 2).Select(day => new LiveOpsTabData
+            TabName = day,
+            Conditions = new LiveOpsCondition { ConditionMissions = [] },
+            Task = [.. Enumerable.Range(1, 2).Select(task => new LiveOpsTaskData
             {
-                TabName = day,
-                Conditions = new LiveOpsCondition { ConditionMissions = [] },
-                Task = [.. Enumerable.Range(1, 2).Select(task => new LiveOpsTaskData
-                {
-                    TaskName = task,
-                    ConditionReward = task == 2,
-                    Status = carnival.Claimed.Contains($"{day}-{task}") ? 3 : day <= carnival.DaysSigned ? 2 : 0,
-                    Items = row.rewards[$"{day}-{task}"],
-                })],
+                TaskName = task,
+                ConditionReward = task == 2,
+                Status = carnival.Claimed.Contains($"{day}-{task}") ? 3 : day <= carnival.DaysSigned ? 2 : 0,
+                Items = row.rewards[$"{day}-{task}"],
             })],
-        };
-    }
+        })],
+    };
 
     static LiveOpsMissionData Mission(PlayerRecord player, LiveOpsMissionData mission)
     {
@@ -222,15 +219,11 @@ static class Carnivals
 
     static string Place(LiveOpsLotteryItemData card) => $"{card.x}-{card.y}";
 
-    static LiveOpsLotteryItemData Card(LiveOpsLotteryItemData card, HashSet<string> open)
-    {
-        return new LiveOpsLotteryItemData { x = card.x, y = card.y, Tier = card.Tier, ItemList = card.ItemList, Status = open.Contains(Place(card)) ? 3 : 0 };
-    }
+    static LiveOpsLotteryItemData Card(LiveOpsLotteryItemData card, HashSet<string> open) =>
+        new LiveOpsLotteryItemData { x = card.x, y = card.y, Tier = card.Tier, ItemList = card.ItemList, Status = open.Contains(Place(card)) ? 3 : 0 };
 
-    static object Reply(PlayerCall call, List<BaseRewardData> rewards)
-    {
-        return new RewardMissionLiveOps { data = new RewardDataMissionLiveOps { item_list = rewards, live_ops_event = View(call.Player), user = call.User() } };
-    }
+    static object Reply(PlayerCall call, List<BaseRewardData> rewards) =>
+        new RewardMissionLiveOps { data = new RewardDataMissionLiveOps { item_list = rewards, live_ops_event = View(call.Player), user = call.User() } };
 
     static object SignIn(PlayerCall call)
     {
@@ -408,8 +401,6 @@ static class Carnivals
     }
 
     /// <summary>The reward of a row stands at its right end, that of a column below it, that of the diagonal in the corner.</summary>
-    static bool IsFull(LiveOpsLotteryItemData line, HashSet<string> open)
-    {
-        return Enumerable.Range(0, Size).All(n => open.Contains($"{(line.x == Size ? n : line.x)}-{(line.y == Size ? n : line.y)}"));
-    }
+    static bool IsFull(LiveOpsLotteryItemData line, HashSet<string> open) =>
+        Enumerable.Range(0, Size).All(n => open.Contains($"{(line.x == Size ? n : line.x)}-{(line.y == Size ? n : line.y)}"));
 }

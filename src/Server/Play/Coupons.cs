@@ -20,15 +20,9 @@ static class Coupons
         }
     }
 
-    public static long Expiry(PlayerCall call)
-    {
-        return call.World.Profile.Flags.CouponShop ? call.Player.Until.GetValueOrDefault(Key) : 0;
-    }
+    public static long Expiry(PlayerCall call) => call.World.Profile.Flags.CouponShop ? call.Player.Until.GetValueOrDefault(Key) : 0;
 
-    public static bool IsUsed(PlayerRecord player)
-    {
-        return player.Used.ContainsKey(Key);
-    }
+    public static bool IsUsed(PlayerRecord player) => player.Used.ContainsKey(Key);
 
     /// <summary>What the coupon adds to a pack of so many gems. It must have run when the pack was paid, however late the purchase arrives.</summary>
     public static int Use(PlayerCall call, int gems)

@@ -18,10 +18,8 @@ static class DailyChallenges
         routes.Post(Api.ClaimDailyChallenge, Claim);
     }
 
-    public static DailyChallenge Summary(PlayerCall call)
-    {
-        return new DailyChallenge { stageID = StageOf(call.Player.Day).stageID, timeSurvived = call.Player.BestChallengeTime, milestoneChest = Chests(call.Player) };
-    }
+    public static DailyChallenge Summary(PlayerCall call) =>
+        new DailyChallenge { stageID = StageOf(call.Player.Day).stageID, timeSurvived = call.Player.BestChallengeTime, milestoneChest = Chests(call.Player) };
 
     static Stage StageOf(long day)
     {
@@ -59,21 +57,14 @@ static class DailyChallenges
         };
     }
 
-    static List<MilestoneChestData> Chests(PlayerRecord player)
-    {
-        return ServerTables.DailyChallengeChests.ConvertAll(chest => new MilestoneChestData { milestone = chest.milestone, status = Status(player, chest.milestone) });
-    }
+    static List<MilestoneChestData> Chests(PlayerRecord player) =>
+        ServerTables.DailyChallengeChests.ConvertAll(chest => new MilestoneChestData { milestone = chest.milestone, status = Status(player, chest.milestone) });
 
     /// <summary>0 locked, 2 to be claimed, 3 claimed.</summary>
-    static int Status(PlayerRecord player, int milestone)
-    {
-        return player.UsedToday.ContainsKey(Chest(milestone)) ? 3 : player.BestChallengeTime >= milestone ? 2 : 0;
-    }
+    static int Status(PlayerRecord player, int milestone) =>
+        player.UsedToday.ContainsKey(Chest(milestone)) ? 3 : player.BestChallengeTime >= milestone ? 2 : 0;
 
-    static string Chest(int milestone)
-    {
-        return "challenge chest " + milestone;
-    }
+    static string Chest(int milestone) => "challenge chest " + milestone;
 
     static object Start(PlayerCall call)
     {

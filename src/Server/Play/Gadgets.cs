@@ -83,10 +83,8 @@ static class Gadgets
         }
     }
 
-    static OwnedGadget Part(PlayerRecord player, string id)
-    {
-        return player.Gadgets.Find(gadget => gadget.Id == id) ?? throw new Refusal("You do not own this part any more.", 404, 404);
-    }
+    static OwnedGadget Part(PlayerRecord player, string id) =>
+        player.Gadgets.Find(gadget => gadget.Id == id) ?? throw new Refusal("You do not own this part any more.", 404, 404);
 
     static object Merge(PlayerCall call)
     {
@@ -141,8 +139,6 @@ static class Gadgets
         return View(main);
     }
 
-    static object Reply(PlayerCall call, List<Gadget> merged)
-    {
-        return new MergeGadgetsDataResponse { data = new MergeGadgetsData { gadgetsData = merged, loginData = call.User() } };
-    }
+    static object Reply(PlayerCall call, List<Gadget> merged) =>
+        new MergeGadgetsDataResponse { data = new MergeGadgetsData { gadgetsData = merged, loginData = call.User() } };
 }

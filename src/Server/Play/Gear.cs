@@ -17,10 +17,7 @@ static class Gear
         routes.Post(Api.DowngradeEquipment, Downgrade);
     }
 
-    public static EquipmentType TypeOf(OwnedItem item)
-    {
-        return Items.Kind(item.Kind)!.itemType;
-    }
+    public static EquipmentType TypeOf(OwnedItem item) => Items.Kind(item.Kind)!.itemType;
 
     /// <summary>The game sends all six slots whenever its screen closes, also with items that a merge has just used up.</summary>
     static object Wear(PlayerCall call)
@@ -71,10 +68,7 @@ static class Gear
         return Accounts.Reply(call);
     }
 
-    static int Price(EquipmentData item, ResourceType type)
-    {
-        return (int)item.levelUpPrice.Where(price => price.type == type).Sum(price => price.value);
-    }
+    static int Price(EquipmentData item, ResourceType type) => (int)item.levelUpPrice.Where(price => price.type == type).Sum(price => price.value);
 
     static object LevelDown(PlayerCall call)
     {
@@ -210,28 +204,19 @@ static class Gear
         return Sum(refund);
     }
 
-    static List<BaseRewardData> Sum(List<BaseRewardData> rewards)
+    static List<BaseRewardData> Sum(List<BaseRewardData> rewards) => [.. rewards.GroupBy(row => (row.type, row.itemType)).Select(group =>
     {
-        return [.. rewards.GroupBy(row => (row.type, row.itemType)).Select(group =>
-        {
-            var sum = group.First();
-            sum.value = sum.quantity = group.Sum(row => row.value);
-            return sum;
-        })];
-    }
+        var sum = group.First();
+        sum.value = sum.quantity = group.Sum(row => row.value);
+        return sum;
+    })];
 
-    static object Merged(PlayerCall call, List<OwnedItem> results, List<BaseRewardData> refund)
+    static object Merged(PlayerCall call, List<OwnedItem> results, List<BaseRewardData> refund) => new MergeSuccessDataResponse
     {
-        return new MergeSuccessDataResponse
-        {
-            data = new MergeData { rewards = results.ConvertAll(Rewards.Show), downRewards = refund, user = call.User() },
-        };
-    }
+        data = new MergeData { rewards = results.ConvertAll(Rewards.Show), downRewards = refund, user = call.User() },
+    };
 
-    static Refusal NoMerge()
-    {
-        return new Refusal("These items cannot be merged.");
-    }
+    static Refusal NoMerge() => new Refusal("These items cannot be merged.");
 
     static object Downgrade(PlayerCall call)
     {

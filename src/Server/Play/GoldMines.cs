@@ -47,19 +47,16 @@ static class GoldMines
         return Reply(call, run, gold);
     }
 
-    static GoldMineDataResponse Reply(PlayerCall call, string run, int gold)
+    static GoldMineDataResponse Reply(PlayerCall call, string run, int gold) => new()
     {
-        return new GoldMineDataResponse
+        data = new GoldMineData
         {
-            data = new GoldMineData
-            {
-                gold = call.Player.Gold,
-                isUnlocked = call.Player.Stage >= ChapterId.Sixth,
-                playRemain = call.Player.LeftToday(Mode, ServerTables.Limits.goldMinePlaysPerDay),
-                gameSessionID = run,
-                rewardGold = gold,
-                timeEndDailyEvent = (int)((call.Player.Day + 1) * PlayerRecord.SecondsOfDay - call.Seconds),
-            },
-        };
-    }
+            gold = call.Player.Gold,
+            isUnlocked = call.Player.Stage >= ChapterId.Sixth,
+            playRemain = call.Player.LeftToday(Mode, ServerTables.Limits.goldMinePlaysPerDay),
+            gameSessionID = run,
+            rewardGold = gold,
+            timeEndDailyEvent = (int)((call.Player.Day + 1) * PlayerRecord.SecondsOfDay - call.Seconds),
+        },
+    };
 }

@@ -24,24 +24,18 @@ static class Inboxes
         }
     }
 
-    static long Expiry(PlayerRecord player, InboxRow row)
-    {
-        return player.Until.GetValueOrDefault("message " + row.id);
-    }
+    static long Expiry(PlayerRecord player, InboxRow row) => player.Until.GetValueOrDefault("message " + row.id);
 
-    static MessageData View(PlayerRecord player, InboxRow row)
+    static MessageData View(PlayerRecord player, InboxRow row) => new()
     {
-        return new MessageData
-        {
-            id = row.id,
-            userId = player.Id,
-            status = player.Used.ContainsKey("message " + row.id) ? MessageStatus.Claimed : MessageStatus.CanClaim,
-            title = row.title,
-            message = row.message,
-            expiryTime = (int)Expiry(player, row),
-            listReward = row.listReward,
-        };
-    }
+        id = row.id,
+        userId = player.Id,
+        status = player.Used.ContainsKey("message " + row.id) ? MessageStatus.Claimed : MessageStatus.CanClaim,
+        title = row.title,
+        message = row.message,
+        expiryTime = (int)Expiry(player, row),
+        listReward = row.listReward,
+    };
 
     static object Claim(PlayerCall call)
     {

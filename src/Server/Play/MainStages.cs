@@ -78,18 +78,15 @@ static class MainStages
         }
     }
 
-    static EndGamePlayData Result(PlayerRecord player, string bonus, List<BaseRewardData> rewards)
+    static EndGamePlayData Result(PlayerRecord player, string bonus, List<BaseRewardData> rewards) => new()
     {
-        return new EndGamePlayData
-        {
-            md5 = bonus,
-            gold = player.Gold,
-            gem = player.Gem,
-            level = player.Level,
-            exp = player.Exp,
-            listItemReward = rewards,
-        };
-    }
+        md5 = bonus,
+        gold = player.Gold,
+        gem = player.Gem,
+        level = player.Level,
+        exp = player.Exp,
+        listItemReward = rewards,
+    };
 
     static object Start(PlayerCall call)
     {

@@ -102,27 +102,24 @@ static class Offers
         return values.Contains(offer.path) ? ValuePack(offer, end) : Popup(offer, end);
     }
 
-    static IAPValuePackRespone ValuePack(OfferRow offer, long end)
+    static IAPValuePackRespone ValuePack(OfferRow offer, long end) => new()
     {
-        return new IAPValuePackRespone
-        {
-            data =
-            [
-                new IAPValuePackData
-                {
-                    packID = offer.packId,
-                    iapID = StoreCatalogue.ProductOf(offer.packId),
-                    packName = offer.packName,
-                    packPrice = new PackPrice { priceID = offer.packId.ToString(), priceType = CostType.IAP, value = offer.price.priceValue, buyLimit = 1 },
-                    value = offer.discountValue.ToString(),
-                    itemList = offer.itemList,
-                    combatCareExpiry = end,
-                    eqptQualityExpiry = end,
-                    adventureExpiry = end,
-                },
-            ],
-        };
-    }
+        data =
+        [
+            new IAPValuePackData
+            {
+                packID = offer.packId,
+                iapID = StoreCatalogue.ProductOf(offer.packId),
+                packName = offer.packName,
+                packPrice = new PackPrice { priceID = offer.packId.ToString(), priceType = CostType.IAP, value = offer.price.priceValue, buyLimit = 1 },
+                value = offer.discountValue.ToString(),
+                itemList = offer.itemList,
+                combatCareExpiry = end,
+                eqptQualityExpiry = end,
+                adventureExpiry = end,
+            },
+        ],
+    };
 
     /// <summary>These replies differ in nothing but the name of the expiry.</summary>
     static object Popup(OfferRow offer, long end)
@@ -159,13 +156,10 @@ static class Offers
             : new { error_code = 0, errorCode = 0, data = new { item_list = rewards, user = call.User() } };
     }
 
-    static object AskFirstGift(PlayerCall call)
+    static object AskFirstGift(PlayerCall call) => call.Player.Used.ContainsKey(FirstGift) ? throw Refusal.NoEvent() : new ShopDataResponse
     {
-        return call.Player.Used.ContainsKey(FirstGift) ? throw Refusal.NoEvent() : new ShopDataResponse
-        {
-            data = [new GroupData { packItems = [new GroupItemData { packId = 1, itemName = "", rewards = ServerTables.FirstPurchase, price = [] }] }],
-        };
-    }
+        data = [new GroupData { packItems = [new GroupItemData { packId = 1, itemName = "", rewards = ServerTables.FirstPurchase, price = [] }] }],
+    };
 
     static object TakeFirstGift(PlayerCall call)
     {
@@ -200,15 +194,10 @@ static class Offers
         return next;
     }
 
-    static int GoodiesTaken(PlayerCall call)
-    {
-        return call.Player.Until.GetValueOrDefault(Goodies) == GoodiesEnd(call) ? call.Player.Used.GetValueOrDefault(Goodies) : 0;
-    }
+    static int GoodiesTaken(PlayerCall call) =>
+        call.Player.Until.GetValueOrDefault(Goodies) == GoodiesEnd(call) ? call.Player.Used.GetValueOrDefault(Goodies) : 0;
 
-    static int GoodiesEnd(PlayerCall call)
-    {
-        return (int)((call.Player.Day / GoodiesDays + 1) * GoodiesDays * PlayerRecord.SecondsOfDay);
-    }
+    static int GoodiesEnd(PlayerCall call) => (int)((call.Player.Day / GoodiesDays + 1) * GoodiesDays * PlayerRecord.SecondsOfDay);
 
     static object TakeGoodies(PlayerCall call)
     {
@@ -243,25 +232,22 @@ static class Offers
 
     static string DiscountKey(int pack) => "discount " + pack;
 
-    static PackDiscount Discount(PlayerCall call, PackDiscount pack, List<BaseRewardData> items)
+    static PackDiscount Discount(PlayerCall call, PackDiscount pack, List<BaseRewardData> items) => new()
     {
-        return new PackDiscount
+        packID = pack.packID,
+        iapID = pack.packPrice.priceType == CostType.IAP ? StoreCatalogue.ProductOf(pack.packID) : "",
+        packType = pack.packType,
+        refreshTime = PeriodEnd(call, pack.packType) - call.Seconds,
+        value = pack.value,
+        itemList = items,
+        packPrice = new PackPrice
         {
-            packID = pack.packID,
-            iapID = pack.packPrice.priceType == CostType.IAP ? StoreCatalogue.ProductOf(pack.packID) : "",
-            packType = pack.packType,
-            refreshTime = PeriodEnd(call, pack.packType) - call.Seconds,
-            value = pack.value,
-            itemList = items,
-            packPrice = new PackPrice
-            {
-                priceID = pack.packID.ToString(),
-                priceType = pack.packPrice.priceType,
-                value = pack.packPrice.value,
-                buyLimit = call.Player.Until.GetValueOrDefault(DiscountKey(pack.packID)) == PeriodEnd(call, pack.packType) ? 0 : pack.packPrice.buyLimit,
-            },
-        };
-    }
+            priceID = pack.packID.ToString(),
+            priceType = pack.packPrice.priceType,
+            value = pack.packPrice.value,
+            buyLimit = call.Player.Until.GetValueOrDefault(DiscountKey(pack.packID)) == PeriodEnd(call, pack.packType) ? 0 : pack.packPrice.buyLimit,
+        },
+    };
 
     static long PeriodEnd(PlayerCall call, TypeDailyDiscount period)
     {

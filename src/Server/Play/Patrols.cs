@@ -24,21 +24,16 @@ static class Patrols
         routes.Post(Api.QuickOfflineEarning, ClaimQuick);
     }
 
-    static int EnergyLimit(PlayerCall call)
-    {
-        return ServerTables.Limits.quickPatrolEnergyPerDay + Cards.Running(call.Player, call.Seconds).Sum(card => card.bonusQuickPatrols);
-    }
+    static int EnergyLimit(PlayerCall call) =>
+        ServerTables.Limits.quickPatrolEnergyPerDay + Cards.Running(call.Player, call.Seconds).Sum(card => card.bonusQuickPatrols);
 
-    static PatrolConfig State(PlayerCall call)
+    static PatrolConfig State(PlayerCall call) => new()
     {
-        return new PatrolConfig
-        {
-            last_received_patrol = (int)call.Player.PatrolAt,
-            goldPerHour = (int)PerHour(call, ResourceType.Gold),
-            expPerHour = (int)PerHour(call, ResourceType.EXP),
-            listItems = Earned(call, Hours(call)),
-        };
-    }
+        last_received_patrol = (int)call.Player.PatrolAt,
+        goldPerHour = (int)PerHour(call, ResourceType.Gold),
+        expPerHour = (int)PerHour(call, ResourceType.EXP),
+        listItems = Earned(call, Hours(call)),
+    };
 
     static float PerHour(PlayerCall call, ResourceType content)
     {
@@ -46,21 +41,15 @@ static class Patrols
         return row.perHour + row.perHourPerStage * Rewards.StageNumber(call.Player);
     }
 
-    static float Hours(PlayerCall call)
-    {
-        return Math.Clamp(call.Seconds - call.Player.PatrolAt, 0, ServerTables.Limits.patrolFullAfterSeconds) / 3600f;
-    }
+    static float Hours(PlayerCall call) => Math.Clamp(call.Seconds - call.Player.PatrolAt, 0, ServerTables.Limits.patrolFullAfterSeconds) / 3600f;
 
     /// <summary>Always the same rows in the same order: the screen has a fixed picture for each.</summary>
-    static List<BaseRewardData> Earned(PlayerCall call, float hours)
+    static List<BaseRewardData> Earned(PlayerCall call, float hours) => ServerTables.Patrol.ConvertAll(row => Items.Describe(new BaseRewardData
     {
-        return ServerTables.Patrol.ConvertAll(row => Items.Describe(new BaseRewardData
-        {
-            type = row.content,
-            itemType = row.itemType,
-            value = (int)Amount(call, row, hours),
-        }));
-    }
+        type = row.content,
+        itemType = row.itemType,
+        value = (int)Amount(call, row, hours),
+    }));
 
     static float Amount(PlayerCall call, PatrolRow row, float hours)
     {
@@ -122,8 +111,6 @@ static class Patrols
         return Rewards.Give(call, rewards);
     }
 
-    static object Reply(PlayerCall call, List<BaseRewardData> rewards)
-    {
-        return new DataRewardPatrolResponse { data = new RewardPatrolConfig { listItems = rewards, patrolConfig = State(call), userData = call.User() } };
-    }
+    static object Reply(PlayerCall call, List<BaseRewardData> rewards) =>
+        new DataRewardPatrolResponse { data = new RewardPatrolConfig { listItems = rewards, patrolConfig = State(call), userData = call.User() } };
 }

@@ -27,10 +27,8 @@ static class Piggy
         player.Used[Gems] = Math.Min(gems, bank.maxGem);
     }
 
-    static PiggyBankRow Bank(PlayerRecord player)
-    {
-        return ServerTables.PiggyBanks[Math.Min(player.Used.GetValueOrDefault(Tier), ServerTables.PiggyBanks.Count - 1)];
-    }
+    static PiggyBankRow Bank(PlayerRecord player) =>
+        ServerTables.PiggyBanks[Math.Min(player.Used.GetValueOrDefault(Tier), ServerTables.PiggyBanks.Count - 1)];
 
     /// <summary>A full bank that nobody bought starts again from nothing.</summary>
     static int Saved(PlayerCall call)

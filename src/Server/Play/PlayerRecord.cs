@@ -109,15 +109,9 @@ sealed class PlayerRecord
 
     public int Gem => FreeGem + PaidGem;
 
-    public int MaximumEnergy(long now)
-    {
-        return HasSuperCard(now) ? GameTables.Energy.maxEnergyAmount : GameTables.Energy.maxEnergy;
-    }
+    public int MaximumEnergy(long now) => HasSuperCard(now) ? GameTables.Energy.maxEnergyAmount : GameTables.Energy.maxEnergy;
 
-    public bool HasSuperCard(long now)
-    {
-        return Until.GetValueOrDefault(Cards.Key(Cards.Super)) > now;
-    }
+    public bool HasSuperCard(long now) => Until.GetValueOrDefault(Cards.Key(Cards.Super)) > now;
 
     /// <summary>Brings energy and day up to the moment. Gives the same result whether or not it is stored.</summary>
     public void CatchUp(long now)
@@ -173,10 +167,7 @@ sealed class PlayerRecord
         UsedToday[what] = used + 1;
     }
 
-    public int LeftToday(string what, int limit)
-    {
-        return Math.Max(0, limit - UsedToday.GetValueOrDefault(what));
-    }
+    public int LeftToday(string what, int limit) => Math.Max(0, limit - UsedToday.GetValueOrDefault(what));
 
     public void PayGold(int amount)
     {
@@ -217,10 +208,7 @@ sealed class PlayerRecord
         Designs[type] = owned >= amount ? owned - amount : throw Refusal.NotEnough("designs");
     }
 
-    public OwnedItem Item(string id)
-    {
-        return Gear.Find(item => item.Id == id) ?? throw new Refusal("You do not own this item any more.", 404, 404);
-    }
+    public OwnedItem Item(string id) => Gear.Find(item => item.Id == id) ?? throw new Refusal("You do not own this item any more.", 404, 404);
 
     static void Pay(ref int free, ref int paid, int amount)
     {

@@ -86,20 +86,17 @@ static class PlayerView
         };
     }
 
-    public static DataStage Stage(PlayerRecord player)
+    public static DataStage Stage(PlayerRecord player) => new()
     {
-        return new DataStage
-        {
-            idStageCurrent = player.Stage,
-            timeSurvived = player.BestFloor,
-            idStageSelect = player.StageSelected,
-            idStageReward = player.StageRewarded,
-            currentReward = player.ChestsTaken,
-            endStage = player.AllCleared,
-            endReward = player.AllRewarded,
-            countWinLoseStages = player.StageResults,
-        };
-    }
+        idStageCurrent = player.Stage,
+        timeSurvived = player.BestFloor,
+        idStageSelect = player.StageSelected,
+        idStageReward = player.StageRewarded,
+        currentReward = player.ChestsTaken,
+        endStage = player.AllCleared,
+        endReward = player.AllRewarded,
+        countWinLoseStages = player.StageResults,
+    };
 
     /// <summary>Replies carry every item that the player owns, and most of them never change.</summary>
     static EquipmentData Item(OwnedItem owned)

@@ -7,10 +7,7 @@ static class Purchases
 {
     const string Action = "purchase";
 
-    public static T Grant<T>(PlayerCall call, int item, Func<T> grant)
-    {
-        return Grant(call, StoreCatalogue.ProductOf(item), grant);
-    }
+    public static T Grant<T>(PlayerCall call, int item, Func<T> grant) => Grant(call, StoreCatalogue.ProductOf(item), grant);
 
     /// <summary>For what can be owned only once: whoever has paid for it a second time gets his money back.</summary>
     public static List<BaseRewardData> GrantForGood(PlayerCall call, int item, bool owned, Func<List<BaseRewardData>> grant)

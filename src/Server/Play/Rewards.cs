@@ -28,10 +28,7 @@ static class Rewards
         return got;
     }
 
-    public static BaseRewardData Of(ResourceType type, int value)
-    {
-        return Items.Describe(new BaseRewardData { type = type, value = value, quantity = value });
-    }
+    public static BaseRewardData Of(ResourceType type, int value) => Items.Describe(new BaseRewardData { type = type, value = value, quantity = value });
 
     /// <summary>An hour of patrol pays more with every chapter, and the squirrel finds some of its own.</summary>
     public static int PatrolGold(PlayerRecord player, float hours)
@@ -42,10 +39,7 @@ static class Rewards
     }
 
     /// <summary>0 for the first chapter.</summary>
-    public static int StageNumber(PlayerRecord player)
-    {
-        return GameTables.Stages.FindIndex(stage => stage.stageID == player.Stage);
-    }
+    public static int StageNumber(PlayerRecord player) => GameTables.Stages.FindIndex(stage => stage.stageID == player.Stage);
 
     public static BaseRewardData NewItem(PlayerCall call, int kind, Rarity rarity, bool super)
     {
@@ -118,10 +112,7 @@ static class Rewards
         }
     }
 
-    public static EquipmentType SlotOf(PlayerCall call, EquipmentType type)
-    {
-        return Slots.Contains(type) ? type : Slots[call.World.Random.Next(Slots.Length)];
-    }
+    public static EquipmentType SlotOf(PlayerCall call, EquipmentType type) => Slots.Contains(type) ? type : Slots[call.World.Random.Next(Slots.Length)];
 
     /// <summary>Experience may bring levels, and each level brings what its row says.</summary>
     public static void Learn(PlayerCall call, int exp)
@@ -156,10 +147,7 @@ static class Rewards
         player.Count(TaskConditionType.TASK_CONDITION_37_OBTAIN_TOTAL_OF_X_GEM, amount);
     }
 
-    static int Required(int level)
-    {
-        return (int)GameTables.AccountLevels[level - 1].exp_required;
-    }
+    static int Required(int level) => (int)GameTables.AccountLevels[level - 1].exp_required;
 
     static void Give(PlayerCall call, BaseRewardData reward, bool paid, List<BaseRewardData> got)
     {

@@ -57,10 +57,8 @@ static class Shops
     }
 
     /// <summary>The shop of the day shows which gear it sells, so that nobody buys it for its colour alone.</summary>
-    static bool IsOfTheDay(ShopPack pack)
-    {
-        return pack.itemGroupID == PackageType.DailyPack && pack.item.rewards is [{ type: ResourceType.Equipment, itemType: EquipmentType.Random }];
-    }
+    static bool IsOfTheDay(ShopPack pack) =>
+        pack.itemGroupID == PackageType.DailyPack && pack.item.rewards is [{ type: ResourceType.Equipment, itemType: EquipmentType.Random }];
 
     static OwnedItem GearOfTheDay(PlayerRecord player, ShopPack pack)
     {
@@ -71,15 +69,10 @@ static class Shops
     }
 
     /// <summary>A price that was seen yesterday does not buy what lies there today.</summary>
-    static string IdOf(PlayerRecord player, ShopPack pack, PriceData price)
-    {
-        return IsOfTheDay(pack) ? $"{price.dataId}.{player.Day}" : price.dataId;
-    }
+    static string IdOf(PlayerRecord player, ShopPack pack, PriceData price) => IsOfTheDay(pack) ? $"{price.dataId}.{player.Day}" : price.dataId;
 
-    static int Left(PlayerRecord player, ShopPack pack, PriceData price)
-    {
-        return IsOffered(player, pack) ? player.LeftToday("shop " + price.dataId, price.countLimitPerDay) : 0;
-    }
+    static int Left(PlayerRecord player, ShopPack pack, PriceData price) =>
+        IsOffered(player, pack) ? player.LeftToday("shop " + price.dataId, price.countLimitPerDay) : 0;
 
     static string Up(GroupItemData item) => "up " + item.packId;
 

@@ -16,10 +16,8 @@ static class StageChests
         routes.Post(Api.RewardStage, Claim);
     }
 
-    static List<BaseRewardData> Next(PlayerRecord player)
-    {
-        return player.AllRewarded ? [] : ServerTables.StageChests.Of($"{player.StageRewarded}-{player.ChestsTaken}");
-    }
+    static List<BaseRewardData> Next(PlayerRecord player) =>
+        player.AllRewarded ? [] : ServerTables.StageChests.Of($"{player.StageRewarded}-{player.ChestsTaken}");
 
     static bool IsDue(PlayerRecord player)
     {

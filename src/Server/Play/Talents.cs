@@ -75,10 +75,7 @@ static class Talents
         return Reply(call);
     }
 
-    static int Id(Call call)
-    {
-        return int.TryParse(call.Ids[0], out var id) ? id : throw Refusal.Malformed();
-    }
+    static int Id(Call call) => int.TryParse(call.Ids[0], out var id) ? id : throw Refusal.Malformed();
 
     static void CheckLevel(PlayerRecord player, int level)
     {
@@ -88,8 +85,5 @@ static class Talents
         }
     }
 
-    static LoginDataResponse Reply(PlayerCall call)
-    {
-        return new LoginDataResponse { data = call.User() };
-    }
+    static LoginDataResponse Reply(PlayerCall call) => new LoginDataResponse { data = call.User() };
 }

@@ -58,13 +58,10 @@ static class TaskEvents
         return record;
     }
 
-    public static EventsDataResponse Reply(PlayerCall call, List<BaseRewardData> rewards)
+    public static EventsDataResponse Reply(PlayerCall call, List<BaseRewardData> rewards) => new()
     {
-        return new EventsDataResponse
-        {
-            data = new Data { datas = ServerTables.Events.ConvertAll(row => View(call, row)), userData = call.User(), claimRewards = rewards },
-        };
-    }
+        data = new Data { datas = ServerTables.Events.ConvertAll(row => View(call, row)), userData = call.User(), claimRewards = rewards },
+    };
 
     static EventData View(PlayerCall call, EventRow row)
     {
@@ -99,15 +96,11 @@ static class TaskEvents
         };
     }
 
-    static bool IsOver(EventRow row, PlayerRecord player)
-    {
-        return row.daysOpen > 0 && player.Day >= player.Registered / PlayerRecord.SecondsOfDay + row.daysOpen;
-    }
+    static bool IsOver(EventRow row, PlayerRecord player) =>
+        row.daysOpen > 0 && player.Day >= player.Registered / PlayerRecord.SecondsOfDay + row.daysOpen;
 
-    static int Points(EventRow row, EventRecord record, PlayerRecord player)
-    {
-        return row.eventType == EventType.DailyRewards ? (int)Progress(player, record, TaskConditionType.TASK_CONDITION_3_LOGIN_X_DAY, 0) : record.Points;
-    }
+    static int Points(EventRow row, EventRecord record, PlayerRecord player) =>
+        row.eventType == EventType.DailyRewards ? (int)Progress(player, record, TaskConditionType.TASK_CONDITION_3_LOGIN_X_DAY, 0) : record.Points;
 
     static TabData Tab(PlayerRecord player, EventRow row, EventRecord record, TabData tab, int number)
     {
@@ -223,15 +216,12 @@ static class TaskEvents
     }
 
     /// <summary>One row for each thing. Gold and gems have the same id, so the kind counts too.</summary>
-    static List<BaseRewardData> Sum(IEnumerable<BaseRewardData> rewards)
+    static List<BaseRewardData> Sum(IEnumerable<BaseRewardData> rewards) => [.. rewards.GroupBy(reward => (reward.type, reward.itemId, reward.itemType, reward.currentRarity, reward.isSupper)).Select(group =>
     {
-        return [.. rewards.GroupBy(reward => (reward.type, reward.itemId, reward.itemType, reward.currentRarity, reward.isSupper)).Select(group =>
-        {
-            var sum = Json.Copy(group.First());
-            sum.value = sum.quantity = group.Sum(reward => reward.value);
-            return sum;
-        })];
-    }
+        var sum = Json.Copy(group.First());
+        sum.value = sum.quantity = group.Sum(reward => reward.value);
+        return sum;
+    })];
 
     static object ClaimMilestone(PlayerCall call)
     {

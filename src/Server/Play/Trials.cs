@@ -14,10 +14,7 @@ static class Trials
         routes.Post(Api.TrialsReward, Claim);
     }
 
-    public static string Key(int stage, int difficulty)
-    {
-        return $"{stage}-{difficulty}";
-    }
+    public static string Key(int stage, int difficulty) => $"{stage}-{difficulty}";
 
     static TaskStatus Status(PlayerRecord player, int stage, int difficulty)
     {
@@ -48,10 +45,8 @@ static class Trials
         return Reply(call, []);
     }
 
-    static TrialsStageData? Find(TrialsRequestData request)
-    {
-        return ServerTables.Trials.Find(chapter => chapter.stageId == request.stageId)?.trialsStageDatas.Find(trial => trial.difficultyLevel == request.difficultyLevel);
-    }
+    static TrialsStageData? Find(TrialsRequestData request) =>
+        ServerTables.Trials.Find(chapter => chapter.stageId == request.stageId)?.trialsStageDatas.Find(trial => trial.difficultyLevel == request.difficultyLevel);
 
     static object Claim(PlayerCall call)
     {
@@ -68,28 +63,25 @@ static class Trials
         }));
     }
 
-    static TrialsDataResponse Reply(PlayerCall call, List<BaseRewardData> rewards)
+    static TrialsDataResponse Reply(PlayerCall call, List<BaseRewardData> rewards) => new()
     {
-        return new TrialsDataResponse
+        data = new TrialsData
         {
-            data = new TrialsData
+            trialsChapterDatas = ServerTables.Trials.ConvertAll(chapter => new TrialsChapterData
             {
-                trialsChapterDatas = ServerTables.Trials.ConvertAll(chapter => new TrialsChapterData
+                stageId = chapter.stageId,
+                chapterName = chapter.chapterName,
+                trialsStageDatas = chapter.trialsStageDatas.ConvertAll(trial => new TrialsStageData
                 {
-                    stageId = chapter.stageId,
-                    chapterName = chapter.chapterName,
-                    trialsStageDatas = chapter.trialsStageDatas.ConvertAll(trial => new TrialsStageData
-                    {
-                        dataId = trial.dataId,
-                        difficultyLevel = trial.difficultyLevel,
-                        difficultDatas = trial.difficultDatas,
-                        rewardDatas = trial.rewardDatas,
-                        status = Status(call.Player, chapter.stageId, trial.difficultyLevel),
-                    }),
+                    dataId = trial.dataId,
+                    difficultyLevel = trial.difficultyLevel,
+                    difficultDatas = trial.difficultDatas,
+                    rewardDatas = trial.rewardDatas,
+                    status = Status(call.Player, chapter.stageId, trial.difficultyLevel),
                 }),
-                claimRewards = rewards,
-                user = call.User(),
-            },
-        };
-    }
+            }),
+            claimRewards = rewards,
+            user = call.User(),
+        },
+    };
 }

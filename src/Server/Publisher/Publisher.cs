@@ -27,19 +27,13 @@ static class Publisher
     }
 
     /// <summary>The device that the publisher's access token belongs to, or none. Only inside a transaction.</summary>
-    public static string? DeviceOf(Call call, string accessToken)
-    {
-        return call.Store.Value<string>(
-            "SELECT device FROM publisher_token WHERE token = $1 AND refresh = 0 AND expires > $2",
-            Secrets.Hash(accessToken),
-            call.Seconds);
-    }
+    public static string? DeviceOf(Call call, string accessToken) => call.Store.Value<string>(
+        "SELECT device FROM publisher_token WHERE token = $1 AND refresh = 0 AND expires > $2",
+        Secrets.Hash(accessToken),
+        call.Seconds);
 
     /// <summary>The publisher's name for the account of a device, or none before its first sign-in.</summary>
-    public static string? GuestOf(Call call, string device)
-    {
-        return call.Store.Value<string>("SELECT id FROM guest WHERE device = $1", device);
-    }
+    public static string? GuestOf(Call call, string device) => call.Store.Value<string>("SELECT id FROM guest WHERE device = $1", device);
 
     public static void CheckClient(Call call)
     {

@@ -13,22 +13,14 @@ static class StoreCatalogue
 
     public static readonly Dictionary<string, StoreProduct> Products = Price();
 
-    public static string ProductOf(int item)
-    {
-        return ServerTables.Store.ContainsKey(item) ? StoreListing.ProductOf(item) : throw new Refusal("The store does not sell this.", 404, 404);
-    }
+    public static string ProductOf(int item) =>
+        ServerTables.Store.ContainsKey(item) ? StoreListing.ProductOf(item) : throw new Refusal("The store does not sell this.", 404, 404);
 
     /// <summary>Some packs are listed a second time, under another id. The server knows them by the first.</summary>
-    public static int PackOf(int item)
-    {
-        return ServerTables.Store.TryGetValue(item, out var row) && row.sameAs != 0 ? row.sameAs : item;
-    }
+    public static int PackOf(int item) => ServerTables.Store.TryGetValue(item, out var row) && row.sameAs != 0 ? row.sameAs : item;
 
     /// <summary>Whether a purchase of one product pays for the pack that is listed under the other.</summary>
-    public static bool IsSame(string bought, string listed)
-    {
-        return Plain(bought) == Plain(listed);
-    }
+    public static bool IsSame(string bought, string listed) => Plain(bought) == Plain(listed);
 
     static string Plain(string product)
     {

@@ -18,10 +18,7 @@ static class StoreService
     }
 
     /// <summary>Whether this device bought the product, or one that pays for the same pack, with the transaction that the request names.</summary>
-    public static bool Knows(PlayerCall call, string product)
-    {
-        return ProductOf(call) is { } bought && StoreCatalogue.IsSame(bought, product);
-    }
+    public static bool Knows(PlayerCall call, string product) => ProductOf(call) is { } bought && StoreCatalogue.IsSame(bought, product);
 
     /// <summary>Marks the purchase as handed out and tells what was paid. It no longer waits in the store.</summary>
     public static double Use(PlayerCall call)
@@ -35,37 +32,25 @@ static class StoreService
     }
 
     /// <summary>For a purchase that brings nothing, such as a second one of what is owned for good.</summary>
-    public static void GiveBack(PlayerCall call, double price)
-    {
+    public static void GiveBack(PlayerCall call, double price) =>
         call.Store.Execute("UPDATE purse SET cents = cents + $2 WHERE device = $1", call.Player.Device, (long)Math.Round(price * 100));
-    }
 
     /// <summary>What the purchase was made for, or none when the store does not know it.</summary>
-    public static string? ProductOf(PlayerCall call)
-    {
-        return call.Store.Value<string>("SELECT product FROM purchase WHERE id = $1 AND device = $2", call.Text("transaction_id"), call.Player.Device);
-    }
+    public static string? ProductOf(PlayerCall call) =>
+        call.Store.Value<string>("SELECT product FROM purchase WHERE id = $1 AND device = $2", call.Text("transaction_id"), call.Player.Device);
 
-    public static long PaidAt(PlayerCall call)
-    {
-        return call.Store.Value<long>("SELECT bought FROM purchase WHERE id = $1 AND device = $2", call.Text("transaction_id"), call.Player.Device);
-    }
+    public static long PaidAt(PlayerCall call) =>
+        call.Store.Value<long>("SELECT bought FROM purchase WHERE id = $1 AND device = $2", call.Text("transaction_id"), call.Player.Device);
 
-    public static Refusal Unknown()
-    {
-        return new Refusal("The store does not know this purchase.", 402, 402);
-    }
+    public static Refusal Unknown() => new Refusal("The store does not know this purchase.", 402, 402);
 
-    static object ShowPurse(Call call)
+    static object ShowPurse(Call call) => new StorePurse
     {
-        return new StorePurse
-        {
-            balance = Purse(call, Publisher.CheckBearer(call)) / 100.0,
-            daily = ServerTables.Limits.pursePerDay / 100.0,
-            most = ServerTables.Limits.purseAtMost / 100.0,
-            currency = Currency,
-        };
-    }
+        balance = Purse(call, Publisher.CheckBearer(call)) / 100.0,
+        daily = ServerTables.Limits.pursePerDay / 100.0,
+        most = ServerTables.Limits.purseAtMost / 100.0,
+        currency = Currency,
+    };
 
     /// <summary>What the purse holds now, in cents. Every day brings some, and a full purse takes no more.</summary>
     static long Purse(Call call, string device)
@@ -116,10 +101,8 @@ static class StoreService
         return Purchase(id, product.id, product.price);
     }
 
-    static StorePurchase Purchase(string id, string product, double price)
-    {
-        return new StorePurchase { transaction = id, product = product, price = price, currency = Currency };
-    }
+    static StorePurchase Purchase(string id, string product, double price) =>
+        new StorePurchase { transaction = id, product = product, price = price, currency = Currency };
 
     /// <summary>A reward for watching takes one film that was watched and not rewarded yet. Some cards spare the player the films.</summary>
     public static void UseFilm(PlayerCall call)

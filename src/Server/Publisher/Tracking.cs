@@ -20,10 +20,7 @@ static class Tracking
 
     static readonly TimeSpan tolerance = TimeSpan.FromMinutes(15);
 
-    public static void Map(Routes routes)
-    {
-        routes.OpenChange("POST", ServiceApi.Tracking, Receive, lasting: false);
-    }
+    public static void Map(Routes routes) => routes.OpenChange("POST", ServiceApi.Tracking, Receive, lasting: false);
 
     public static string Sign(string secret, string host, string path, string region, string environment, string date, ReadOnlySpan<byte> body)
     {
@@ -84,8 +81,5 @@ static class Tracking
         }
     }
 
-    static string Hex(byte[] bytes)
-    {
-        return Convert.ToHexStringLower(bytes);
-    }
+    static string Hex(byte[] bytes) => Convert.ToHexStringLower(bytes);
 }

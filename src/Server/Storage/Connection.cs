@@ -14,10 +14,7 @@ sealed class Connection : IDisposable
         connection.Open();
     }
 
-    public int Execute(string sql, params ReadOnlySpan<object?> values)
-    {
-        return Command(sql, values).ExecuteNonQuery();
-    }
+    public int Execute(string sql, params ReadOnlySpan<object?> values) => Command(sql, values).ExecuteNonQuery();
 
     /// <summary>For what may be done already.</summary>
     public void TryExecute(string sql)

@@ -162,20 +162,12 @@ static class Database
         return error is DamagedRecordException or SqliteException { SqliteErrorCode: Corrupt or NotADatabase };
     }
 
-    public static bool IsWhole(Connection connection)
-    {
-        return connection.Rows("PRAGMA quick_check(1)", row => row.GetString(0)) is ["ok"] && PlayersAreWhole(connection);
-    }
+    public static bool IsWhole(Connection connection) =>
+        connection.Rows("PRAGMA quick_check(1)", row => row.GetString(0)) is ["ok"] && PlayersAreWhole(connection);
 
-    static string CopyOf(string path)
-    {
-        return path + ".copy";
-    }
+    static string CopyOf(string path) => path + ".copy";
 
-    static string Damaged(string path)
-    {
-        return path + ".damaged";
-    }
+    static string Damaged(string path) => path + ".damaged";
 
     static void PutCopyInPlace(string path)
     {
@@ -245,10 +237,8 @@ static class Database
         }
     }
 
-    static bool PlayersAreWhole(Connection connection)
-    {
-        return connection.Rows("SELECT state FROM main.player", row => PlayerStates.IsWhole(row.GetFieldValue<byte[]>(0))).TrueForAll(whole => whole);
-    }
+    static bool PlayersAreWhole(Connection connection) =>
+        connection.Rows("SELECT state FROM main.player", row => PlayerStates.IsWhole(row.GetFieldValue<byte[]>(0))).TrueForAll(whole => whole);
 
     /// <summary>
     /// Damage often hits tracking records, which are most of the file. Then the players' tables are still whole, and newer
@@ -299,8 +289,5 @@ static class Database
         }
     }
 
-    static long Players(Connection connection)
-    {
-        return connection.Rows("SELECT count(*) FROM main.player", row => row.GetInt64(0))[0];
-    }
+    static long Players(Connection connection) => connection.Rows("SELECT count(*) FROM main.player", row => row.GetInt64(0))[0];
 }

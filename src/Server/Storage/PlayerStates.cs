@@ -33,21 +33,13 @@ static class PlayerStates
         }
     }
 
-    public static bool IsWhole(byte[] state)
-    {
-        return !HasSum(state) || Sum(state.AsSpan(0, state.Length - SumLength)).AsSpan().SequenceEqual(state.AsSpan(state.Length - SumLength));
-    }
+    public static bool IsWhole(byte[] state) =>
+        !HasSum(state) || Sum(state.AsSpan(0, state.Length - SumLength)).AsSpan().SequenceEqual(state.AsSpan(state.Length - SumLength));
 
     /// <summary>States written by the first versions end with their last brace.</summary>
-    static bool HasSum(byte[] state)
-    {
-        return state.Length > SumLength && state[^1] != '}';
-    }
+    static bool HasSum(byte[] state) => state.Length > SumLength && state[^1] != '}';
 
-    static byte[] Sum(ReadOnlySpan<byte> json)
-    {
-        return Encoding.ASCII.GetBytes(Convert.ToHexStringLower(SHA256.HashData(json).AsSpan(0, SumLength / 2)));
-    }
+    static byte[] Sum(ReadOnlySpan<byte> json) => Encoding.ASCII.GetBytes(Convert.ToHexStringLower(SHA256.HashData(json).AsSpan(0, SumLength / 2)));
 }
 
 /// <summary>What the database holds is not what was written.</summary>

@@ -164,10 +164,7 @@ sealed class Store : IDisposable
     }
 
     /// <summary>For whoever has met damage outside a change.</summary>
-    public Task Repair()
-    {
-        return Write(() => Database.IsWhole(changes) ? true : throw new DamagedRecordException());
-    }
+    public Task Repair() => Write(() => Database.IsWhole(changes) ? true : throw new DamagedRecordException());
 
     /// <summary>What is stored at this moment, outside any change.</summary>
     public List<T> Look<T>(string sql, Func<SqliteDataReader, T> row, params ReadOnlySpan<object?> values)
@@ -179,22 +176,14 @@ sealed class Store : IDisposable
     }
 
     /// <summary>Only inside <see cref="Write"/>. Values go by their order: $1, $2 and so on.</summary>
-    public int Execute(string sql, params ReadOnlySpan<object?> values)
-    {
-        return changes.Execute(sql, values);
-    }
+    public int Execute(string sql, params ReadOnlySpan<object?> values) => changes.Execute(sql, values);
 
     /// <summary>Only inside <see cref="Write"/>. The first column of the first row, or none.</summary>
-    public T? Value<T>(string sql, params ReadOnlySpan<object?> values)
-    {
-        return changes.Rows(sql, row => row.IsDBNull(0) ? default : row.GetFieldValue<T>(0), values).FirstOrDefault();
-    }
+    public T? Value<T>(string sql, params ReadOnlySpan<object?> values) =>
+        changes.Rows(sql, row => row.IsDBNull(0) ? default : row.GetFieldValue<T>(0), values).FirstOrDefault();
 
     /// <summary>Only inside <see cref="Write"/>.</summary>
-    public List<T> Rows<T>(string sql, Func<SqliteDataReader, T> row, params ReadOnlySpan<object?> values)
-    {
-        return changes.Rows(sql, row, values);
-    }
+    public List<T> Rows<T>(string sql, Func<SqliteDataReader, T> row, params ReadOnlySpan<object?> values) => changes.Rows(sql, row, values);
 
     public void Dispose()
     {

@@ -146,28 +146,22 @@ public sealed partial class EconomyTests
         faults.Need(row is null || row.price == price, where, $"{price} is not its price in the store");
     }
 
-    static bool IsGear(BaseRewardData reward)
+    static bool IsGear(BaseRewardData reward) => reward.itemType switch
     {
-        return reward.itemType switch
-        {
-            EquipmentType.All => ServerTables.EquipmentBoxes.ContainsKey(reward.itemId),
-            EquipmentType.Choice => ServerTables.ChoiceChests.ContainsKey(reward.itemId.ToString()),
-            EquipmentType.Random => true,
-            _ => Items.Kind(reward.itemId)?.itemType == reward.itemType,
-        };
-    }
+        EquipmentType.All => ServerTables.EquipmentBoxes.ContainsKey(reward.itemId),
+        EquipmentType.Choice => ServerTables.ChoiceChests.ContainsKey(reward.itemId.ToString()),
+        EquipmentType.Random => true,
+        _ => Items.Kind(reward.itemId)?.itemType == reward.itemType,
+    };
 
-    static IEnumerable<T> Find<T>(object? value)
+    static IEnumerable<T> Find<T>(object? value) => value switch
     {
-        return value switch
-        {
-            T found => [found],
-            null or string => [],
-            System.Collections.IDictionary map => map.Values.Cast<object>().SelectMany(Find<T>),
-            System.Collections.IEnumerable list => list.Cast<object>().SelectMany(Find<T>),
-            _ when value.GetType().Assembly.GetName().Name!.StartsWith("AshBastion") && !value.GetType().IsEnum =>
-                value.GetType().GetFields().Where(field => !field.IsStatic).SelectMany(field => Find<T>(field.GetValue(value))),
-            _ => [],
-        };
-    }
+        T found => [found],
+        null or string => [],
+        System.Collections.IDictionary map => map.Values.Cast<object>().SelectMany(Find<T>),
+        System.Collections.IEnumerable list => list.Cast<object>().SelectMany(Find<T>),
+        _ when value.GetType().Assembly.GetName().Name!.StartsWith("AshBastion") && !value.GetType().IsEnum =>
+            value.GetType().GetFields().Where(field => !field.IsStatic).SelectMany(field => Find<T>(field.GetValue(value))),
+        _ => [],
+    };
 }

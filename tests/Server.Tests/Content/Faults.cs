@@ -24,18 +24,9 @@ sealed class Faults
         }
     }
 
-    public void Picture(string path, string where)
-    {
-        Need(File.Exists(Path.Combine(ArtFolder(), path + ".svg")), where, $"no picture {path}");
-    }
+    public void Picture(string path, string where) => Need(File.Exists(Path.Combine(ArtFolder(), path + ".svg")), where, $"no picture {path}");
 
-    public void AssertNone()
-    {
-        Assert.True(found.Count == 0, string.Join('\n', found));
-    }
+    public void AssertNone() => Assert.True(found.Count == 0, string.Join('\n', found));
 
-    static string ArtFolder([CallerFilePath] string here = "")
-    {
-        return Path.GetFullPath(Path.Combine(Path.GetDirectoryName(here)!, "../../../assets/art"));
-    }
+    static string ArtFolder([CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(here)!, "../../../assets/art"));
 }
