@@ -39,7 +39,7 @@ public sealed partial class TranslationTests
     ];
 
     // What support asks a player for, and what a wrong format of ours leaves.
-    static readonly string[] NotForPlayers = ["Seq_ID: {0}", "Segment Id: {0}", "Variation: ", "Error Content!"];
+    static readonly string[] NotForPlayers = ["Seq_ID: {0}", "Segment Id: {0}", "Variation: ", "Campaigns: ", "From DRX with love!", "Error Content!"];
 
     // What cannot be paid with is a value of one refusal, and a sentence of its own in other languages.
     const string NotEnough = "Not enough {0}.";
