@@ -23,6 +23,9 @@ public sealed partial class PopupTalent : Component
 
     public Element body = null!;
 
+    /// <summary>It has a place of its own, and a tap beside it does not close it.</summary>
+    bool stays;
+
     BonusStat? bonusStat;
     KeyEvolve? keyEvolve;
 
@@ -33,7 +36,8 @@ public sealed partial class PopupTalent : Component
 
     // ---- opening ----
 
-    public void Init(BonusStat thisBonusStat)
+    /// <param name="isAsked">The player chose it himself; what he cannot pay may then be offered.</param>
+    public void Init(BonusStat thisBonusStat, bool isAsked = true)
     {
         (string title, string gain, string says) = thisBonusStat.statType switch
         {
@@ -47,12 +51,12 @@ public sealed partial class PopupTalent : Component
         effectChange.Text = Texts.Say(gain + thisBonusStat.bonusValue.ToString(CultureInfo.InvariantCulture));
         description.Text = Texts.Say(says);
         (bonusStat, keyEvolve) = (thisBonusStat, null);
-        if (ShowPrice(ResourceType.Gold, thisBonusStat.cost.value, Login.gold))
+        if (ShowPrice(ResourceType.Gold, thisBonusStat.cost.value, Login.gold) && isAsked)
         {
             CheckHaveOutOfGold();
             ReportShortage(resource: 1);
         }
-        Open(() => TutorialManager.Instance?.OnCheckTutorial(TutorialStep.TargetEvolveItemUnlock));
+        Open(isAsked ? () => TutorialManager.Instance?.OnCheckTutorial(TutorialStep.TargetEvolveItemUnlock) : null);
     }
 
     public void Init(KeyEvolve thisKeyEvo)
@@ -96,8 +100,14 @@ public sealed partial class PopupTalent : Component
     {
         Object.SetActive(true);
         ToolHelper.ValidateHorizontalText(5, parent);
-        StayOnScreen();
         Tweens.Cancel(Object);
+        if (stays)
+        {
+            Object.LocalScale = Vector3.One;
+            opened?.Invoke();
+            return;
+        }
+        StayOnScreen();
         Object.LocalScale = Vector3.Zero;
         Tweens.ScaleX(Object, 1, 0.15f).OnComplete(() => opened?.Invoke());
         Tweens.ScaleY(Object, 1, 0.08f);
@@ -173,7 +183,7 @@ public sealed partial class PopupTalent : Component
     /// <summary>A tap beside it closes it, but for a tap on the tutorial's hint.</summary>
     public override void FrameTick()
     {
-        if (Input.TappedOutside(body) && btnPopupTalent.OrNone()?.checkClickBtn != true && Lobby?.uiTutorial.OrNone()?.Object.ActiveInHierarchy != true)
+        if (!stays && Input.TappedOutside(body) && btnPopupTalent.OrNone()?.checkClickBtn != true && Lobby?.uiTutorial.OrNone()?.Object.ActiveInHierarchy != true)
         {
             Object.SetActive(false);
         }

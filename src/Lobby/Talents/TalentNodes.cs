@@ -61,8 +61,14 @@ public abstract class TalentNode : Component
     public void Spring(float delay) => Tweens.Value(Object, 1.28f, 1, 0.2f, size => Object.LocalScale = new Vector3(size, size, 1))
         .SetEase(Ease.OutBack).SetDelay(delay + 2 * DipTime).SetUnscaled();
 
+    string icon = "";
+
+    /// <summary>As it looks once it is bought.</summary>
+    public Sprite? ActiveIcon => ArtLibrary.Find("Talent/" + icon + "Active");
+
     protected void Draw(string plate, string icon, bool isOwned)
     {
+        this.icon = icon;
         string end = isOwned ? "Active" : "";
         background.Sprite = ArtLibrary.Find("Talent/" + plate + end);
         iconStat.Sprite = ArtLibrary.Find("Talent/" + icon + end);

@@ -7,6 +7,21 @@ public sealed partial class TalentPanel : ILayout
 
     void ILayout.Build()
     {
+        if (Canvas.IsWide)
+        {
+            BuildHelix();
+        }
+        else
+        {
+            BuildTree();
+        }
+        gains = GainShow.Make(this, Canvas.IsWide ? new Vector2(CardX, 1152) : new Vector2(540, 1640));
+        (popupGold, descriptionGold, goNowGoldBtn, closePopupGoldBtn) = NotEnough("Currency/0");
+        (popupDna, descriptionDna, goNowDnaBtn, closePopupDnaBtn) = NotEnough("Currency/10");
+    }
+
+    void BuildTree()
+    {
         this.Image("ui/talents/background", 540, 960).Blocks();
         scrollRect = this.Scroll(540, 960, Canvas.Width, Canvas.Height);
         var rows = GameDataManager.evolveTalent?.bonusStats ?? [];
@@ -36,9 +51,6 @@ public sealed partial class TalentPanel : ILayout
         popupTalentInfo = PopupTalent.Make(tree, sells: false);
         popupTalent = PopupTalent.Make(tree, sells: true);
         this.Image("ui/talents/top", 540, 115);
-        gains = GainShow.Make(this, new Vector2(540, 1640));
-        (popupGold, descriptionGold, goNowGoldBtn, closePopupGoldBtn) = NotEnough("Currency/0");
-        (popupDna, descriptionDna, goNowDnaBtn, closePopupDnaBtn) = NotEnough("Currency/10");
 
         Image Line(float x, int from, int to, string picture)
         {
@@ -88,7 +100,7 @@ public sealed partial class TalentPanel : ILayout
     {
         var layer = this.Layer("NotEnough");
         layer.Cover();
-        var box = layer.Frame(540, 900, 820, 560);
+        var box = layer.Frame(540, 900, 820, 560).Wide(1280, 720);
         var close = box.CloseButton(786, 30);
         box.Image(icon, 410, 150, 150, 150).KeepsProportions = true;
         var text = box.Paragraph("", 410, 300, 700, 110, 38).Centred();
@@ -107,12 +119,30 @@ public sealed partial class PopupTalent
     public static PopupTalent Make(EngineObject parent, bool sells)
     {
         var root = parent.Group(0, 0, 0, 0, sells ? "PopupTalent" : "PopupTalentInfo");
+        root.Image("ui/common/tooltip-tail", 0, -ToTalent + 8);
+        return Fill(root, sells, -ToTalent - HeightOf(sells) / 2);
+    }
+
+    /// <summary>Below a place that it keeps.</summary>
+    public static PopupTalent MakeCard(EngineObject parent, bool sells, float x, float top)
+    {
+        var root = parent.Group(x, top, 0, 0, sells ? "PopupTalent" : "PopupTalentInfo");
+        root.Image("ui/common/tooltip-tail-up", 0, -18);
+        var card = Fill(root, sells, HeightOf(sells) / 2);
+        card.stays = true;
+        return card;
+    }
+
+    static float HeightOf(bool sells) => sells ? 400 : 250;
+
+    static PopupTalent Fill(Element root, bool sells, float middle)
+    {
         root.Object.SetActive(false);
-        float height = sells ? 400 : 250, middle = -ToTalent - height / 2;
+        float height = HeightOf(sells);
         var popup = new PopupTalent { rectContentBound = root.Group(0, middle - HeaderRoom / 2, 200, height + HeaderRoom, "Bounds") };
         var box = root.Image("ui/common/tooltip", 0, middle, Width, height).Blocks();
         popup.body = box.Element;
-        root.Image("ui/common/tooltip-tail", 0, -ToTalent + 8);
+        root.Object.Children[0].MoveToLastSibling();        // the tail lies on the edge of the box
         popup.name = box.Text("", Width / 2, 54, Width - 60, 46).Colour(Dark);
         popup.name.Weight = FontWeight.Black;
         popup.effectChange = box.Text("", Width / 2, 112, Width - 60, 36).Colour(0xc0462a);

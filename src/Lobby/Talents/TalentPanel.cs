@@ -73,8 +73,12 @@ public sealed partial class TalentPanel : Panel
         ReadState();
         ReadTotals();
         bgYellow.FillAmount = OwnedShare();
-        borderLine.Object.LocalPosition = borderLine.Object.LocalPosition with { Y = NodeHeight(Math.Max(0, dataTalent.currentEvolveID - 1)) };
+        MoveBorder(Math.Max(0, dataTalent.currentEvolveID - 1), 0);
         SetUITalent();
+        if (Canvas.IsWide)
+        {
+            ChooseNext();
+        }
         TutorialManager.Instance?.OnCheckTutorial(TutorialStep.TargetEvolveItem);
     }
 
@@ -116,10 +120,26 @@ public sealed partial class TalentPanel : Panel
         popupTalentInfo.Object.SetActive(false);
     }
 
-    float OwnedShare() => (Math.Max(0, dataTalent.currentEvolveID - 1) * Step + First) / ContentHeight;
+    /// <summary>The edge of the light goes to a talent.</summary>
+    void MoveBorder(int talent, float seconds)
+    {
+        if (Canvas.IsWide)
+        {
+            Tweens.MoveLocalX(borderLine.Object, PlaceOf(talent) - borderLine.Object.Parent!.Get<Element>()!.Width / 2, seconds);
+        }
+        else
+        {
+            Tweens.MoveLocalY(borderLine.Object, NodeHeight(talent), seconds);
+        }
+    }
+
+    float OwnedShare() => Canvas.IsWide ? WideShare() : (Math.Max(0, dataTalent.currentEvolveID - 1) * Step + First) / ContentHeight;
 
     /// <summary>Where a stat talent stands in the content, counted from 0.</summary>
     float NodeHeight(int index) => First + index * Step - ContentHeight;
+
+    TalentNode? NodeAt(Vector2 place) => _bonusLevelTalents.SelectMany(static level => level.bonusTalents.Cast<TalentNode?>().Append(level.statTalentEvo))
+        .FirstOrDefault(node => node is not null && Vector2.Distance(node.Object.Position2, place) < 0.01f);
 
     StatTalent? Node(int index) => index >= 0 && index / PerRow < RowCount ? _bonusLevelTalents[index / PerRow].bonusTalents[index % PerRow] : null;
 
@@ -156,7 +176,7 @@ public sealed partial class TalentPanel : Panel
         UpdateNotification();
         this.StartDelayMethod(0.01f, () =>
         {
-            if (focus.OrNone()?.Get<Element>() is { } item)
+            if ((Canvas.IsWide ? Node(NextTalent) : focus).OrNone()?.Get<Element>() is { } item)
             {
                 HelperUI.FocusOnItem(scrollRect, item);
             }
@@ -220,13 +240,25 @@ public sealed partial class TalentPanel : Panel
     {
         CloseTalentPopups();
         var popup = isNext && Login.level >= level ? popupTalent : popupTalentInfo;
-        popup.Object.Position = new Vector3(pos, 0);
+        if (!Canvas.IsWide)
+        {
+            popup.Object.Position = new Vector3(pos, 0);
+        }
+        else if (NodeAt(pos) is { } node)
+        {
+            Frame(node);
+        }
         return popup;
     }
 
     /// <summary>Scrolls once when the open popup is not seen whole.</summary>
     public override void LateFrameTick()
     {
+        if (Canvas.IsWide)
+        {
+            DrawStrands();
+            return;
+        }
         var popup = popupTalentInfo.Object.ActiveSelf ? popupTalentInfo : popupTalent;
         if (!popup.Object.ActiveSelf)
         {
@@ -259,7 +291,7 @@ public sealed partial class TalentPanel : Panel
         int bought = dataTalent.currentEvolveID - 1;
         if (bought >= 1)
         {
-            Tweens.MoveLocalY(borderLine.Object, NodeHeight(bought), PurchaseTime);
+            MoveBorder(bought, PurchaseTime);
         }
         AudioManager.Instance.PlaySound(SoundName.Talent_Accquire);
         bool isLit = false;
@@ -306,6 +338,10 @@ public sealed partial class TalentPanel : Panel
         {
             StartRoutine(HelperUI.FocusOnItemRoutine(scrollRect, next, 1 / PurchaseTime));
         }
+        if (Canvas.IsWide && !popupTalent.Object.ActiveSelf && !popupTalentInfo.Object.ActiveSelf)
+        {
+            ChooseNext();
+        }
     }
 
     /// <summary>Attack and hit points as on the page of the gear; armour and meat are what the talents give.</summary>
@@ -336,6 +372,16 @@ public sealed partial class TalentPanel : Panel
         {
             Pay(key, 232, StatTalentEvo.Delay, 28);
         }
+        if (Canvas.IsWide)
+        {
+            this.StartDelayMethodRealTime(1.5f, () =>
+            {
+                if (!popupTalent.Object.ActiveSelf && !popupTalentInfo.Object.ActiveSelf)
+                {
+                    ChooseNext();
+                }
+            });
+        }
         UpdateNotification();
         this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Evolve);
     }
@@ -355,7 +401,7 @@ public sealed partial class TalentPanel : Panel
             hasKey = Login.dna >= dnaNextLevel && _bonusLevelTalents[keyRow.level - 1].statTalentEvo is not null;
             if (hasKey)
             {
-                notiKeyEvo.Position = _bonusLevelTalents[keyRow.level - 1].statTalentEvo!.Object.Position + new Vector3(0.7f, 0.7f, 0);
+                notiKeyEvo.Position = _bonusLevelTalents[keyRow.level - 1].statTalentEvo!.Object.Position + Corner(0.7f, 92);
             }
         }
 
@@ -366,12 +412,18 @@ public sealed partial class TalentPanel : Panel
             hasStat = Login.gold >= goldNextLevel && number < RowCount;
             if (hasStat)
             {
-                notiImg.Position = Node(next - 1)!.Object.Position + new Vector3(0.6f, 0.6f, 0);
+                notiImg.Position = Node(next - 1)!.Object.Position + Corner(0.6f, 82);
             }
         }
         notiKeyEvo.SetActive(hasKey);
         notiImg.SetActive(hasStat);
         return hasStat || hasKey;
+    }
+
+    static Vector3 Corner(float tall, float wide)
+    {
+        float away = Canvas.IsWide ? wide * Canvas.WideUnit : tall;
+        return new Vector3(away, away, 0);
     }
 
     /// <summary>Whether given amounts buy something; it moves no dot.</summary>
