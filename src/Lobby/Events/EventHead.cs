@@ -53,9 +53,32 @@ public sealed class EventHead : Component
         return middle + new Vector2(142 * MathF.Cos(angle), (isUp ? -108 : -60) * MathF.Sin(angle));
     }
 
+    /// <summary>In a wide window the event is a picture on the wall, with its name and counters on the same frame.</summary>
+    static EventHead BuildWindow(Panel panel)
+    {
+        var place = panel.Group(668, 860, 1116, 812, "Head");
+        place.Frame(558, 406, 1116, 812);
+        var window = place.Group(558, 352, 1052, 649, "Window");
+        window.Object.Add<Mask>();
+        var sky = window.Plate(526, 324, 1052, 649, 0x24154e);
+        var scene = window.Puppet("ui/liveops/header-3000003", 526, 330, 1107);
+        place.Image("ui/patrol/window", 558, 352, 1052, 649);
+        return scene.Object.Add(new EventHead { sky = sky, scene = scene, Place = place });
+    }
+
+    /// <summary>All of the head in a wide window: what belongs to it is put in here, from its upper left corner.</summary>
+    public Element? Place { get; private init; }
+
+    /// <summary>Makes room below it for buttons, or comes back.</summary>
+    public void Rise(bool isUp) => Tweens.MoveLocalY(Place!.Object, Canvas.WideHeight / 2 - (isUp ? 668 : 860), 0.2f).SetEase(Ease.OutCubic).SetUnscaled();
+
     public static EventHead Build(Panel panel)
     {
         panel.Backdrop();
+        if (Canvas.IsWide)
+        {
+            return BuildWindow(panel);
+        }
         var sky = panel.Plate(540, 30, 1080, 60, 0x24154e);
         var scene = panel.Puppet("ui/liveops/header-3000003", 540, 354, 1080, 620);
         return scene.Object.Add(new EventHead { sky = sky, scene = scene });

@@ -86,7 +86,7 @@ public sealed class LiveOpsGeneralLogin : Component, ILiveOpsSection
             megaClaim = paid.Image("ui/common/check", 326, 112, 96, 96).Object,
         };
         login.megaPrice = login.buyMega.Title("", 140, 44, 240, 46).Bold(0x7a2f1c);
-        login.view = place.Scroll(540, 1396, 1060, 1048);
+        login.view = Canvas.IsWide ? place.Scroll(540, 1302, 1060, 860) : place.Scroll(540, 1396, 1060, 1048);
         var column = login.view.Content.Column(0);
         column.X = Along.Middle;
         login.items = new(() => LiveOpsGeneralLoginItem.Build(column, RowHeight));

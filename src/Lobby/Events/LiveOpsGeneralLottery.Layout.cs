@@ -24,7 +24,7 @@ public sealed partial class LiveOpsGeneralLottery
     {
         var place = page.Layer("Lottery");
         var lottery = new LiveOpsGeneralLottery();
-        var board = place.Group(18 + 1000 * BoardScale / 2, 648 + 1120 * BoardScale / 2, 1000, 1120, "Board");
+        var board = place.Group(18 + 1000 * BoardScale / 2, 648 + 1120 * BoardScale / 2, 1000, 1120, "Board").WideBy(8, 18);
         board.Object.LocalScale = new Vector3(BoardScale);
         lottery.field = board;
         lottery.board = board.Puppet("ui/liveops/lottery-board-3000003", 500, 560, 1000, 1120);
@@ -37,7 +37,7 @@ public sealed partial class LiveOpsGeneralLottery
             }
         }
 
-        var tester = lottery.striker = place.Image("ui/liveops/striker-3000003", 966, 1146, 160, 900);
+        var tester = lottery.striker = place.Image("ui/liveops/striker-3000003", 966, 1146, 160, 900).WideBy(8, 18);
         lottery.fillImg = tester.Image("ui/common/slider-fill", 80, 476, 600, 22).Turned(90).Fills(FillKind.FromLeft);
         var marker = tester.Group(80, 776, 0, 0, "Marker");
         lottery.token = marker.Image(null, 0, 0, 92, 92);
@@ -50,6 +50,7 @@ public sealed partial class LiveOpsGeneralLottery
         });
         lottery.countOpenChest = tester.Title("", 80, 842, 120, 28);
 
+        // In a wide window the buttons stand left, below the tickets that they cost.
         lottery.buyBtn = place.Button(ButtonKind.Gold, "", 700, ButtonY, 700, 180);
         lottery.buyText = lottery.buyBtn.Title("", 350, 56, 620, 60).Bold(0x7a2f1c);
         var price = lottery.buyBtn.Group(350, 124, 160, 70, "Price");
@@ -57,8 +58,8 @@ public sealed partial class LiveOpsGeneralLottery
         price.Title("1", 112, 33, 60, 48).Bold(0x7a2f1c);
         lottery.price = price.Object;
         lottery.buyTicket = place.Button(ButtonKind.Blue, Texts.Of("lottery_buy_tickets"), 700, ButtonY, 700, 180, textSize: 60);
-        lottery.resetBtn = place.Button(ButtonKind.Blue, Texts.Of("lottery_new_board"), 176, ButtonY + 8, 290, 150, textSize: 40);
-        lottery.skip = place.Group(540, 1880, 1080, 60, "Skip").Object;
+        lottery.resetBtn = place.Button(ButtonKind.Blue, Texts.Of("lottery_new_board"), 176, ButtonY + 8, 290, 150, textSize: 40).Wide(255 - 1310, 1248 + 352);
+        lottery.skip = place.Group(540, 1880, 1080, 60, "Skip").Wide(558, 1354 + 352).Object;
         lottery.skipAnimation = lottery.skip.Checkbox(392, 30, 48);
         lottery.skip.Text(Texts.Of("lottery_skip"), 610, 30, 360, 29).Left().Colour(Kit.QuietText);
         return place.Object.Add(lottery);

@@ -93,7 +93,15 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
         buyTicket.Object.SetActive(isRunning && !hasTicket);
         foreach (var button in (Button[])[buyBtn, buyTicket])
         {
-            button.Element.Place(resetBtn.Object.ActiveSelf ? 700 : 540, ButtonY);
+            bool hasCompany = resetBtn.Object.ActiveSelf;
+            if (Canvas.IsWide)
+            {
+                button.Element.Place((hasCompany ? 780 : 668) - 1310, 1240 + 352);
+            }
+            else
+            {
+                button.Element.Place(hasCompany ? 700 : 540, ButtonY);
+            }
         }
         buyText.Text = Texts.Of(isFull ? "lottery_new_board" : "lottery_turn_over");
         price.SetActive(!isFull);

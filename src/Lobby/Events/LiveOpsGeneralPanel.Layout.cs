@@ -2,10 +2,15 @@ using System.Globalization;
 
 namespace AshBastion.Game;
 
-public sealed partial class LiveOpsGeneralPanel : ILayout
+public sealed partial class LiveOpsGeneralPanel : ILayout, IWide
 {
     public const float PanelTop = 636;
     const int Day = 86400;
+
+    static float CounterY => Canvas.IsWide ? 740 : 234;
+
+    internal static float PageMiddle => Canvas.IsWide ? 1196 : 1290;
+    internal static float PageHeight => Canvas.IsWide ? 1072 : 1260;
 
     EventHead head = null!;
     ScrollView missionPage = null!, exchangePage = null!;
@@ -15,15 +20,17 @@ public sealed partial class LiveOpsGeneralPanel : ILayout
     void ILayout.Build()
     {
         head = EventHead.Build(this);
-        nameTxt = this.Ribbon("", 490, 112, 800, 68);
-        (token, tokenCount) = Counter(34, 190);
-        (ticket, ticketCount) = Counter(860, 190);
-        var clock = this.Image("ui/common/pill", 540, 234, 230, 64);
+        // In a wide window the counters stand below the picture.
+        EngineObject on = Canvas.IsWide ? head.Place! : this;
+        nameTxt = Canvas.IsWide ? on.Ribbon("", 558, 14, 800, 68) : on.Ribbon("", 490, 112, 800, 68);
+        (token, tokenCount) = Canvas.IsWide ? Counter(163, 190) : Counter(34, 190);
+        (ticket, ticketCount) = Canvas.IsWide ? Counter(763, 190) : Counter(860, 190);
+        var clock = on.Image("ui/common/pill", Canvas.IsWide ? 558 : 540, CounterY, 230, 64);
         clock.Image("ui/common/timer", 34, 31, 48, 48);
         timeLeft = Countdown.On(clock.Title("", 134, 31, 150, 34).Colour(Kit.NumberText), Left);
         timeLeft.idle = $"<color=red>{Texts.Of("liveops_ended")}</color>";
 
-        var body = this.Group(540, 960, 1080, 1920, "Body");
+        var body = this.Group(540, 960, 1080, 1920, "Body").WideBy(1310, -352);
         body.Object.Add(new Rising());
         (string Icon, string Name, TabType Type)[] tabs =
         [
@@ -33,18 +40,18 @@ public sealed partial class LiveOpsGeneralPanel : ILayout
         {
             tabItem.Add(EventTab.Build(body, tabs[i].Icon, tabs[i].Name, 194 + 346 * i, PanelTop - 51, 336, new TabItem { tabType = tabs[i].Type }));
         }
-        body.Frame(540, PanelTop + 700, 1100, 1400);
+        body.Frame(540, PanelTop + 700, 1100, 1400).Wide(540, 1196, 1100, 1136);
         for (int i = 0; i < tabs.Length; i++)
         {
             panelTab.Add(body.Layer(tabs[i].Name).Object);
         }
         login = LiveOpsGeneralLogin.Build(panelTab[0]);
-        missionPage = panelTab[0].Scroll(540, 1290, 1040, 1260);
+        missionPage = panelTab[0].Scroll(540, PageMiddle, 1040, PageHeight);
         var missions = missionPage.Content.Column(14);
         missions.X = Along.Middle;
         missions.Padding = new Vector4(0, 0, 14, 40);
         lottery = LiveOpsGeneralLottery.Build(panelTab[1]);
-        exchangePage = panelTab[2].Scroll(540, 1290, 1040, 1260);
+        exchangePage = panelTab[2].Scroll(540, PageMiddle, 1040, PageHeight);
         exchangeList = exchangePage.Content.Column(14);
         exchangeList.X = Along.Middle;
         exchangeList.Padding = new Vector4(0, 0, 14, 40);
@@ -54,7 +61,7 @@ public sealed partial class LiveOpsGeneralPanel : ILayout
         exChange = LiveOpsGeneralExchange.Build(exchangePage.Content);
         panelTab[0].ListEnd();
         panelTab[2].ListEnd();
-        closeButton = this.CloseButton(1006, 90);
+        closeButton = this.CloseButton(1006, 90).Wide(2442, 224);
         gamepadDefaultSelectable = tabItem[0]._button;
 
         confirmUnlockLogin = this.Panel<LiveOpsGeneralConfirmUnlockLogin>();
@@ -63,7 +70,7 @@ public sealed partial class LiveOpsGeneralPanel : ILayout
 
         (BasicItem, Label) Counter(float left, float w)
         {
-            var pill = this.Image("ui/common/pill", left + w / 2, 234, w, 64);
+            var pill = on.Image("ui/common/pill", left + w / 2, CounterY, w, 64);
             var icon = pill.RewardIcon(30, 36, 108);
             icon._button.Enabled = false;
             return (icon, pill.Title("", 118, 31, w - 76, 36));

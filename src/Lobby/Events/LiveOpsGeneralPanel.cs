@@ -177,6 +177,10 @@ public sealed partial class LiveOpsGeneralPanel : Panel
         {
             tabItem[i].IsActive = i == index;
             panelTab[i].SetActive(i == index);
+            if (i == index && Canvas.IsWide)
+            {
+                head.Rise(isUp: tabItem[i].tabType == TabType.Lottery && expiryMission);
+            }
             EventTab.Arrange(tabItem[i]);
         }
         RunTime();

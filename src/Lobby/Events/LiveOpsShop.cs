@@ -3,7 +3,7 @@ using System.Globalization;
 namespace AshBastion.Game;
 
 /// <summary>The event's own shop: packs for films and for money, each a few times.</summary>
-public sealed class LiveOpsShop : Panel, ISells, ILayout
+public sealed class LiveOpsShop : Panel, ISells, ILayout, IWide
 {
     const int Tabs = 3;
 
@@ -103,26 +103,28 @@ public sealed class LiveOpsShop : Panel, ISells, ILayout
     void ILayout.Build()
     {
         head = EventHead.Build(this);
-        this.Image("ui/common/rays", 540, 350, 620, 620).Colour(0xffe27a, 0.35f).Object.Add(new Spinning { spin = new Vector3(0, 0, 6) });
-        nameTxt = this.Ribbon("", 490, 112, 800, 68);
-        logo = this.Image(null, 540, 318, 250, 250);
-        var clock = this.Image("ui/common/pill", 540, 474, 480, 64);
+        EngineObject on = Canvas.IsWide ? head.Place! : this;
+        float middle = Canvas.IsWide ? 558 : 540;
+        on.Image("ui/common/rays", middle, 350, 620, 620).Colour(0xffe27a, 0.35f).Object.Add(new Spinning { spin = new Vector3(0, 0, 6) });
+        nameTxt = Canvas.IsWide ? on.Ribbon("", 558, 14, 800, 68) : on.Ribbon("", 490, 112, 800, 68);
+        logo = on.Image(null, middle, Canvas.IsWide ? 350 : 318, 250, 250);
+        var clock = on.Image("ui/common/pill", middle, Canvas.IsWide ? 740 : 474, 480, 64);
         clock.Image("ui/common/timer", 36, 31, 48, 48);
         timeLeft = Countdown.On(clock.Title("", 264, 31, 400, 32).Colour(Kit.NumberText), static seconds => Texts.Say($"Time Left: {LiveOpsGeneralPanel.Left(seconds)}"));
-        var body = this.Group(540, 960, 1080, 1920, "Body");
+        var body = this.Group(540, 960, 1080, 1920, "Body").WideBy(1310, -352);
         body.Object.Add(new Rising());
         for (int i = 0; i < Tabs; i++)
         {
             tabItem.Add(EventTab.Build(body, null, " ", 194 + 346 * i, LiveOpsGeneralPanel.PanelTop - 51, 336, new TabItem()));
         }
-        body.Frame(540, LiveOpsGeneralPanel.PanelTop + 700, 1100, 1400);
-        view = body.Scroll(540, 1292, 1040, 1256);
+        body.Frame(540, LiveOpsGeneralPanel.PanelTop + 700, 1100, 1400).Wide(540, 1196, 1100, 1136);
+        view = body.Scroll(540, LiveOpsGeneralPanel.PageMiddle, 1040, LiveOpsGeneralPanel.PageHeight);
         var column = view.Content.Column(14);
         column.X = Along.Middle;
         column.Padding = new Vector4(0, 0, 10, 40);
         itemList = new(() => LiveOpsShopItem.Build(column));
         body.ListEnd();
-        closeButton = this.CloseButton(1006, 90);
+        closeButton = this.CloseButton(1006, 90).Wide(2442, 224);
     }
 }
 

@@ -105,7 +105,7 @@ public sealed partial class GrowthFundsPanel : Panel, ISells
     }
 }
 
-public sealed partial class GrowthFundsPanel : ILayout
+public sealed partial class GrowthFundsPanel : ILayout, IWide
 {
     const float Top = 812, Step = 280, Track = 3160;
 
@@ -123,17 +123,28 @@ public sealed partial class GrowthFundsPanel : ILayout
 
     void ILayout.Build()
     {
-        this.Cover(0x150c26, 0).Blocks();
-        var sky = this.Group(540, 300, Canvas.Width, 600, "Sky");
-        sky.Object.Add<Mask>();
-        sky.Image("ui/shop/fund-sky", 540, 300, Canvas.Width, 600);
-        sky.Image("ui/common/glow-rays", 230, 400, 2400, 2400).Colour(0xffe27a, 0.55f).Object.Add(new Turning { speed = 3 });
-        this.Image("Shop/growth_fund", 226, 396, 340, 340);
-        this.Ribbon(Texts.Of("home_growth_fund"), 690, 270, 640, 60);
-        this.Paragraph(Texts.Of("fund_text"), 690, 450, 620, 130, 29).Centred().Outlined();
-
-        this.Image("ui/common/panel", 540, 1290, 1108, 1420).Blocks();
-        scroll = this.Scroll(540, (Top + 1920) / 2, Canvas.Width, 1920 - Top);
+        if (Canvas.IsWide)
+        {
+            this.Backdrop();
+            this.Image("ui/common/glow-rays", 668, 540, 2000, 2000).Colour(0xffe08a, 0.34f).Object.Add(new Turning { speed = 3 });
+            this.Image("Shop/growth_fund", 668, 530, 600, 600);
+            this.Ribbon(Texts.Of("home_growth_fund"), 668, 900, 760, 66);
+            this.Paragraph(Texts.Of("fund_text"), 668, 1070, 760, 180, 34).Centred().Outlined();
+        }
+        else
+        {
+            this.Cover(0x150c26, 0).Blocks();
+            var sky = this.Group(540, 300, Canvas.Width, 600, "Sky");
+            sky.Object.Add<Mask>();
+            sky.Image("ui/shop/fund-sky", 540, 300, Canvas.Width, 600);
+            sky.Image("ui/common/glow-rays", 230, 400, 2400, 2400).Colour(0xffe27a, 0.55f).Object.Add(new Turning { speed = 3 });
+            this.Image("Shop/growth_fund", 226, 396, 340, 340);
+            this.Ribbon(Texts.Of("home_growth_fund"), 690, 270, 640, 60);
+            this.Paragraph(Texts.Of("fund_text"), 690, 450, 620, 130, 29).Centred().Outlined();
+        }
+        var frame = this.Image("ui/common/panel", 540, 1290, 1108, 1420).Wide(1850, 781, 1100, 1262).Blocks();
+        scroll = Canvas.IsWide ? this.Scroll(1850, 883, Canvas.Width, 994) : this.Scroll(540, (Top + 1920) / 2, Canvas.Width, 1920 - Top);
+        frame.Scrolls(scroll);
         content = scroll.Content.Get<Element>()!;
         content.Size = new Vector2(Canvas.Width, Track);
         content.Plate(96, Track / 2, 26, Track, Kit.Ink);
@@ -152,17 +163,21 @@ public sealed partial class GrowthFundsPanel : ILayout
         }
         levels = new(() => FundLevel.Make(content));
 
-        this.Plate(540, 705, Canvas.Width, 214, Kit.PanelFill);
-        this.Caption(Texts.Of("label_level"), 96, 705, 150, 28).Colour(Kit.QuietText);
+        var heads = this.Group(540, 960, Canvas.Width, Canvas.Height, "Heads").WideBy(1310, -430);
+        if (!Canvas.IsWide)
+        {
+            heads.Plate(540, 705, Canvas.Width, 214, Kit.PanelFill);
+        }
+        heads.Caption(Texts.Of("label_level"), 96, 705, 150, 28).Colour(Kit.QuietText);
         var free = Head(0, Texts.Of("btn_free"));
         free.Image("ui/common/gift", 139, 124, 92, 92);
         (buyPremium, boughtPremium) = Sold(1, "fund_premium");
         (buySuper, boughtSuper) = Sold(2, "fund_super");
-        closeButton = this.CloseButton(1010, 200, 88);
+        closeButton = this.CloseButton(1010, 200, 88).Wide(2442, 196);
 
         Image Head(int column, string name)
         {
-            var head = this.Image("ui/shop/fund-" + looks[column], ColumnX(column), 709, 278, 194);
+            var head = heads.Image("ui/shop/fund-" + looks[column], ColumnX(column), 709, 278, 194);
             head.Title(name, 139, 44, 240, 40);
             return head;
         }
@@ -191,7 +206,7 @@ public sealed partial class GrowthFundsPanel : ILayout
         int row = columns.SelectMany(column => column.Shown.Select((cell, i) => (cell, i))).Where(at => at.cell.IsReady).Select(at => at.i).DefaultIfEmpty(-1).Min();
         int level = GameDataManager.LoginData.level;
         row = row < 0 ? Packages[0].rewardDatas.Count(reward => reward.levelRequired <= level) - 1 : row;
-        scroll.GlideTo(new Vector2(0, CellY(Math.Max(0, row)) - 320), 0.4f);
+        scroll.GlideTo(new Vector2(0, CellY(Math.Max(0, row)) - (Canvas.IsWide ? 172 : 320)), 0.4f);
     }
 }
 

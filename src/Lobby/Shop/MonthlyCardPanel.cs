@@ -67,7 +67,16 @@ public sealed class MonthlyCardPanel : Panel, ILayout
     void ILayout.Build()
     {
         defaultCloseBtn = this.Cover(0x150c26, 0.86f).Object.Add(new Button { PressMove = 0 });
-        this.Image("ui/common/glow-rays", 806, 640, 2200, 2200).Colour(0xffb53e, 0.35f).Object.Add(new Turning { speed = 4 });
+        this.Spans(222, 1588);
+        if (Canvas.IsWide)      // the light comes from behind the better card, and fills the window
+        {
+            this.Image("ui/common/rays", 804, 640, 4000, 4000).Colour(0xffb53e, 0.15f).Object.Add(new Turning { speed = 4 });
+            this.Image("ui/common/glow", 804, 845, 2200, 1900).Colour(0xff9a3a, 0.5f);
+        }
+        else
+        {
+            this.Image("ui/common/glow-rays", 806, 640, 2200, 2200).Colour(0xffb53e, 0.35f).Object.Add(new Turning { speed = 4 });
+        }
         monthly = CardPlate.Make(this, 276, 398 + 595, isSuper: false);
         super = CardPlate.Make(this, 804, 398 + 595, isSuper: true);
         monthly.changed = super.changed = Changed;

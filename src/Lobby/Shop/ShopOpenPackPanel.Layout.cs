@@ -76,6 +76,11 @@ public sealed partial class ShopOpenPackPanel : ILayout
     /// <summary>The lobby's scene by night, also beside the canvas.</summary>
     internal static void Night(Panel panel)
     {
+        if (Canvas.IsWide)      // the city itself is behind
+        {
+            panel.Cover(0x170d2e, 0.6f);
+            return;
+        }
         panel.Image("ui/home/background", 540, 960, Canvas.Width, Canvas.Height).Colour(0x8c80a8);
         panel.Cover(0x1b1034, 0.82f);
         panel.Image("ui/common/glow-rays", 540, 470, 2100, 2100).Colour(0x9a84d8, 0.16f);

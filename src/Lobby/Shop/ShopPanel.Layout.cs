@@ -1,23 +1,40 @@
 namespace AshBastion.Game;
 
-public sealed partial class ShopPanel : ILayout
+public sealed partial class ShopPanel : ILayout, IWide
 {
-    const float Top = 150, Bottom = 1740, UnderAwning = 118;
+    static float Top => Canvas.IsWide ? 126 : 150;
+    static float Bottom => Canvas.IsWide ? 1350 : 1740;
+    static float UnderAwning => Canvas.IsWide ? 94 : 118;
 
-    Image awning = null!;
+    Element awning = null!;
 
     /// <summary>Where the server did not tell what is sold.</summary>
     Button retry = null!;
 
     void ILayout.Build()
     {
-        this.Image("ui/talents/background", 540, 960).Blocks().Colour(0xb9a8e6);
-        this.Group(540, 900, Canvas.Width, 1500, "Embers").Object.Add(new Embers());
-        scroll = this.Scroll(540, (Top + Bottom) / 2, Canvas.Width, Bottom - Top);
-        scrollContent = scroll.Content.Column(10);
-        scrollContent.X = Along.Middle;
-        scrollContent.Padding = new Vector4(0, 0, UnderAwning, 60);
-        var list = scroll.Content;
+        SceneObject list, right;
+        if (Canvas.IsWide)
+        {
+            // What is opened stands left, what has a price tag right. Both scroll together.
+            const float Beside = 1200;      // reaches the edges of the widest window
+            scroll = this.Scroll(Canvas.WideWidth / 2, (Top + Bottom) / 2, 2 * (Canvas.Width + Beside), Bottom - Top);
+            scrollContent = scroll.Content.Row(0);
+            scrollContent.Padding = new Vector4(Beside, Beside, UnderAwning, 140);
+            (list, right) = (Column("Left"), Column("Right"));
+            columns = [list, right];
+        }
+        else
+        {
+            this.Image("ui/talents/background", 540, 960).Blocks().Colour(0xb9a8e6);
+            this.Group(540, 900, Canvas.Width, 1500, "Embers").Object.Add(new Embers());
+            scroll = this.Scroll(540, (Top + Bottom) / 2, Canvas.Width, Bottom - Top);
+            scrollContent = scroll.Content.Column(10);
+            scrollContent.X = Along.Middle;
+            scrollContent.Padding = new Vector4(0, 0, UnderAwning, 60);
+            list = right = scroll.Content;
+            columns = [list];
+        }
 
         firstTimePurchasePack = FirstPurchaseLayout.Build(list);
         _chapterPack = ChapterPack.Build(list);
@@ -29,8 +46,8 @@ public sealed partial class ShopPanel : ILayout
         _supplyCratePack.supplyCrateItems.Add(SupplyCrateItem.Make(row, 252, Rarity.Normal));
         _supplyCratePack.supplyCrateItems.Add(SupplyCrateItem.Make(row, 780, Rarity.Excellent));
         // The shop of the day opens with the second chapter.
-        _dailyPack = Grid(list, Texts.Of("shop_daily"), 256, 264, DailyShopItem.Make, () => GameDataManager.LoginData.dataStage.idStageCurrent > ChapterId.First);
-        _gemPack = Grid(list, Texts.Of("label_gems"), 344, 358, ResourcesItem.Make);
+        _dailyPack = Grid(right, Texts.Of("shop_daily"), 256, 264, DailyShopItem.Make, () => GameDataManager.LoginData.dataStage.idStageCurrent > ChapterId.First);
+        _gemPack = Grid(right, Texts.Of("label_gems"), 344, 358, ResourcesItem.Make);
         var ribbon = _gemPack.Object.Children[0];
         var pill = ribbon.Image("ui/common/pill", 900, 46, 230, 60);
         pill.Image("ui/common/timer", 30, 28, 54, 54);
@@ -38,16 +55,39 @@ public sealed partial class ShopPanel : ILayout
         coupon = Countdown.On(timeCouponShopText, Countdown.Digits);
         coupon.idle = "00:00:00";
         couponGemContent = pill.Hidden().Object;
-        _goldPack = Grid(list, Texts.Say("Gold"), 344, 358, ResourcesItem.Make);
+        _goldPack = Grid(right, Texts.Say("Gold"), 344, 358, ResourcesItem.Make);
 
-        retry = this.Button(ButtonKind.Blue, Texts.Of("btn_retry"), 540, 1200, 420, 140, Open).Hidden();
+        retry = this.Button(ButtonKind.Blue, Texts.Of("btn_retry"), 540, 1200, 420, 140, Open).Wide(1280, 690).Hidden();
         foreach (var (_, view) in Views)
         {
             view.Hidden();      // until it is known what it sells
         }
-        awning = this.Image("ui/shop/awning", 540, 204);
-        awning.Object.Name = "Awning";
+        awning = this.Group(540, 204, Canvas.Width, 116, "Awning").Wide(1280, 184, keeps: Edge.Top);
+        if (Canvas.IsWide)
+        {
+            // The stripes of the middle, one piece beside the other, over the whole window.
+            const float Piece = 900;
+            for (int i = -3; i <= 3; i++)
+            {
+                var window = awning.Group(540 + i * Piece, 58, Piece, 116, "Piece");
+                window.Object.Add<Mask>();
+                window.Image("ui/shop/awning", Piece / 2, 58);
+            }
+        }
+        else
+        {
+            awning.Image("ui/shop/awning", 540, 58);
+        }
+
+        SceneObject Column(string name)
+        {
+            var column = scroll.Content.Group(0, 0, Canvas.Width, 100, name);
+            column.Column(10).X = Along.Middle;
+            return column.Object;
+        }
     }
+
+    SceneObject[] columns = [];
 
     static ShopPackList<SuppliesItem> Supplies(SceneObject list, string title, string look, string picture)
     {
@@ -64,11 +104,13 @@ public sealed partial class ShopPanel : ILayout
         return section.Object.Add(new ShopPackList<TItem> { items = new(() => make(cells)), isOpen = isOpen ?? (() => true) });
     }
 
+    Vector3? awningHome;
+
     /// <summary>The groups in view rise one after the other, and the awning swings.</summary>
     void Enter()
     {
         int number = 0;
-        foreach (var group in scroll.Content.Children)
+        foreach (var group in columns.SelectMany(static column => column.Children.Where(static group => group.ActiveSelf).Take(4)))
         {
             if (group.ActiveSelf && number < 5 && group.Get<CanvasGroup>() is { } fade)
             {
@@ -76,9 +118,9 @@ public sealed partial class ShopPanel : ILayout
                 Tweens.Value(group, 0, 1, 0.18f, t => fade.Alpha = t).SetDelay(0.05f * number++).SetUnscaled();
             }
         }
-        var list = new Vector3(0, 960 - (Top + Bottom) / 2, 0);
+        var list = scroll.Object.LocalPosition with { Y = Object.Get<Element>()!.Height / 2 - (Top + Bottom) / 2 };
         Tweens.Value(scroll.Object, 0, 1, 0.28f, t => scroll.Object.LocalPosition = list - new Vector3(0, 40 * (1 - t), 0)).SetEase(Ease.OutCubic).SetUnscaled();
-        var home = new Vector3(0, 960 - 204, 0);
+        var home = awningHome ??= awning.Object.LocalPosition;
         awning.Object.LocalPosition = home;
         Tweens.Value(awning.Object, 0, 1, 0.5f, t => awning.Object.LocalPosition = home - new Vector3(0, 24 * MathF.Sin(t * MathF.PI * 1.5f) * (1 - t), 0)).SetUnscaled();
     }

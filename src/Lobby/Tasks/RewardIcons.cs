@@ -17,10 +17,21 @@ public static class RewardIcons
     /// <summary>The colour of a cell's ground, for a glow round it.</summary>
     public static int LightOf(BasicItem cell) => rarities[Math.Clamp((cell.bg.Sprite?.Path[^1] ?? '1') - '1', 0, rarities.Length - 1)];
 
-    public static void Backdrop(this Panel screen) => screen.Image("ui/home/background", 540, 960, 1080, 1920).Blocks().Object.Add(new Backdrop());
+    /// <summary>Nothing of the home screen is seen behind. In a wide window the veiled city is the ground.</summary>
+    public static void Backdrop(this Panel screen)
+    {
+        Graphic ground = Canvas.IsWide ? screen.Cover(0, 0) : screen.Image("ui/home/background", 540, 960, 1080, 1920);
+        ground.Blocks().Object.Add(new Backdrop());
+    }
 
     /// <summary>A list that goes on below the screen ends in the shade.</summary>
-    public static void ListEnd(this EngineObject parent) => parent.Image("ui/common/fade", 540, 1856, 1076, 128);
+    public static void ListEnd(this EngineObject parent)
+    {
+        if (!Canvas.IsWide)     // there it ends inside its frame
+        {
+            parent.Image("ui/common/fade", 540, 1856, 1076, 128);
+        }
+    }
 
     /// <summary>The rewards lie over everything: what happens behind them nobody sees.</summary>
     public static bool AreShown => TitleScreenController.instance?.showRewardItemsPanel.OrNone() is { Object.ActiveInHierarchy: true };

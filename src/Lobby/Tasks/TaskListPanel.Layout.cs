@@ -12,32 +12,34 @@ public abstract partial class TaskListPanel
     protected void Build(string picture, IReadOnlyList<(string? Icon, string Name)> tabs)
     {
         this.Backdrop();
-        var head = this.Group(540, 330, 1080, 660, "Head");
-        head.Image("ui/common/rays", 226, 386, 2000, 2000).Colour(0xffe08a, 0.34f).Object.Add(new Spinning { spin = new Vector3(0, 0, 4) });
-        head.Image(picture, 222, 326, 316, 316);
-        titleTxt = head.Ribbon("", 688, 250, 640, 66);
-        var pill = head.Image("ui/common/pill", 700, 352, 520, 62);
+        // In a wide window the head stands left, with the chests, and the list right.
+        var head = this.Group(540, 330, 1080, 660, "Head").Wide(1280, 720, Canvas.WideWidth, Canvas.WideHeight);
+        head.Image("ui/common/rays", 226, 386, 2000, 2000).Wide(668, 480).Colour(0xffe08a, 0.34f).Object.Add(new Spinning { spin = new Vector3(0, 0, 4) });
+        head.Image(picture, 222, 326, 316, 316).Wide(668, 470, 600, 600);
+        titleTxt = Canvas.IsWide ? head.Ribbon("", 668, 826, 760, 66) : head.Ribbon("", 688, 250, 640, 66);
+        var pill = head.Image("ui/common/pill", 700, 352, 520, 62).Wide(668, 938);
         pill.Image("ui/common/timer", 36, 30, 48, 48);
         clock = pill.Object;
         timeCooldownTxt = pill.Title("", 284, 30, 430, 32).Colour(Kit.NumberText);
         countdown = Countdown.On(timeCooldownTxt);
 
-        var body = this.Group(540, 960, 1080, 1920, "Body");
+        var body = this.Group(540, 960, 1080, 1920, "Body").WideBy(1310, -304);
         body.Object.Add(new Rising());
         float pitch = 1038f / tabs.Count;
         for (int i = 0; i < tabs.Count; i++)
         {
             _tabItems.Add(MakeTab(body, tabs[i].Icon, tabs[i].Name, 26 + pitch * (i + 0.5f) - 5, 529, pitch - 10));
         }
-        body.Frame(540, PanelTop + 700, 1100, 1400);
+        var frame = body.Frame(540, PanelTop + 700, 1100, 1400).Wide(540, 1148, 1100, 1136);
         var tooltip = BlockRewards.Build(this);
-        milestones = MilestoneBar.Build(body, 540, 730, 1024, tooltip);
+        milestones = Canvas.IsWide ? MilestoneBar.Build(head, 668, 1156, 1024, tooltip) : MilestoneBar.Build(body, 540, 730, 1024, tooltip);
         var scroll = body.Scroll(540, 1380, 1044, 1060);
         window = scroll.Element;
+        frame.Scrolls(scroll);
         rows = scroll.Object.Add(new RecyclingList { Source = this, Spacing = 10, Padding = 10 });
         body.ListEnd();
         tooltip.Object.MoveToLastSibling();
-        closeButton = this.CloseButton(1010, 196, 88);
+        closeButton = this.CloseButton(1010, 196, 88).Wide(2442, 224);
         gamepadDefaultSelectable = _tabItems[0]._button;
     }
 
@@ -45,9 +47,9 @@ public abstract partial class TaskListPanel
 
     void StretchList(bool hasChests)
     {
-        float top = hasChests ? 852 : 606;
-        window.Height = Bottom - top;
-        window.Place(540, (top + Bottom) / 2);
+        var (top, bottom) = Canvas.IsWide ? (606, 1694) : (hasChests ? 852 : 606, Bottom);
+        window.Height = bottom - top;
+        window.Place(540, (top + bottom) / 2);
     }
 }
 
@@ -109,6 +111,8 @@ public sealed class Backdrop : Component
     /// <summary>One of these screens may open before the last one has closed.</summary>
     static int shown;
 
+    public static bool IsShown => shown > 0;
+
     static Backdrop() => World.WasReset += () =>
     {
         shown = 0;
@@ -134,9 +138,13 @@ public sealed class Backdrop : Component
 /// <summary>Comes from a little below each time it is shown.</summary>
 public sealed class Rising : Component
 {
+    float home;
+
+    public override void OnCreated() => home = Object.LocalPosition.Y;
+
     public override void OnActivated()
     {
-        Object.LocalPosition = Object.LocalPosition with { Y = -80 };
-        Tweens.MoveLocalY(Object, 0, 0.2f).SetEase(Ease.OutCubic).SetUnscaled();
+        Object.LocalPosition = Object.LocalPosition with { Y = home - 80 };
+        Tweens.MoveLocalY(Object, home, 0.2f).SetEase(Ease.OutCubic).SetUnscaled();
     }
 }

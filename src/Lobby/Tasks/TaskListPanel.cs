@@ -4,7 +4,7 @@ namespace AshBastion.Game;
 /// Tasks on tabs, with chests for the points that they give. What the tabs are, the screen says: lists of their own, or the
 /// days of one event. Ready tasks stand on top, claimed ones below.
 /// </summary>
-public abstract partial class TaskListPanel : Panel, IListSource, IShowsGoals
+public abstract partial class TaskListPanel : Panel, IWide, IListSource, IShowsGoals
 {
     public Label titleTxt = null!, timeCooldownTxt = null!;
     public List<TabItem> _tabItems = [];

@@ -75,7 +75,7 @@ public sealed class Wings : Component
 
         float step = 0.8f * Time.UnscaledDelta / 0.25f;
         // Where cards stand before it the city may be brighter than behind figures.
-        float wanted = (TitleScreenController.instance.OrNone()?.bottomTabGroup.OrNone()?.GetCunrrentIndexTab() ?? BottomTabGroup.Home) switch
+        float wanted = Backdrop.IsShown ? 0.72f : (TitleScreenController.instance.OrNone()?.bottomTabGroup.OrNone()?.GetCunrrentIndexTab() ?? BottomTabGroup.Home) switch
         {
             BottomTabGroup.Home => 0,
             BottomTabGroup.Equipment => 0.8f,

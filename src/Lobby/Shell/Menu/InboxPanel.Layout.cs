@@ -1,25 +1,25 @@
 namespace AshBastion.Game;
 
-public sealed partial class InboxPanel : ILayout
+public sealed partial class InboxPanel : ILayout, IWide
 {
     Puppet box = null!, emptyBox = null!;
 
     void ILayout.Build()
     {
         this.Backdrop();
-        this.Image("ui/common/glow-rays", 226, 386, 1100, 1100).Colour(0xffffff, 0.6f).Object.Add(new Spinning { spin = new Vector3(0, 0, 4) });
-        box = this.Puppet("ui/inbox/mailbox", 226, 378, 390, 390);
+        this.Image("ui/common/glow-rays", 226, 386, 1100, 1100).Wide(668, 470, 1900, 1900).Colour(0xffffff, 0.6f).Object.Add(new Spinning { spin = new Vector3(0, 0, 4) });
+        box = this.Puppet("ui/inbox/mailbox", 226, 378, 390, 390).Wide(668, 470, 600, 600);
         box.Object.Add(new Waving { box = box });
-        this.Ribbon(Texts.Of("menu_inbox"), 700, 330, 660, 78);
-        var body = this.Group(540, 960, 1080, 1920, "Body");
+        this.Ribbon(Texts.Of("menu_inbox"), Canvas.IsWide ? 668 : 700, Canvas.IsWide ? 826 : 330, Canvas.IsWide ? 760 : 660, 78);
+        var body = this.Group(540, 960, 1080, 1920, "Body").WideBy(1310, -499);
         body.Object.Add(new Rising());
-        body.Frame(540, 560 + 720, 1100, 1440);
+        body.Frame(540, 560 + 720, 1100, 1440).Wide(540, 1280, 1100, 1262);
         emptyBox = body.Puppet("ui/inbox/mailbox", 540, 1100, 520, 520).Hidden();
         emptyBox["flag"].Turn = 90;
-        var list = body.ScrollColumn(540, 1250, 1060, 1316);
+        var list = body.ScrollColumn(540, Canvas.IsWide ? 1280 : 1250, 1060, Canvas.IsWide ? 1206 : 1316);
         list.Padding = new Vector4(0, 0, 18, 30);
         rows = new(() => MessageItem.Build(list));
-        closeButton = this.CloseButton(1010, 214, 88);
+        closeButton = this.CloseButton(1010, 214, 88).Wide(2442, 196);
     }
 
     /// <summary>Called by the lobby: the letter opens over everything that belongs to the tabs.</summary>
