@@ -41,9 +41,9 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         var screen = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
         var (width, height) = WindowSize.Choose(screen.Width, screen.Height);
         var (shownWidth, shownHeight) = App.IsFullScreen ? (screen.Width, screen.Height) : (width, height);
-        foreach (string path in BootScene.Pictures)
+        foreach (var (picture, scale) in LoadingScenePanel.FirstPictures(shownWidth, shownHeight))
         {
-            Atlas.Prepare(path, Math.Min(shownWidth / Canvas.Width, shownHeight / Canvas.Height));
+            Atlas.PrepareFirst(picture, scale);
         }
         graphics = new GraphicsDeviceManager(this)
         {
@@ -153,6 +153,20 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         for (int i = FramesPerPicture(); i > 0; i--)
         {
             World.Frame(seconds);
+        }
+        HurryUp();
+    }
+
+    /// <summary>A load waits for one answer after the other, and takes them up once a frame: behind its picture there may be many.</summary>
+    void HurryUp()
+    {
+        const double Share = 0.01; // seconds of a picture's time
+        for (double before = clock.Elapsed.TotalSeconds; LoadingScenePanel.CoversAll && before < Share;)
+        {
+            Thread.Sleep(1);
+            double now = clock.Elapsed.TotalSeconds;
+            World.Frame((float)(now - before));
+            before = now;
         }
     }
 

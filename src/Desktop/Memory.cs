@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using AshBastion.Engine;
+using AshBastion.Game;
 
 namespace AshBastion.Desktop;
 
@@ -22,10 +23,18 @@ static class Memory
             Set(TrimThreshold, 4 << 20);
             Set(ArenaMax, 2);
         });
-        Scenes.Changed += _ =>
+        Scenes.Changed += scene =>
         {
-            GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-            Native(() => Trim(0));
+            if (scene == SceneNames.Boot)
+            {
+                return;         // nothing is left behind yet
+            }
+            // With the next frame: by then other threads draw the scene's pictures, and do not wait for this.
+            MainThread.Post(() =>
+            {
+                GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+                Native(() => Trim(0));
+            });
             // Once more when the scene's pictures and sounds have been made: that leaves as much behind.
             Task.Delay(AfterMaking).ContinueWith(_ => Native(() => Trim(0)));
         };

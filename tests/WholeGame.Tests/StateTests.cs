@@ -13,7 +13,7 @@ public sealed class StateTests : WorldTest
     /// <summary>What belongs to the process, or is the same in every run.</summary>
     static readonly string[] lasting =
     [
-        "StartTimes.marks", "GamePerformanceManager.hasStarted", "LocalizationSystem.isInit", "LocalizationSystem.csvLoader", "GameSettings.Current", "SaveSystem.newest",
+        "StartTimes.marks", "StartTimes.isFinished", "LocalizationSystem.isInit", "LocalizationSystem.csvLoader", "GameSettings.Current", "SaveSystem.newest",
         "Protocol_Set.scene",       // numbers that must not come again
         "IntExtensions.spare", "DelayedCall.spare", "Gun.tagId", "Gun.tag", "Arena.tags", "UtilityGame.counted", "UtilityGame.last", "UIBar.percents",
         "AIController.ids", "AIController.around", "AIController.touched", "EnemyMoves.blasted", "Knockback.found", // emptied before each use

@@ -23,7 +23,7 @@ static class BattleScreens
 
         var last = Canvas.Make("Loading", ScreenOrder.Loading).Object;
         game.noInternetPopup = last.Panel<NoInternetPopup>();
-        game.loadingPanel = last.Panel<LoadingScenePanel>();
+        game.loadingPanel = LoadingScenePanel.Instance;
     }
 
     // ---- level-up ----

@@ -46,11 +46,24 @@ public static class Atlas
     /// <summary>Pictures that are being rasterised.</summary>
     public static int Working => Volatile.Read(ref working);
 
+    /// <summary>False in a game without a window: nothing will ever be drawn.</summary>
+    public static bool IsOn => Device is not null;
+
+    /// <summary>What the last frame had to leave out, because it was not rasterised yet.</summary>
+    public static int Lacking { get; internal set; }
+
     /// <summary>Pixels of the window for one unit of the 1080 x 1920 canvas.</summary>
     public static float CanvasScale { get; internal set; } = 1;
 
-    /// <summary>Begins to rasterise a picture of the first screen while the window is still opening.</summary>
-    public static void Prepare(string path, float canvasScale) => Prepare(ArtLibrary.Find(path)?.Picture, RegionKind.Trimmed, canvasScale);
+    /// <summary>Begins to rasterise a picture of the first screen while the window is still opening. It is kept for the whole run.</summary>
+    public static void PrepareFirst(string path, float scale)
+    {
+        if (ArtLibrary.Find(path)?.Picture is { } picture)
+        {
+            picture.Lasts = true;
+            Request(picture, RegionKind.Trimmed, scale, later);
+        }
+    }
 
     /// <summary>Begins to rasterise a picture that nobody has asked for yet.</summary>
     internal static void Prepare(Picture? picture, RegionKind kind, float scale)
@@ -294,9 +307,14 @@ public static class Atlas
         Rectangle part = raster.Pixels == 0 ? new Rectangle(0, 0, 1, 1) : raster.Part;
         Page page;
         int x = 0, y = 0;
-        if (raster.Kind == RegionKind.Repeated || part.Width * part.Height > Largest || part.Height > (picture.IsLetter ? LetterHeight : PageHeight) || part.Width > PageWidth)
+        if (picture.Lasts)
+        {
+            picture.Regions.ForEach(static region => region.Page.Lasts = false);        // of the window's size before
+        }
+        if (picture.Lasts || raster.Kind == RegionKind.Repeated || part.Width * part.Height > Largest || part.Height > (picture.IsLetter ? LetterHeight : PageHeight) || part.Width > PageWidth)
         {
             page = NewPage(part.Width, part.Height, true);
+            page.Lasts = picture.Lasts;
         }
         else
         {
@@ -422,9 +440,12 @@ public static class Atlas
     /// <summary>A new scene shows other pictures, and packs its own close together.</summary>
     internal static void Clear()
     {
-        while (pages.Count > 0)
+        for (int i = pages.Count - 1; i >= 0; i--)
         {
-            Drop(pages.Count - 1);
+            if (!pages[i].Lasts)
+            {
+                Drop(i);
+            }
         }
     }
 

@@ -20,7 +20,10 @@ sealed class Picture(Vector2 size, Action<SKCanvas> paint)
     /// <summary>What has been rasterised of it, by the atlas.</summary>
     public readonly List<Region> Regions = [];
 
-    public bool IsDrawn => Regions.Count > 0;
+    public bool IsDrawn => Regions.Exists(static region => !region.Page.Dead);
+
+    /// <summary>Scenes come and go, this one stays in memory.</summary>
+    public bool Lasts;
 
     /// <summary>The kinds that are being rasterised, one bit each.</summary>
     public int Pending;
@@ -67,7 +70,7 @@ sealed class Page(int width)
     public Texture2D Texture = null!;
     public long LastUsed;
     public bool Dead;
-    public bool Single, HasLetters;
+    public bool Single, HasLetters, Lasts;
 
     /// <summary>The upper edge of what it holds, from left to right.</summary>
     public readonly List<(int X, int Y, int Width)> Top = [(0, 0, width)];

@@ -62,6 +62,9 @@ public sealed class Sprite
         }
     }
 
+    /// <summary>The same where it is shown as one plain picture, whatever groups it has.</summary>
+    public bool IsDrawnInOne => Picture.IsDrawn;
+
     public SpriteLayer? Layer(string id)
     {
         foreach (SpriteLayer layer in Layers)

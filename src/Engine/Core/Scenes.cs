@@ -29,6 +29,9 @@ public static class Scenes
     /// <summary>Loads what a scene needs (its pictures, its sounds) on other threads.</summary>
     public static Func<string, Task>? Prepare { get; }
 
+    /// <summary>Asked with every frame before a scene goes: true when something stands before it, so that nobody sees the change.</summary>
+    public static Func<string, bool>? IsHidden { get; set; }
+
     public static string Active { get; private set; } = "";
 
     /// <summary>True from the moment in which the old scene begins to end until the new one stands.</summary>
@@ -68,7 +71,7 @@ public static class Scenes
 
     internal static void Advance()
     {
-        if (next is not { AllowActivation: true } load || !load.preparation.IsCompleted)
+        if (next is not { AllowActivation: true } load || !load.preparation.IsCompleted || IsHidden?.Invoke(load.Scene) == false)
         {
             return;
         }

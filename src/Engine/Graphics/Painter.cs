@@ -57,11 +57,18 @@ public sealed class Painter : IPainter, IDisposable
     Corner[] corners = new Corner[4096];
     ulong[] keys = new ulong[4096];
     int[] order = new int[4096];
-    int count, cornerCount, quads;
+    int count, cornerCount, quads, lacking;
+
+    /// <summary>From here on a frame's commands can be seen: something opaque lies over those before.</summary>
+    int seenFrom;
+
+    /// <summary>Something lay over the whole world in the last frame.</summary>
+    bool isWorldHidden;
+
+    bool drawsScreens;
     long sceneSince;
     short clip = -1;
 
-    /// <summary>Screens are being drawn, not the world.</summary>
     ulong key;
     int part;
 
@@ -153,8 +160,12 @@ public sealed class Painter : IPainter, IDisposable
             DrawSurroundings(window);
         }
         Look(Vector2.Zero, Canvas.Height / Canvas.UnitsPerWorldUnit / 2, 0);
+        drawsScreens = true;
         World.Guard(drawScreens ??= () => Canvas.DrawAll(this));
+        drawsScreens = false;
+        isWorldHidden = seenFrom > 0;
         Flush(false);
+        (Atlas.Lacking, lacking) = (lacking, 0);
         clip = -1;
         clipStack.Clear();
     }
@@ -330,6 +341,11 @@ public sealed class Painter : IPainter, IDisposable
         Place(ref c, at, size.X / 4, size.Y / 4, 4, 4);
         (c.Left, c.Top, c.Right, c.Bottom) = (2, 2, 6, 6);
         c.Wish = 1;
+        if (drawsScreens && color.A == 255 && clip < 0 && IsSeen(ref c, out Vector4 bounds)
+            && bounds.X <= 0 && bounds.Y <= 0 && bounds.Z >= windowSize.X && bounds.W >= windowSize.Y)
+        {
+            seenFrom = count - 1;
+        }
     }
 
     public void FillWithHole(in Placement at, Vector2 size, Vector4 hole, Vector2 stretch, Color color)
@@ -564,7 +580,7 @@ public sealed class Painter : IPainter, IDisposable
     /// <param name="isWorld">Sorted by the keys. A crowd overlaps everywhere: only a screen's pictures can be gathered by their texture.</param>
     void Flush(bool isWorld)
     {
-        FindRegions();
+        FindRegions(isWorld && isWorldHidden ? count : seenFrom);
         device.BlendState = BlendState.AlphaBlend;
         device.DepthStencilState = DepthStencilState.None;
         texture = null;
@@ -579,7 +595,7 @@ public sealed class Painter : IPainter, IDisposable
         else
         {
             groups.Begin(device.Viewport);
-            for (int i = 0; i < count; i++)
+            for (int i = seenFrom; i < count; i++)
             {
                 Group(i);
             }
@@ -593,13 +609,14 @@ public sealed class Painter : IPainter, IDisposable
         }
         Send();
         device.RasterizerState = unclipped;
-        count = cornerCount = 0;
+        count = cornerCount = seenFrom = 0;
         clips.Clear();
         key = 0;
     }
 
     /// <summary>Looks up what is to be drawn, and waits a little for what is to be seen and not there yet.</summary>
-    void FindRegions()
+    /// <param name="from">Nobody sees the commands before this one, and nobody has to wait for them.</param>
+    void FindRegions(int from)
     {
         bool missing = false;
         for (int i = 0; i < count; i++)
@@ -609,19 +626,22 @@ public sealed class Painter : IPainter, IDisposable
             missing |= c.Region is null;
         }
         long start = missing ? Environment.TickCount64 : 0;
-        int longest = Time.Frame - sceneSince < NewScene ? LongestWait : ShortWait;
+        int longest = Time.Frame - sceneSince < NewScene || from > 0 ? LongestWait : ShortWait;
         for (int i = 0; missing && i < count; i++)
         {
             ref Command c = ref commands[i];
-            while (c.Region is null && IsSeen(ref c, out _) && Environment.TickCount64 - start < longest)
+            if (c.Region is not null || !IsSeen(ref c, out _))
             {
-                // It may have come while another one was waited for.
-                c.Region = RegionOf(ref c);
-                if (c.Region is null)
-                {
-                    Atlas.Wait(10);
-                }
+                continue;
             }
+            // It may have come while another one was waited for.
+            c.Region = RegionOf(ref c);
+            while (c.Region is null && i >= from && Environment.TickCount64 - start < longest)
+            {
+                Atlas.Wait(10);
+                c.Region = RegionOf(ref c);
+            }
+            lacking += c.Region is null ? 1 : 0;
         }
     }
 

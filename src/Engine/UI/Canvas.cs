@@ -101,7 +101,7 @@ public sealed class Canvas : Component, IFits
     const double FadeTime = 0.13; // seconds
 
     /// <summary>What was switched off and is still fading, with the time at which it is gone.</summary>
-    static readonly Dictionary<SceneObject, double> leaving = [];
+    static readonly Dictionary<SceneObject, (double End, double Time)> leaving = [];
 
     /// <summary>What lies whole behind something opaque: it works on, but nobody has to draw it.</summary>
     public static HashSet<SceneObject> Covered { get; } = [];
@@ -124,15 +124,15 @@ public sealed class Canvas : Component, IFits
     }
 
     /// <summary>Lets an object that was just switched off fade from the screen. It is as it was, but for that picture: nothing in it works or can be pressed.</summary>
-    public static void FadeOut(SceneObject o)
+    public static void FadeOut(SceneObject o, double seconds = FadeTime)
     {
-        leaving[o] = Time.Real + FadeTime;
+        leaving[o] = (Time.Real + seconds, seconds);
         DropFaded(); // a game without a window never draws
     }
 
     static void DropFaded()
     {
-        foreach (var (o, end) in leaving)
+        foreach (var (o, (end, _)) in leaving)
         {
             if (o.IsDestroyed || o.ActiveSelf || end <= Time.Real)
             {
@@ -282,9 +282,9 @@ public sealed class Canvas : Component, IFits
             {
                 Draw(children[i], painter, alpha, shift, view);
             }
-            else if (leaving.Count > 0 && leaving.TryGetValue(children[i], out double end) && end > Time.Real)
+            else if (leaving.Count > 0 && leaving.TryGetValue(children[i], out var fade) && fade.End > Time.Real)
             {
-                Draw(children[i], painter, alpha * (float)((end - Time.Real) / FadeTime), shift, view, isLeaving: true);
+                Draw(children[i], painter, alpha * (float)((fade.End - Time.Real) / fade.Time), shift, view, isLeaving: true);
             }
         }
         if (masked)

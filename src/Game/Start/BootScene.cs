@@ -5,33 +5,23 @@ namespace AshBastion.Game;
 /// <summary>The first scene: the title picture, and below it how far the start is.</summary>
 public static class BootScene
 {
-    /// <summary>The large ones, which take longest to draw.</summary>
-    public static readonly string[] Pictures = ["title/background", "title/logo"];
-
     public static void Add() => Scenes.Add(SceneNames.Boot, Build);
 
     static void Build()
     {
         new SceneObject("Language").Add(new LanguageSetter());
-        var canvas = Canvas.Make("Boot");
-        canvas.Object.Add<LanguageSetter>();     // before the first text
-        TitleSides.Build(canvas);
-        canvas.Image("title/background", 540, 960);
-        var logo = canvas.Image("title/logo", 540, 330);
-        logo.Object.LocalScale = new Vector3(0.9f, 0.9f, 1);
-        Tweens.Scale(logo.Object, Vector3.One, 0.6f).SetEase(Ease.OutBack).SetUnscaled();
-
-        var fill = canvas.Bar("energy", 540, 1826, 860, 58);
-        var percentage = canvas.Title("0%", 540, 1823, 300, 34);
-        canvas.Caption(Texts.Say($"Version {Device.Version}"), 540, 1886, 400, 24).Colour(Kit.QuietText, 0.8f);
+        // Before the picture: that one is in front of everything older.
+        var picture = LoadingScenePanel.Instance;
+        picture.ShowStart();
+        var canvas = Canvas.Make("Boot", ScreenOrder.Loading, wide: true);
 
         var (monitor, console) = DeveloperOverlay.Make();
         // Off until its server is known.
         var o = new SceneObject("LoadDataController", active: false);
         o.Add(new LoadDataController
         {
-            percentageText = percentage,
-            percentagImageFill = fill,
+            percentageText = picture.percentage,
+            percentagImageFill = picture.bar,
             networkErrorPanel = canvas.Panel<NetworkErrorPanel>(),
             noInternetPopup = canvas.Panel<NoInternetPopup>(),
             PerformanceMonitorObject = monitor,

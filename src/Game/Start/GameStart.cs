@@ -7,6 +7,7 @@ public static class GameStart
     public static void Register()
     {
         Kit.Prepare();
+        Scenes.IsHidden = LoadingScenePanel.Covers;
         AddManager<GameDataManager>();
         BootScene.Add();
         LobbyScene.Add();

@@ -134,7 +134,7 @@ public static partial class LobbyScene
         }
 
         var loading = Canvas.Make("Loading", ScreenOrder.Loading, wide: true);
-        lobby.loadingScenePanel = loading.Panel<LoadingScenePanel>();
+        lobby.loadingScenePanel = LoadingScenePanel.Instance;
         lobby.loadingPanel = loading.Panel<LoadingPanel>();
         lobby.LoadingPurchase = loading.Panel<LoadingPanel>();
         lobby.LoadingPurchase._hideBase = true;

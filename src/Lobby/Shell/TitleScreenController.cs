@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
 /// <summary>The lobby's state machine, and the way to every screen of the lobby. There is none in a battle.</summary>
@@ -5,7 +7,8 @@ namespace AshBastion.Game;
 public sealed partial class TitleScreenController : StateMachine, ISceneScreens
 {
     const int MostRetries = 6;
-    const float PictureTime = 1.5f, LongPause = 3;      // seconds; minutes
+    const float LongPause = 3;       // minutes
+    const float AnswerTime = 1;      // seconds; nobody waits longer for what decorates the home screen
 
     public static TitleScreenController? instance;
 
@@ -166,13 +169,8 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         OnCheckEvents();
         home?.UpdateNotification();
         home?.OnLoadDailyChallenge();
-        Tweens.Call(0.5f, InitLiveOps, Object).SetUnscaled();
-        this.StartDelayMethodRealTime(PictureTime, () =>
-        {
-            loadingScenePanel.OrNone()?.Hide();
-            shopPanel.OrNone()?.OnLoadShop();
-            IAPManager.instance.OrNone()?.RestorePurchase();
-        });
+        InitLiveOps();
+        StartRoutine(Open());
         data.isLoadStageProgress = false;
         if (data.playMode == PlayMode.Trials && trialsPanel.Alive())
         {
@@ -200,6 +198,16 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         {
             home?.OnShowMainCampaign();
         }
+    }
+
+    /// <summary>The picture goes when the home screen is whole, with all that the answers add to it.</summary>
+    IEnumerator Open()
+    {
+        double latest = Engine.Time.Real + AnswerTime;
+        yield return loadingScenePanel!.UntilWhole(() => CurrentState is ModeSelectState && (Http.Running == 0 || Engine.Time.Real > latest));
+        loadingScenePanel.Hide();
+        shopPanel.OrNone()?.OnLoadShop();
+        IAPManager.instance.OrNone()?.RestorePurchase();
     }
 
     public void OnLoadMyBag(MyBagDataResponse dataResponse)

@@ -7,6 +7,7 @@ namespace AshBastion.Game;
 public static class StartTimes
 {
     static readonly DateTime began = Process.GetCurrentProcess().StartTime;
+    static bool isFinished;
     static readonly ConcurrentQueue<(string Part, double Milliseconds)> marks = [];
 
     public static void Mark(string part)
@@ -14,6 +15,17 @@ public static class StartTimes
         if (marks.All(mark => mark.Part != part))
         {
             marks.Enqueue((part, (DateTime.Now - began).TotalMilliseconds));
+        }
+    }
+
+    /// <summary>Once: the player sees the first screen whole, and can use it.</summary>
+    public static void Finish(string part)
+    {
+        if (!isFinished)
+        {
+            isFinished = true;
+            Mark(part);
+            Log.Info(Report());
         }
     }
 

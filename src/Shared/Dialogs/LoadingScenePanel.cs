@@ -1,9 +1,21 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
-/// <summary>Covers the change between lobby and battle, and a purchase in battle.</summary>
+/// <summary>
+/// The one picture that covers every load, for the whole run of the program: the title, or on the way into a battle its chapter with
+/// a tip. It comes when all of it is drawn, stands before the old scene goes, and leaves when the next one is whole.
+/// </summary>
 public sealed partial class LoadingScenePanel : Panel
 {
     public const int Purchase = 2;
+
+    const float Coming = 0.2f, Going = 0.25f, LongestFrame = 0.05f;    // seconds; the last one because a fade must not jump
+    const float ShortestStay = 0.5f, LongestStay = 4, Patience = 0.5f; // seconds
+
+    static LoadingScenePanel? instance;
+
+    static LoadingScenePanel() => World.WasReset += () => instance = null;
 
     /// <summary>The game's picture; the chapter with a tip; the shop at work.</summary>
     public SceneObject Loading1 = null!, Loading2 = null!, Loading3 = null!;
@@ -13,64 +25,130 @@ public sealed partial class LoadingScenePanel : Panel
     /// <summary><see cref="Purchase"/> shows the third picture, once.</summary>
     public int typeLoading;
 
+    /// <summary>How far the program's start is.</summary>
+    public Image bar = null!;
+    public Label percentage = null!;
+
+    SceneObject start = null!, spinner = null!;
+    CanvasGroup pictures = null!;
+    double since, wholeSince;
+    int shownWhole;
+
+    public static LoadingScenePanel Instance
+    {
+        get
+        {
+            if (!instance.Alive())
+            {
+                var canvas = Canvas.Make("Loading picture", ScreenOrder.Loading, wide: true);
+                canvas.Object.KeepAcrossScenes();
+                instance = canvas.Panel<LoadingScenePanel>();
+            }
+            return instance;
+        }
+    }
+
+    /// <summary>Nothing else is to be seen: whoever loads may take all the time there is.</summary>
+    public static bool CoversAll => instance.Alive() && instance.active;
+
+    /// <summary>Asked before a scene goes: it stays until the picture stands before it.</summary>
+    public static bool Covers(string next)
+    {
+        if (!Atlas.IsOn || Scenes.Active.Length == 0 || next is not (SceneNames.Lobby or SceneNames.Floors or SceneNames.OpenGround))
+        {
+            return true;
+        }
+        const int DrawnFrames = 2;
+        Instance.Open(next != SceneNames.Lobby);
+        return Instance.shownWhole >= DrawnFrames;
+    }
+
+    /// <summary>The program's start: there is nothing behind the picture yet, and a bar in place of the spinner.</summary>
+    public void ShowStart()
+    {
+        Open(false);
+        canvasGroup.Alpha = 1;
+        start.SetActive(true);
+        spinner.SetActive(false);
+    }
+
     public override void Show()
     {
-        bool first = Preferences.GetInt("BackgroundNumber") == 0, purchase = typeLoading == Purchase;
+        bool isBattle = Scenes.Active is SceneNames.Floors or SceneNames.OpenGround;
+        // While a scene is being built, that one is waited for; else the one that is open is left.
+        Open(Scenes.IsChanging ? isBattle : !isBattle);
+    }
+
+    void Open(bool isForBattle)
+    {
+        if (Object.ActiveInHierarchy)
+        {
+            if (!Opened.Contains(this))
+            {
+                Opened.Add(this);       // a new scene begins without
+            }
+            return;
+        }
+        bool purchase = typeLoading == Purchase, tip = isForBattle && !purchase && Preferences.GetInt("BackgroundNumber") != 0;
         typeLoading = 0;
-        Loading1.SetActive(first && !purchase);
-        Loading2.SetActive(!first && !purchase);
+        Loading1.SetActive(!tip && !purchase);
+        Loading2.SetActive(tip);
         Loading3.SetActive(purchase);
-        if (!first && !purchase)
+        spinner.SetActive(!purchase);
+        start.SetActive(false);
+        if (tip)
         {
             text_TrickTip.Text = TrickTipData.instance.GetTip();
             int stage = SelectedMap.Stage?.stageID ?? ChapterId.First;
             chapter.Sprite = ArtLibrary.Find($"chapters/chapter-{Math.Clamp(stage - 999999, 1, 10):00}") ?? chapter.Sprite;
         }
         base.Show();
+        Canvas.Prepare(Object);
+        (since, wholeSince, shownWhole) = (Time.Real, double.MaxValue, 0);
+        canvasGroup.Alpha = pictures.Alpha = Atlas.IsOn && !Scenes.IsChanging ? 0 : 1;
     }
-}
 
-public sealed partial class LoadingScenePanel : ILayout
-{
-    void ILayout.Build()
+    public override void FrameTick()
     {
-        this.Cover(0x1d1040, 1);
-        var game = this.Layer("Game");
-        TitleSides.Build(game);
-        game.Image("title/background", 540, 960).Blocks();
-        game.Image("title/logo", 540, 330);
-        Loading1 = game.Object;
-
-        var tip = this.Layer("Tip");
-        // The second ones reach the sides of a wide window.
-        tip.Image("ui/battle/level-rays", 540, 800, 4200, 4200).Colour(0xffffff, 0.45f).Object.Add(new Turning { speed = 2 });
-        tip.Image("ui/battle/level-rays", 540, 800, 1680, 1680).Object.Add(new Turning { speed = -4 });
-        tip.Frame(540, 780, 824, 824);
-        chapter = tip.Image("chapters/chapter-01", 540, 780, 760, 760);
-        chapter.KeepsProportions = true;
-        tip.Frame(540, 1420, 940, 260);
-        text_TrickTip = tip.Paragraph("", 540, 1420, 800, 170, 38);
-        text_TrickTip.Row = TextRow.Middle;
-        Loading2 = tip.Object;
-
-        var shop = this.Layer("Shop");
-        shop.Frame(540, 960, 760, 420);
-        shop.Title(Texts.Of("loading"), 540, 1080, 640, 50);
-        shop.Image("ui/common/spinner", 540, 910, 150, 150).Object.Add(new Turning { speed = -300 });
-        Loading3 = shop.Object;
-
-        foreach (var layer in (Element[])[game, tip])
+        float step = Math.Min(Time.UnscaledDelta, LongestFrame) / Coming;
+        ShowWings(step);
+        if (Scenes.Active != SceneNames.Boot && start.ActiveSelf)
         {
-            layer.Image("ui/common/spinner", 540, 1700, 110, 110).Object.Add(new Turning { speed = -300 });
+            bar.FillAmount = Math.Min(1, bar.FillAmount + step / 2);
+            percentage.Text = $"{MathF.Round(bar.FillAmount * 100)}%";
+        }
+        if (canvasGroup.Alpha == 1 && pictures.Alpha == 1)
+        {
+            shownWhole++;
+            wholeSince = Math.Min(wholeSince, Time.Real);
+        }
+        else if (IsDrawn() || Time.Real - since > (start.ActiveSelf ? LongestStay : Patience))
+        {
+            canvasGroup.Alpha = Math.Min(1, canvasGroup.Alpha + step);
+            pictures.Alpha = Math.Min(1, pictures.Alpha + step);
         }
     }
-}
 
-/// <summary>Turns also while the game's time stands.</summary>
-public sealed class Turning : Component
-{
-    /// <summary>Degrees a second, counter-clockwise.</summary>
-    public float speed;
+    bool IsDrawn() => Loading2.ActiveSelf ? chapter.Sprite!.IsDrawnInOne : !Loading1.ActiveSelf || title.TrueForAll(static picture => picture.Sprite!.IsDrawnInOne) && (!Canvas.IsWide || IsDrawnBeside);
 
-    public override void FrameTick() => Object.LocalRotation += speed * Time.UnscaledDelta;
+    /// <summary>Until the next scene is whole: its data is there, and all that it shows is drawn.</summary>
+    public IEnumerator UntilWhole(Func<bool> hasData)
+    {
+        int whole = 0;
+        for (double begun = Time.Real; whole < 2 && Time.Real - begun < LongestStay;)
+        {
+            yield return null;
+            whole = Time.Real - Math.Min(wholeSince, begun) >= ShortestStay && hasData() && Atlas.Lacking == 0 ? whole + 1 : 0;
+        }
+    }
+
+    public override void Hide()
+    {
+        if (Object.ActiveInHierarchy)
+        {
+            base.Hide();
+            Canvas.FadeOut(Object, Going);
+            StartTimes.Finish(Scenes.Active == SceneNames.Lobby ? "lobby" : "first battle");
+        }
+    }
 }

@@ -6,7 +6,6 @@ namespace AshBastion.Game;
 public sealed class GamePerformanceManager : Component
 {
     static long announced;
-    static bool hasStarted;
 
     public override void OnCreated()
     {
@@ -20,13 +19,6 @@ public sealed class GamePerformanceManager : Component
 
     static void Loaded(string scene)
     {
-        if (!hasStarted && scene != SceneNames.Boot)
-        {
-            // A new player's first battle comes before the lobby.
-            hasStarted = true;
-            StartTimes.Mark(scene == SceneNames.Lobby ? "lobby" : "first battle");
-            Log.Info(StartTimes.Report());
-        }
         if (announced != 0)
         {
             Log.Info($"{scene} stood {Stopwatch.GetElapsedTime(announced).TotalMilliseconds:0} ms after it was ready to load");

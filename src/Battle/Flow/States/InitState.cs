@@ -32,6 +32,7 @@ public sealed class InitState : GameState
     IEnumerator WaitToShowStartBattle()
     {
         yield return Wait.RealSeconds(LoadingTime);
+        yield return owner.loadingPanel.UntilWhole(static () => true);
         owner.loadingPanel.Hide();
         hud.Show();
         owner.ChangeState<CombatState>();

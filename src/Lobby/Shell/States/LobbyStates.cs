@@ -9,13 +9,14 @@ public abstract class TitleScreenState : State
 
     public override void OnCreated() => owner = Object.GetInParents<TitleScreenController>()!;
 
-    protected void After<T>(float seconds) where T : State, new()
+    /// <summary>With the next frame. The loading picture waits for the last of them.</summary>
+    protected void GoOn<T>() where T : State, new()
     {
         StartRoutine(Change());
 
         IEnumerator Change()
         {
-            yield return Wait.Seconds(seconds);
+            yield return null;
             owner.ChangeState<T>();
         }
     }
@@ -27,7 +28,7 @@ public sealed class TitleMainMenuState : TitleScreenState
     {
         base.Enter();
         Input.ShowsPointer = true;
-        After<LoadoutSelectState>(0.3f);
+        GoOn<LoadoutSelectState>();
     }
 }
 
@@ -36,7 +37,7 @@ public sealed class LoadoutSelectState : TitleScreenState
     public override void Enter()
     {
         base.Enter();
-        After<ModeSelectState>(0.2f);
+        GoOn<ModeSelectState>();
     }
 
     public override void Exit()
@@ -171,6 +172,7 @@ public sealed class LoadingState : TitleScreenState
     {
         base.Enter();
         GameDataManager.Instance!.playMode = PlayMode.Normal;
+        owner.loadingPanel.OrNone()?.Hide();        // its veil would darken what the picture comes over
         owner.loadingScenePanel.OrNone()?.Show();
         StartRoutine(Load());
         AudioManager.Instance.PlaySound(SoundName.Battle_Start);

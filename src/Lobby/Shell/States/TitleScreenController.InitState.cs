@@ -15,7 +15,7 @@ public sealed partial class TitleScreenController
             SaveLoadLocalDataSystem.CheckPointChapterData.LoadFromLocal();
             // The battle's piece is ready long before anybody presses Play.
             owner.StartDelayMethod(6, () => AudioManager.Instance.PrepareMusic(SoundName.Stage_1_BGM));
-            After<TitleMainMenuState>(0.5f);
+            GoOn<TitleMainMenuState>();
         }
     }
 }
