@@ -229,7 +229,7 @@ public sealed class MergeAllSuccessPanel : MergeAllShow
     List<BaseRewardData> downRewards = [];
 
     protected override string Title => Texts.Of("merge_success");
-    protected override float Words => 140;
+    protected override float Words => 112;
 
     /// <param name="consumed">What could be merged before.</param>
     public void SetData(MergeData data, List<EquipmentData> consumed)
@@ -262,7 +262,7 @@ public sealed class MergeAllSuccessPanel : MergeAllShow
     protected override Component MakeCell(EngineObject parent, float size)
     {
         var cell = parent.Item(0, 0, size);
-        cell.Paragraph("", size / 2, size + 68, size + 14, 126, 24).Centred().Outlined().Colour(Kit.QuietText).Named("Power");
+        cell.Paragraph("", size / 2, size + 54, size + 14, 100, 24).Centred().Outlined().Colour(Kit.QuietText).Named("Power");
         return cell;
     }
 }
