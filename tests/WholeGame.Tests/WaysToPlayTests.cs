@@ -63,7 +63,7 @@ public sealed class WaysToPlayTests
         {
             Press(Home.dailyEventBtn);
             var mine = Lobby.dailyEventPanel!.goldMineUI;
-            Assert.Equal($"Challenges Left {left}", mine.challengesLeftText.Text);
+            Assert.Equal($"Challenges left: {left}", mine.challengesLeftText.Text);
             Press(mine.playGoldMineBtn, 0);
             mine.playGoldMineBtn.Press();
             WholeGame.Fight(SceneNames.OpenGround, Dies);

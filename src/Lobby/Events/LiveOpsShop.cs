@@ -110,7 +110,7 @@ public sealed class LiveOpsShop : Panel, ISells, ILayout, IWide
         logo = on.Image(null, middle, Canvas.IsWide ? 350 : 318, 250, 250);
         var clock = on.Image("ui/common/pill", middle, Canvas.IsWide ? 740 : 474, 480, 64);
         clock.Image("ui/common/timer", 36, 31, 48, 48);
-        timeLeft = Countdown.On(clock.Title("", 264, 31, 400, 32).Colour(Kit.NumberText), static seconds => Texts.Say($"Time Left: {LiveOpsGeneralPanel.Left(seconds)}"));
+        timeLeft = Countdown.On(clock.Title("", 264, 31, 400, 32).Colour(Kit.NumberText), static seconds => Texts.Say($"Time left: {LiveOpsGeneralPanel.Left(seconds)}"));
         var body = this.Group(540, 960, 1080, 1920, "Body").WideBy(1310, -352);
         body.Object.Add(new Rising());
         for (int i = 0; i < Tabs; i++)

@@ -60,7 +60,7 @@ public sealed class GoldMineUI : Component
 
     public void Init()
     {
-        challengesLeftText.Text = Texts.Say($"Challenges Left {Left}");
+        challengesLeftText.Text = Texts.Say($"Challenges left: {Left}");
         notiPlayGoldMine.SetActive(Left > 0);
         notiText.Text = Left.ToString(System.Globalization.CultureInfo.InvariantCulture);
         playGoldMineBtn.Interactable = Left > 0;

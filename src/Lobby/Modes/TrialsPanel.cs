@@ -84,7 +84,7 @@ public sealed partial class TrialsChapterItem : Component
     public void SetNextStageTrialData(int nextStage)
     {
         SetLocked(true);
-        nextText.Text = Texts.Say($"Clear Stage {nextStage} to unlock");
+        nextText.Text = Texts.Say($"Clear chapter {nextStage} to unlock");
     }
 }
 

@@ -23,7 +23,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
     /// <summary>Where it is asked for and bought, such as <see cref="Api.OutOfGold"/>.</summary>
     protected abstract string Path { get; }
 
-    /// <summary>Of its button on the home screen: a drawing in "ui/home".</summary>
+    /// <summary>Of its button on the home screen: a drawing in "ui/home", or one with its folder.</summary>
     public abstract string Icon { get; }
 
     /// <summary>Under its button: several may stand side by side.</summary>

@@ -23,7 +23,7 @@ public static class TimedOffers
 public sealed class PurpleGauntletPopup : PopupInteration2_3_Base
 {
     protected override string Path => Api.PurpleGauntlet;
-    public override string Icon => "violet-fist";
+    public override string Icon => "Equipments/Icon/Equipment_2120002_0";       // just what is sold
     public override string Title => Texts.Say("Powder Fist");
     protected override string Art => "violet-gauntlet";
     protected override int Light => 0xc86aff;

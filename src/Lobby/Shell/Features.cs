@@ -228,7 +228,7 @@ public sealed class Features
         // ---- offers; each button waits for its offer ----
 
         Feature Offer(Panel? popup, string icon, string name, Action? open = null, Func<bool>? comes = null, string? title = null) =>
-            Add(new(popup) { Place = Place.Right, Icon = "ui/home/" + icon, Name = name, Title = title, RunsOut = true, Open = open, ComesByItself = comes });
+            Add(new(popup) { Place = Place.Right, Icon = icon.Contains('/') ? icon : "ui/home/" + icon, Name = name, Title = title, RunsOut = true, Open = open, ComesByItself = comes });
         var packs = lobby.valuePackPopup;
         Action Pack(IAPValuePackType type) => () => packs.OrNone()?.Show(type);
 

@@ -137,7 +137,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
             OnLoadData();
             return;
         }
-        networkErrorPanel.OrNone()?.SetData("Connection fail !", NetworkPanelType.RETRY, null, OnLoadData, null);
+        networkErrorPanel.OrNone()?.SetData("Connection lost!", NetworkPanelType.RETRY, null, OnLoadData, null);
     }
 
     void OnProfileLoaded(LoginDataResponse reply)
@@ -310,6 +310,6 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
             Header.Instance.UpdateEnergyUI();
             return;
         }
-        networkErrorPanel.OrNone()?.SetData("Connection fail !", NetworkPanelType.RETRY, null, () => Header.Instance.UpdateEnergyUI(), null);
+        networkErrorPanel.OrNone()?.SetData("Connection lost!", NetworkPanelType.RETRY, null, () => Header.Instance.UpdateEnergyUI(), null);
     }
 }

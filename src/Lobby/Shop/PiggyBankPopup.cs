@@ -119,7 +119,7 @@ public sealed partial class PiggyBankPopup : ILayout
         var clock = box.Group(450, 846, 600, 100, "Time");
         clock.Image("ui/common/timer", 120, 30, 56, 56);
         timeTxt = clock.Caption("", 350, 30, 380, 34).Left().Colour(Kit.NumberText);
-        time = Countdown.On(timeTxt, seconds => Texts.Say($"Time Left :  {Countdown.Units(seconds)}"));
+        time = Countdown.On(timeTxt, seconds => Texts.Say($"Time left: {Countdown.Units(seconds)}"));
         clock.Caption(Texts.Say("After that it is empty again."), 300, 76, 760, 28).Colour(Kit.QuietText);
         buyBtn = box.Button(ButtonKind.Gold, " ", 450, 1010, 520, 176, textSize: 76);
         closeButton = box.CloseButton(866, 110);

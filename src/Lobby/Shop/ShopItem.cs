@@ -188,7 +188,7 @@ public sealed partial class ResourcesItem : ShopItem
         priceOld.Hidden(!isCoupon);
         bonusValue.Text = $"<color=#a8ff6a>+{Texts.Number(bonus)}</color>";
         bonusValue.Object.Parent!.SetActive(bonus > 0);
-        bonusDescription.Text = Texts.Say($"Purchase valuex{3}");
+        bonusDescription.Text = Texts.Say($"Purchase value x{3}");
         bonusDescription.Hidden(!(isGems && pack.isX2Value && setting.gems_pack_bonus_up));
         Arrange();
         DrawPrice(price, isGems ? IAPManager.instance.OrNone()?.FindIapPack_Price(pack.packId) : null);

@@ -43,8 +43,8 @@ public sealed partial class PopupTalent : Component
         {
             StatTypeTalent.Atk => ("Strength", "ATK +", "Smashes in your enemy\u2019s face"),
             StatTypeTalent.Hp => ("Stamina", "HP +", "Stronger means more power"),
-            StatTypeTalent.Armor => ("Tenacity", "Armor+", "No pain, no gain"),
-            StatTypeTalent.MeatHeal => ("Restoration", "Meat heal+", "We thank Him for this offering"),
+            StatTypeTalent.Armor => ("Tenacity", "Armor +", "No pain, no gain"),
+            StatTypeTalent.MeatHeal => ("Restoration", "Meat heal +", "We thank Him for this offering"),
             _ => (name.Text, effectChange.Text, description.Text),
         };
         name.Text = Texts.Say(title);
