@@ -120,6 +120,8 @@ public sealed partial class ShopOpenPackPanel : ILayout
         crest.Hidden();
         rays.Object.LocalPosition = At(1180);
         Tweens.Cancel(crate);
+        crate.LocalPosition = At(736);
+        spot.Colour(0xb9a8e6, 0.55f);
         bool hasLanded = false;
         Tweens.Value(crate, 0, Reveal, Reveal, t =>
         {
@@ -184,6 +186,8 @@ public sealed partial class ShopOpenPackPanel : ILayout
         item.Object.SetActive(true);
         var (from, home) = (At(reward.isSupper ? 736 : 1150), At(736));
         float size = reward.isSupper ? 1.075f : 1;
+        holder.LocalPosition = from;                // a tween moves it from the next frame on
+        holder.LocalScale = new Vector3(0.3f * size);
         Tweens.Value(holder, 0, 0.4f, 0.4f, t =>
         {
             float rise = Ease.OutCubic.At(Math.Clamp(t / 0.12f, 0, 1)), settle = Ease.InOutQuad.At(Math.Clamp((t - 0.12f) / 0.28f, 0, 1));

@@ -30,7 +30,7 @@ public sealed class EvolutionReveal : Component
         public float Time;
         public bool Turned;
         public PowerupDescription Face = null!;
-        public readonly List<(Image Icon, Image[] Trail, Vector2 From, Vector2 Way)> Parents = [];
+        public readonly List<(Image Icon, Image[] Trail, SceneObject Home)> Parents = [];
     }
 
     public override void OnCreated()
@@ -62,11 +62,7 @@ public sealed class EvolutionReveal : Component
                 var icon = Object.Image(null, 0, 0, 128, 128).Hidden();
                 icon.Sprite = cell.icon.Sprite;
                 Image[] drops = [.. trail.Select(size => Object.Image("effects/ember", 0, 0, size * 2, size * 2).Hidden())];
-                var from = cell.icon.Object.Position2;
-                var to = face.face.Position2;
-                var side = (to - from).Unit();
-                float outward = from.X < to.X ? 1 : -1;
-                reveal.Parents.Add((icon, drops, from, new Vector2(side.Y, -side.X) * (-outward * 1.6f)));
+                reveal.Parents.Add((icon, drops, cell.icon.Object));
             }
         }
         return true;
@@ -115,7 +111,7 @@ public sealed class EvolutionReveal : Component
 
     static void Clear(Reveal reveal)
     {
-        foreach (var (icon, drops, _, _) in reveal.Parents)
+        foreach (var (icon, drops, _) in reveal.Parents)
         {
             icon.Object.Destroy();
             foreach (var drop in drops)
@@ -211,8 +207,12 @@ public sealed class EvolutionReveal : Component
     /// <summary>Both parents leave their places, outward first, and dive into the card.</summary>
     static void Fly(Reveal reveal, float t, Vector2 to)
     {
-        foreach (var (icon, drops, from, way) in reveal.Parents)
+        foreach (var (icon, drops, home) in reveal.Parents)
         {
+            // Asked for now: the rows were still growing with the menu when the card was dealt.
+            var from = home.Position2;
+            var side = (to - from).Unit();
+            var way = new Vector2(side.Y, -side.X) * (from.X < to.X ? -1.6f : 1.6f);
             icon.Object.SetActive(t > Starts && t < Meets + 0.05f);
             icon.Object.Position2 = Place(t);
             icon.Object.LocalScale = new Vector3(MathHelper.Lerp(0.61f, 1, Math.Clamp((t - Starts) / Flight, 0, 1)) * (1 - 0.7f * Math.Clamp((t - Meets + 0.05f) / 0.1f, 0, 1)));

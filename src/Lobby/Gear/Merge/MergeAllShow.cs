@@ -21,6 +21,7 @@ public abstract class MergeAllShow : Panel, IFullScreen, ILayout
     readonly List<SceneObject> places = [];
 
     MergeEffectControl mergeEffectControl = null!;
+    GainShow gains = null!;
     SceneObject furnace = null!, resultGroup = null!, glow = null!, ribbon = null!;
     Element frame = null!;
     ScrollView view = null!;
@@ -83,7 +84,7 @@ public abstract class MergeAllShow : Panel, IFullScreen, ILayout
             yield return Wait.RealSeconds(0.06f);
         }
         yield return Wait.RealSeconds(delayAnimationRotate - 0.06f * used);
-        mergeEffectControl.Hit();
+        gains.Burst(furnace.Position2, 230, count: 28, strikes: true, shines: false, colour: EquipmentLevelUpPopup.GetColorByRarity(highest));
         mergeEffectControl.CallEffect(highest);
         AudioManager.Instance.PlaySound(SoundName.Equip_Combine);
         spirals.ForEach(spiral => spiral.Hide());
@@ -170,6 +171,7 @@ public abstract class MergeAllShow : Panel, IFullScreen, ILayout
             spirals.Add(holder.Object.Add(new FakeMergeItem { glow = light }));
         }
         mergeEffectControl = MergeEffectControl.Make(this, 540, 900);
+        gains = GainShow.Make(this);
         glow = this.Image("ui/gear/glow", 540, 900, 1700, 900).Colour(0xffe2b0, 0.55f).Object;
 
         var group = this.Layer("Results");

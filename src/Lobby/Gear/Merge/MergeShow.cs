@@ -19,6 +19,10 @@ public abstract class MergeShow : Panel, IFullScreen, ILayout
     readonly List<Vector3> startPos = [];
     readonly Puppet[] pipes = new Puppet[2];
     SceneObject ribbon = null!, furnace = null!;
+    GainShow gains = null!;
+
+    /// <summary>Over the piece, for a moment.</summary>
+    Cover white = null!;
 
     /// <summary>The cell shows the new piece from now on.</summary>
     protected abstract void DrawResult();
@@ -76,7 +80,9 @@ public abstract class MergeShow : Panel, IFullScreen, ILayout
         target.LocalScale = Vector3.One;
         Tweens.Scale(target, 1.6f, 0.5f).SetEase(Ease.InOutBack);
         DrawResult();
-        mergeEffectControl.Hit();
+        gains.Burst(target.Position2, 220, count: 24, reach: 0.85f, strikes: true, shines: false, colour: EquipmentLevelUpPopup.GetColorByRarity(merged));
+        white.Hidden(false);
+        this.StartDelayMethodRealTime(0.08f, () => white.Hidden());
         if (hasEffect)
         {
             mergeEffectControl.CallEffect(merged);
@@ -121,11 +127,13 @@ public abstract class MergeShow : Panel, IFullScreen, ILayout
         _items.Add(MakeCell(places[0], 190));
         _items.Add(MakeCell(places[1], 190));
         targetItem = MakeCell(places[2], 220);
+        white = places[2].Plate(0, 0, 204, 204, 0xffffff, 0.8f).Hidden();
         ribbon = this.Group(540, 590, 640, 150, "Merged").Object;
         ribbon.Ribbon(Texts.Of("merge_success"), 320, 75, 640);
         lines.Add(MergeLine.Make(this, 1206, 112));
         lines.Add(MergeLine.Make(this, 1334, 112));
         lines.Add(MergeLine.Make(this, 1491, 170));
+        gains = GainShow.Make(this);
     }
 }
 
@@ -182,20 +190,16 @@ public sealed class MergeLine : Component
     }
 }
 
-/// <summary>The burst of a merge, in the colour of the new rarity.</summary>
+/// <summary>The light behind a merge, in the colour of the new rarity.</summary>
 public sealed class MergeEffectControl : Component
 {
-    Image hit = null!, ring = null!, beams = null!;
-
-    /// <summary>The flash of the impact; every merge has it.</summary>
-    public void Hit() => Burst(hit, 0.7f, 1.1f, 0.14f, 1);
+    Image beams = null!;
 
     /// <summary>The steps within a rarity share its effect.</summary>
     public void CallEffect(Rarity resultRarity)
     {
         var colour = EquipmentLevelUpPopup.GetColorByRarity(resultRarity);
-        ring.Color = beams.Color = colour;
-        Burst(ring, 0.2f, 1, 0.4f, 1);
+        beams.Color = colour;
         Burst(beams, 0.8f, 1.1f, 1.6f, 0.8f);
     }
 
@@ -209,13 +213,7 @@ public sealed class MergeEffectControl : Component
         Tweens.Value(o, strength, 0, seconds, alpha => image.Alpha = alpha).SetEase(Ease.InQuad).SetUnscaled().OnComplete(() => o.SetActive(false));
     }
 
-    public override void OnDeactivated()
-    {
-        foreach (var image in new[] { hit, ring, beams })
-        {
-            image.Hidden();
-        }
-    }
+    public override void OnDeactivated() => beams.Hidden();
 
     public static MergeEffectControl Make(EngineObject parent, float x, float y)
     {
@@ -223,8 +221,6 @@ public sealed class MergeEffectControl : Component
         return place.Object.Add(new MergeEffectControl
         {
             beams = place.Image("ui/shop/open-rays", 0, 0, 1500, 1500).Hidden(),
-            ring = place.Image("ui/shop/open-ring", 0, 0, 900, 900).Hidden(),
-            hit = place.Image("effects/hit", 0, 0, 430, 430).Hidden(),
         });
     }
 }

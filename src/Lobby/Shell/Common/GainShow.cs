@@ -24,13 +24,13 @@ public sealed class GainShow : Component
         layer.Object.Add(new CanvasGroup { BlocksInput = false });
         var show = new GainShow
         {
-            rays = layer.Image("ui/shop/open-rays", 0, 0, RaysSize, RaysSize).Colour(Warm).Hidden(),
-            ring = layer.Image("ui/shop/open-ring", 0, 0, RingSize, RingSize).Colour(Light).Hidden(),
+            rays = layer.Image("ui/shop/open-rays", 0, 0, RaysSize, RaysSize).Hidden(),
+            ring = layer.Image("ui/shop/open-ring", 0, 0, RingSize, RingSize).Hidden(),
             hit = layer.Image("effects/hit", 0, 0, HitSize, HitSize).Hidden(),
         };
         for (int i = 0; i < MostSparks; i++)
         {
-            show.sparks[i] = layer.Image("ui/shop/open-spark", 0, 0, SparkSize, SparkSize).Colour(i % 2 == 0 ? Light : Warm).Hidden();
+            show.sparks[i] = layer.Image("ui/shop/open-spark", 0, 0, SparkSize, SparkSize).Hidden();
         }
         for (int i = 0; i < MostFlyers; i++)
         {
@@ -99,13 +99,16 @@ public sealed class GainShow : Component
 
     /// <param name="size">Width of the thing that bursts; the light is measured by it.</param>
     /// <param name="strikes">Begins with the flash of a blow.</param>
-    public void Burst(Vector2 at, float size, float delay = 0, int count = 14, float reach = 1, bool strikes = false)
+    /// <param name="shines">With rays. They lie over the thing itself.</param>
+    public void Burst(Vector2 at, float size, float delay = 0, int count = 14, float reach = 1, bool strikes = false, bool shines = true, Color? colour = null)
     {
         if (!Moves)
         {
             return;
         }
         var place = Local(at);
+        var (light, warm) = (colour ?? Colors.Rgb(Light), colour ?? Colors.Rgb(Warm));
+        (ring.Color, rays.Color) = (light, warm);
         hit.Object.LocalPosition = ring.Object.LocalPosition = rays.Object.LocalPosition = place;
         if (strikes)
         {
@@ -120,15 +123,19 @@ public sealed class GainShow : Component
             ring.Object.LocalScale = new Vector3(MathHelper.Lerp(size, size * 4.8f * reach, Ease.OutCubic.At(t)) / RingSize);
             ring.Alpha = 1 - t * t;
         });
-        Run(rays, delay, 0.45f, t =>
+        if (shines)
         {
-            rays.Object.LocalScale = new Vector3(size * 5.3f * reach * (0.8f + 0.2f * t) / RaysSize);
-            rays.Object.LocalRotation = 12 * t;
-            rays.Alpha = 0.85f * (1 - t * t);
-        });
+            Run(rays, delay, 0.45f, t =>
+            {
+                rays.Object.LocalScale = new Vector3(size * 5.3f * reach * (0.8f + 0.2f * t) / RaysSize);
+                rays.Object.LocalRotation = 12 * t;
+                rays.Alpha = 0.85f * (1 - t * t);
+            });
+        }
         for (int i = 0; i < Math.Min(count, MostSparks); i++)
         {
             var spark = sparks[i];
+            spark.Color = i % 3 == 0 ? Color.White : i % 2 == 0 ? light : warm;
             float far = size * (1 + 0.75f * (i * 0.618034f % 1)) * reach, wide = size * (0.16f + 0.2f * (i * 0.7548777f % 1));
             var way = Vec.FromAngle(360f * i / count + 9 * (i % 3));
             Run(spark, delay, 0.35f + 0.25f * (i * 0.42f % 1), t =>
