@@ -253,7 +253,7 @@ public static class Trial
                 break;
             case "loading": game.loadingPanel.Show(); break;
             case "dark": game.evernightPanel!.SetRadius(6); break;
-            case "floor": game.clearFloorNotice!.Show(); break;
+            case "floor": game.clearFloorNotice!.Show(); Player.ShowCheckpointReached(); break;
             case "video": RewardedFilm.Play(() => { }, () => { }); break;
             case "bus" or "oven" or "queue": RewardedFilm.Play(screen, () => { }, () => { }); break;
             default: throw new ArgumentException($"There is no screen \"{screen}\".");
