@@ -109,9 +109,14 @@ public sealed class BurnSystem : Component
         AddStack(entry, damage);
         var flames = Begin(entry, target);
         yield return null;
+        float time = 0;
         while (entry.victim.Lives && entry.damage > 0)
         {
-            yield return Wait.Seconds(BurnTick);
+            for (; time < BurnTick && entry.victim.Lives; time += Time.Delta)
+            {
+                yield return null;
+            }
+            time -= BurnTick;
             if (entry.victim.Lives)
             {
                 Hurt(health, entry); // also when the last fire went out meanwhile

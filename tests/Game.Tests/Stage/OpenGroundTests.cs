@@ -121,6 +121,7 @@ public sealed class OpenGroundTests : BattleTest
     [Fact]
     public void A_push_a_slow_and_a_freeze_act_on_walkers_and_on_those_with_skills()
     {
+        Trial.Player.disableAction.Flip(); // his bullets push, too
         foreach (bool skilled in new[] { false, true })
         {
             var enemy = Enemy(Trial.Player.Position2 + new Vector2(12, 0));
