@@ -25,12 +25,6 @@ public sealed class ReachTests
         ["Minipause"] = "for templates that want a short pause",
         ["SpriteTrail"] = "the trail of whoever is quick; so far only spare things are",
         ["TriggerCRMCount"] = "shows campaigns to developers",
-        ["GameChecker"] = "fetches files once a server offers any",
-        ["DownloadHandlerFileWriter"] = "a part of GameChecker",
-        ["DownloadManager"] = "a part of GameChecker",
-        ["DownloadRequest"] = "a part of GameChecker",
-        ["WebFile"] = "a part of GameChecker",
-        ["LogUtils"] = "a part of GameChecker",
     };
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using AshBastion.Game.Toolkit;
 using Step = AshBastion.Game.TitleScreenController.LOADING_STEP;
 
 namespace AshBastion.Game;
@@ -34,6 +35,8 @@ public sealed partial class LoadDataController : Component
 
     static string baseHttpURL => GameSettings.Current.ServerURL;
 
+    GameChecker? checker;
+
     static GameDataManager Data => GameDataManager.Instance!;
 
     public override void OnCreated()
@@ -49,8 +52,25 @@ public sealed partial class LoadDataController : Component
         SaveSystem.Load();
         SetLoadingPercentage(0);
         Preferences.SetInt("BackgroundNumber", 0);
+        (checker = GameChecker.Instance).OnStateChange.Add(ShowVersion);
         OnlineOr(GameConfigRequest);
         allowCheckOnInterupt = true;
+    }
+
+    public override void OnDestroyed() => checker?.OnStateChange.Remove(ShowVersion);
+
+    /// <summary>A game that is too old must not go on; one whose server says nothing may ask again.</summary>
+    void ShowVersion(UpdateState before)
+    {
+        switch (checker!.State)
+        {
+            case UpdateState.StateUpdate:
+                networkErrorPanel.SetData("", NetworkPanelType.UPGRADE, null, null, GameChecker.HasStore ? checker.OpenLinkStore : null);
+                break;
+            case UpdateState.StateFailed:
+                AskToRetry(Protocol_Set.NoMessage, GameConfigRequest);
+                break;
+        }
     }
 
     public override void FrameTick()
@@ -118,6 +138,7 @@ public sealed partial class LoadDataController : Component
     public void GameConfigRequest()
     {
         loadingStatus = NothingDone();
+        checker!.State = UpdateState.StateServerInfo;
         Http.Send(new HttpCall("GET", baseHttpURL + Api.GameVersion + Device.Version) { Timeout = GameRequest.Patience }, ResponseGameConfig);
     }
 
@@ -129,16 +150,15 @@ public sealed partial class LoadDataController : Component
         }
         if (!reply.IsSuccess || Json.TryRead<GConfigDataResponse>(reply.Text) is not { } record)
         {
-            Log.Warning($"No version record: {reply.Error}");
-            AskToRetry(Protocol_Set.NoMessage, GameConfigRequest);
+            checker!.Fail($"No version record: {reply.Error}");
         }
         else if (record.errorCode != 0 || record.configData is null)
         {
-            Log.Warning($"No version record: error {record.errorCode}");
-            AskToRetry(Protocol_Set.NoMessage, GameConfigRequest);
+            checker!.Fail($"No version record: error {record.errorCode}");
         }
         else if (InitGame(record.configData))
         {
+            checker!.State = UpdateState.StateFinished;
             loadingStatus[Step.GAME_CONFIG] = true;
             StartTimes.Mark("version");
         }
@@ -149,13 +169,13 @@ public sealed partial class LoadDataController : Component
     {
         if (!record.is_valid)
         {
-            networkErrorPanel.SetData("", NetworkPanelType.UPGRADE, null, null, GameSettings.Current.StoreURL is { Length: > 0 } page ? () => OpenURL.Open(page) : null);
+            checker!.State = UpdateState.StateUpdate;
             return false;
         }
         bool isPublic = record.server_env == "production";
         if (!isPublic && record.server_env is not ("development" or "alpha"))
         {
-            AskToRetry(Protocol_Set.NoMessage, GameConfigRequest);
+            checker!.Fail($"Unknown environment \"{record.server_env}\"");
             return false;
         }
         Tessel.ChangeEnv(isPublic ? TesselEnv.Production : TesselEnv.Alpha);

@@ -11,6 +11,7 @@ public sealed record GameSettings
     public static void Use(Uri server, ServiceKeys keys) => Current = new()
     {
         ServerURL = server.GetLeftPart(UriPartial.Authority),
+        StoreURL = Environment.GetEnvironmentVariable("ASHBASTION_STORE") ?? "",
         AppIdentifier = keys.AppIdentifier,
         AppSecretKey = keys.AppSecretKey,
         TrackingKeys = new Dictionary<string, KeyPair> { ["production"] = new(keys.TrackingAccessKey, keys.TrackingSecretKey) },
