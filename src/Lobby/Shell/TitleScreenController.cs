@@ -78,6 +78,10 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
                 Header.Instance.FxGold();
             }
         }
+        if (change.IsNews)
+        {
+            OnLoadDataStage();      // a battle that was reported late may have gone further than any before
+        }
         mainGameUI.OrNone()?.CheckFirstPurchaseNoti();
         shopPanel.OrNone()?.firstTimePurchasePack.Draw();
     }
