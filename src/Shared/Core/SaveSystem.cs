@@ -31,7 +31,7 @@ public static class SaveSystem
     public static void Save()
     {
         writing.Wait();
-        Write(SavePath, SaveLoadLocalDataSystem.Serialize(data));
+        Write(SavePath, SaveLoadLocalDataSystem.Serialize(data), data.unsent.Count > 0);
     }
 
     /// <summary>Saves the record as it stands now, and no frame of a battle waits for the disk.</summary>
@@ -39,37 +39,45 @@ public static class SaveSystem
     {
         string path = SavePath, text = SaveLoadLocalDataSystem.Serialize(data);
         int mine = ++newest;
+        bool holdsReport = data.unsent.Count > 0;
         writing = writing.ContinueWith(_ =>
         {
             if (mine == Volatile.Read(ref newest))
             {
-                Write(path, text);
+                Write(path, text, holdsReport);
             }
         }, TaskScheduler.Default);
     }
 
-    /// <summary>On a full disk a spare file makes room: the battle that has just ended must not be lost with the program.</summary>
-    static void Write(string path, string text)
+    /// <summary>
+    /// On a full disk a spare file makes room for a battle's report: what was earned must not be lost with the program. Other
+    /// saves leave it alone, or something else would have taken its room by then.
+    /// </summary>
+    static void Write(string path, string text, bool holdsReport)
     {
         const int SpareSize = 128 << 10;
-        string spare = path + ".spare";
+        var spare = new FileInfo(path + ".spare");
         try
         {
-            if (!SafeFile.Write(path, text) && File.Exists(spare))
+            if (SafeFile.Write(path, text))
             {
-                File.Delete(spare);
-                SafeFile.Write(path, text);
+                if (!spare.Exists)
+                {
+                    byte[] filling = new byte[SpareSize];
+                    Random.Shared.NextBytes(filling);       // some disks keep no room for zeros
+                    File.WriteAllBytes(spare.FullName, filling);
+                }
             }
-            else if (!File.Exists(spare))
+            else if (holdsReport && spare.Exists)
             {
-                byte[] filling = new byte[SpareSize];
-                Random.Shared.NextBytes(filling);       // some disks keep no room for zeros
-                File.WriteAllBytes(spare, filling);
+                spare.Delete();
+                SafeFile.Write(path, text);
             }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"No room is kept for the next save: {e.Message}");
+            Log.Warning($"No room is kept for the next report: {e.Message}");
+            File.Delete(spare.FullName);
         }
     }
 }
