@@ -84,7 +84,7 @@ public sealed partial class LiveOpsGeneralPanel : ILayout, IWide
         login.Object.SetActive(hasDays);
         missionPage.Object.SetActive(!hasDays);
         mission.Object.SetParent(hasDays ? exchangePage.Content : missionPage.Content);
-        mission.Object.SiblingIndex = 0;
+        mission.Object.SiblingIndex = expiryMission ? 0 : int.MaxValue;     // what has ended does not stand before the exchange
         tabItem[0].tabType = hasDays ? TabType.Signin : TabType.Mission;
         Kit.TextOf(tabItem[0])!.Text = hasDays ? Texts.Of("liveops_sign_in") : Texts.Of("home_missions");
         tabItem[0].icon!.Sprite = ArtLibrary.Find(hasDays ? "ui/home/daily-rewards" : "ui/common/icon-missions");
