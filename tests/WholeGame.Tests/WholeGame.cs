@@ -31,12 +31,23 @@ public sealed class WholeGame : IDisposable
         Scenes.Load(SceneNames.Boot);
     }
 
+    /// <summary>The data of somebody who has just begun, by profile: made once, then copied.</summary>
+    static readonly Dictionary<string, string> beginners = [];
+
     /// <summary>The lobby of a player who is through the tutorial, and owns and has done what is said here.</summary>
     public static WholeGame After(string folder, Action<JsonObject> past, string profile = "standard")
     {
-        using (new WholeGame(folder, profile))
+        if (!beginners.TryGetValue(profile, out string? beginner))
         {
+            beginner = beginners[profile] = Directory.CreateTempSubdirectory("ash-beginner-").FullName;
+            using var first = new WholeGame(beginner, profile);
             UntilScene(SceneNames.Floors);
+        }
+        foreach (string file in Directory.GetFiles(beginner, "*", SearchOption.AllDirectories))
+        {
+            string copy = Path.Combine(folder, Path.GetRelativePath(beginner, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy, overwrite: true);
         }
         using (var store = new SqliteConnection($"Data Source={Path.Combine(folder, "server", "server.db")};Pooling=False"))
         {

@@ -8,6 +8,8 @@ public static class Device
 {
     static string? identifier;
 
+    static Device() => World.WasReset += () => identifier = null;
+
     /// <summary>The program's version, such as "1.0.0".</summary>
     public static string Version { get; } = (Assembly.GetEntryAssembly() ?? typeof(Device).Assembly).GetName().Version?.ToString(3) ?? "1.0.0";
 
