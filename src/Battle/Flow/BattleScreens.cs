@@ -9,11 +9,11 @@ static class BattleScreens
         Pause(game);
         Revival(game);
         Results(game);
-        game.totalDamagePopup = TotalDamage(Canvas.Make("Details", ScreenOrder.Details));
-        game.superMonthlyCardPopup = Canvas.Make("Card", ScreenOrder.Questions).Panel<SuperMonthlyCardPopup>();
+        game.totalDamagePopup = TotalDamage(Canvas.Make("Details", ScreenOrder.Details, wide: true));
+        game.superMonthlyCardPopup = Canvas.Make("Card", ScreenOrder.Questions, wide: true).Panel<SuperMonthlyCardPopup>();
         game.superMonthlyCardPopup.changed = _ => Find.All<ResultPopup>().ForEach(result => result.smcPopup.SetActive(false));
-        game.techPartInfoPopup = Canvas.Make("Tech part", ScreenOrder.Details).Panel<TechPartInfoPopup>();
-        game.goldRollUI = Canvas.Make("Gold roll", ScreenOrder.LevelUp + 1).Panel<GoldRollUI>();
+        game.techPartInfoPopup = Canvas.Make("Tech part", ScreenOrder.Details, wide: true).Panel<TechPartInfoPopup>();
+        game.goldRollUI = Canvas.Make("Gold roll", ScreenOrder.LevelUp + 1, wide: true).Panel<GoldRollUI>();
 
         var intro = Canvas.Make("Introductions", ScreenOrder.Tutorial).Object;
         game.dailyTutorial = intro.Panel<DailyTutorial>();
@@ -30,42 +30,42 @@ static class BattleScreens
 
     static void LevelUp(GameController game)
     {
-        var panel = Canvas.Make("Level up", ScreenOrder.LevelUp).Panel<PowerupMenuPanel>();
+        var panel = Canvas.Make("Level up", ScreenOrder.LevelUp, wide: true).Panel<PowerupMenuPanel>();
         game.powerupMenuPanel = panel;
 
-        var plate = panel.Layer("Plate");
+        var plate = panel.WholeLayer("Plate");
         plate.Cover(0x1a1029, 0.78f);
-        plate.Image("ui/battle/level-glow", 540, 400, 1240, 840);
-        plate.Image("ui/battle/level-rays", 540, 400, 1680, 1680).Object.Add(new Turning { speed = 6 });
+        plate.Image("ui/battle/level-glow", 540, 400, 1240, 840).Wide(1280, 380, 1760, 1100);
+        plate.Image("ui/battle/level-rays", 540, 400, 1680, 1680).Wide(1280, 330, 2000, 2000).Object.Add(new Turning { speed = 6 });
 
-        var group = panel.Layer("Choice");
+        var group = panel.WholeLayer("Choice");
         var menu = new PowerupMenu { toggleGroup = group.Object.Add(new ToggleGroup()) };
-        var hex = group.Image("ui/common/level-hex-orange", 540, 220, 224, 238);
+        var hex = group.Image("ui/common/level-hex-orange", 540, 220, 224, 238).Wide(1280, 140);
         var level = hex.Title("", 112, 116, 160, 104);
         menu.lvlTxt = level.Object.Add(new SetLabelToInt { label = level });
-        menu.bgRibbon = group.Image("ui/common/ribbon", 540, 394, 740, 152);
+        menu.bgRibbon = group.Image("ui/common/ribbon", 540, 394, 740, 152).Wide(1280, 314);
         menu.bgRibbon.Title(Texts.Of("levelup_title"), 370, 62, 560, 74);
-        menu.heading = group.Title("", 540, 506, 900, 40).Colour(0xffe2b0);
+        menu.heading = group.Title("", 540, 506, 900, 40).Wide(1280, 424).Colour(0xffe2b0);
 
         var reveal = new EvolutionReveal
         {
             menu = menu,
-            aura = group.Image("ui/battle/roll-aura", 540, 916, 1240, 1240).Hidden(),
-            glow = group.Image("ui/battle/level-glow", 540, 916, 760, 1100).Hidden(),
+            aura = group.Image("ui/battle/roll-aura", 540, 916, 1240, 1240).Wide(1280, 822).Hidden(),
+            glow = group.Image("ui/battle/level-glow", 540, 916, 760, 1100).Wide(1280, 822).Hidden(),
         };
-        menu.toggles = [.. Enumerable.Range(0, 3).Select(i => Card(group, 188 + 352 * i, 916, menu.toggleGroup))];
-        menu.owned = SkillRows.Make(group, 540, 1465);
+        menu.toggles = [.. Enumerable.Range(0, 3).Select(i => Card(group, 188 + 352 * i, 916, menu.toggleGroup).Wide(904 + 376 * i, 822))];
+        menu.owned = SkillRows.Make(group, 540, 1465, parts: true);
         menu.bgActiveHolder = menu.owned.Get<Image>()!;
         reveal.ownedRows = menu.owned.Object.GetOrAdd<CanvasGroup>();
-        menu.refreshBtn = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122);
-        game.powerupRerollButton = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122).Hidden();
-        menu.refreshAdsBtn = group.Button(ButtonKind.Green, Texts.Of("levelup_refresh"), 540, 1734, 420, 122).Hidden();
+        menu.refreshBtn = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122).Wide(1280, 1278);
+        game.powerupRerollButton = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122).Wide(1280, 1278).Hidden();
+        menu.refreshAdsBtn = group.Button(ButtonKind.Green, Texts.Of("levelup_refresh"), 540, 1734, 420, 122).Wide(1280, 1278).Hidden();
         menu.refreshAdsBtn.Image("ui/common/video", 56, 52, 62, 62);
         menu.oncePerBattle = menu.refreshAdsBtn.Caption(Texts.Of("levelup_refresh_once"), 210, 148, 420, 28);
 
         menu.tween = new PowerupMenuTween { levelTxt = hex.Object, choiceGroup = group.Object, plate = plate.Object.Add(new CanvasGroup()), menu = menu };
         game.powerupMenu = group.Object.Add(menu);
-        menu.reveal = group.Layer("Evolution").Object.Add(reveal);
+        menu.reveal = group.WholeLayer("Evolution").Object.Add(reveal);
         panel.Object.Add(menu.tween);
         panel.gamepadDefaultSelectable = menu.toggles[0];
     }
@@ -117,28 +117,29 @@ static class BattleScreens
 
     static void Pause(GameController game)
     {
-        var panel = Canvas.Make("Pause", ScreenOrder.Pause).Panel<PauseMenuPanel>();
+        var panel = Canvas.Make("Pause", ScreenOrder.Pause, wide: true).Panel<PauseMenuPanel>();
         game.pauseMenu = panel;
-        var box = panel.Popup(Texts.Of("pause_title"), 1000, 1180, out var corner);
+        var box = panel.Popup(Texts.Of("pause_title"), 1000, 1180, out var corner).WidePopup(corner, 1640, 824);
         corner.Hidden();
         var popup = new PausePopup();
-        box.Image("ui/common/kills", 190, 190, 84, 84);
-        popup.enemyKilledTxt = box.Title("0", 330, 190, 180, 46);
-        box.Image("ui/common/coin", 590, 190, 84, 84);
-        popup.goldTxt = box.Title("0", 730, 190, 180, 46);
+        box.Image("ui/common/kills", 190, 190, 84, 84).Wide(610, 164);
+        popup.enemyKilledTxt = box.Title("0", 330, 190, 180, 46).Wide(750, 164);
+        box.Image("ui/common/coin", 590, 190, 84, 84).Wide(890, 164);
+        popup.goldTxt = box.Title("0", 730, 190, 180, 46).Wide(1030, 164);
         popup.rows = SkillRows.Make(box, 500, 430);
         popup.rows.Object.LocalScale = new Vector3(0.94f);
+        popup.rows.Wide(560, 400, scale: 1 / 0.94f);
 
-        popup.archivementBtn = box.Button(ButtonKind.Blue, Texts.Of("pause_damage"), 330, 720, 420, 130);
-        popup.musicBtn = box.Button(ButtonKind.Blue, "", 640, 720, 150, 130);
-        popup.musicIcon = popup.musicBtn.Image("Sound/UI_icon_sound_on", 75, 58, 84, 84);
-        popup.homeBtn = box.Button(ButtonKind.Red, "", 830, 720, 150, 130);
-        popup.homeBtn.Image("ui/common/home", 75, 58, 84, 84);
-        popup.resumeBtn = game.pauseResumeButton = box.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 500, 950, 620, 190);
+        popup.archivementBtn = box.Button(ButtonKind.Blue, Texts.Of("pause_damage"), 330, 720, 420, 130).Wide(1320, 300, 480);
+        popup.musicBtn = box.Button(ButtonKind.Blue, "", 640, 720, 150, 130).Wide(1195, 446, 230);
+        popup.musicIcon = popup.musicBtn.Image("Sound/UI_icon_sound_on", 75, 58, 84, 84).Wide(115, 58);
+        popup.homeBtn = box.Button(ButtonKind.Red, "", 830, 720, 150, 130).Wide(1445, 446, 230);
+        popup.homeBtn.Image("ui/common/home", 75, 58, 84, 84).Wide(115, 58);
+        popup.resumeBtn = game.pauseResumeButton = box.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 500, 950, 620, 190).Wide(1320, 649, 480);
         panel.defaultCloseBtn = null;
         panel.gamepadDefaultSelectable = popup.resumeBtn;
         game.pausePopup = box.Object.Add(popup);
-        popup._quitGamePopup = Canvas.Make("Questions", ScreenOrder.Questions).Panel<ConfirmQuitGamePopup>();
+        popup._quitGamePopup = Canvas.Make("Questions", ScreenOrder.Questions, wide: true).Panel<ConfirmQuitGamePopup>();
         panel.resume = popup.resumeBtn;
         game.infoMC = Figures(panel);
     }
@@ -146,7 +147,7 @@ static class BattleScreens
     /// <summary>What the gunner is worth now, for those who like numbers.</summary>
     static InfoMC Figures(Panel panel)
     {
-        var box = panel.Inset(540, 1680, 960, 150);
+        var box = panel.Inset(540, 1680, 960, 150).Wide(Canvas.WideWidth / 2 - 820 + 560, 740 - 412 + 669);
         Label Number(int i) => box.Text("", 140 + 226 * (i % 4), 48 + 52 * (i / 4), 216, 28).Colour(Kit.QuietText);
         return box.Object.Add(new InfoMC
         {
@@ -192,13 +193,15 @@ static class BattleScreens
 
     static void Revival(GameController game)
     {
-        var canvas = Canvas.Make("Revival", ScreenOrder.Revive);
+        var canvas = Canvas.Make("Revival", ScreenOrder.Revive, wide: true);
         var panel = canvas.Panel<RevivalPanel>();
-        var box = panel.Popup(Texts.Of("revive_title"), 900, 1240, out var close);
-        RevivalHero.Add(box, 450, 330);
+        var box = panel.Popup(Texts.Of("revive_title"), 900, 1240, out var close).WidePopup(close, 1640, 824);
+        box.Image("ui/common/glow", 450, 430, 900, 780).Wide(450, 430).Colour(0x3fb8c0, 0.55f).ForWide();
+        RevivalHero.Add(box, 450, 330).Wide(450, 440, scale: 1.25f);
         var popup = new RevivalUI { closeBtn = close, popupRevival = box.Object };
-        popup.numberText = box.Title("10", 450, 640, 300, 130).Colour(Kit.NumberText);
+        popup.numberText = box.Title("10", 450, 640, 300, 130).Wide(1180, 214).Colour(Kit.NumberText);
         popup.livesAmount = box.Pill("Currency/5", "0/1", 450, 770, 240);
+        popup.livesAmount.Object.Parent!.Get<Element>()!.Wide(1180, 346);
 
         popup.coinRevivalBtn = Way(790 + 130, ButtonKind.Gold, "revive_full_health", "Currency/5", out popup.tokenText);
         popup.gemRevivalBtn = Way(790 + 130, ButtonKind.Gold, "revive_full_health", "Currency/1", out popup.gemText);
@@ -210,7 +213,7 @@ static class BattleScreens
 
         Button Way(float y, ButtonKind kind, string text, string icon, out Label price)
         {
-            var button = box.Button(kind, "", 450, y, 640, 160);
+            var button = box.Button(kind, "", 450, y, 640, 160).Wide(1180, y < 1000 ? 490 : 678);
             button.Title(Texts.Of(text), 320, 48, 560, 42);
             button.Image(icon, 255, 104, 62, 62).KeepsProportions = true;
             price = button.Title("", 385, 104, 190, 46).Left();
@@ -222,7 +225,7 @@ static class BattleScreens
 
     static void Results(GameController game)
     {
-        var canvas = Canvas.Make("Results", ScreenOrder.Results);
+        var canvas = Canvas.Make("Results", ScreenOrder.Results, wide: true);
         var cover = canvas.Panel<CoverPanel>();
         cover.Cover(0x150c22, 0.82f);
         game.endScreenUIC = canvas.Object.Add(new EndScreenUIC
@@ -234,13 +237,13 @@ static class BattleScreens
     }
 }
 
-public sealed class PowerupMenuPanel : Panel
+public sealed class PowerupMenuPanel : Panel, IWide
 {
     /// <summary>The menu can only be left by a choice.</summary>
     public override bool OnCancel() => true;
 }
 
-public sealed class PauseMenuPanel : Panel
+public sealed class PauseMenuPanel : Panel, IWide
 {
     public Button resume = null!;
 
@@ -253,8 +256,8 @@ public sealed class PauseMenuPanel : Panel
 
 public sealed class DamagePanel : Panel;
 
-public sealed class RevivalPanel : Panel;
+public sealed class RevivalPanel : Panel, IWide;
 
-public sealed class CoverPanel : Panel;
+public sealed class CoverPanel : Panel, IWide;
 
-public sealed class ResultPanel : Panel;
+public sealed class ResultPanel : Panel, IWide;

@@ -6,7 +6,7 @@ public sealed partial class GameController
     SkillRollUI? roll;
 
     /// <summary>Made with the first chest.</summary>
-    public SkillRollUI skillRollUI => roll.Alive() ? roll : roll = Canvas.Make("Skill roll", order: 40).Panel<SkillRollUI>();
+    public SkillRollUI skillRollUI => roll.Alive() ? roll : roll = Canvas.Make("Skill roll", order: 40, wide: true).Panel<SkillRollUI>();
 
     /// <summary>A modal screen is open.</summary>
     public bool checkPanel;

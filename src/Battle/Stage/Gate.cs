@@ -130,12 +130,14 @@ public sealed class GatePointer : Component
         }
         // Its doors are what one looks for, and they stand above its foot.
         var at = camera.WorldToCanvas(gate.Position2 + new Vector2(0, 1));
-        var low = new Vector2(-Canvas.Width / 2 + Side, -Canvas.Height / 2 + Bottom);
-        var high = new Vector2(Canvas.Width / 2 - Side, Canvas.Height / 2 - Top);
+        // A wide window has nothing in the middle, but for what stands at its upper edge.
+        float top = Canvas.IsWide ? 150 : Top;
+        var low = new Vector2(-Canvas.Width / 2 + Side, -Canvas.Height / 2 + (Canvas.IsWide ? 150 : Bottom));
+        var high = new Vector2(Canvas.Width / 2 - Side, Canvas.Height / 2 - top);
         var edge = Vector2.Clamp(at, low, high);
         var away = at - edge;
         // Behind the clock one still sees its light and its frame.
-        if (Math.Abs(away.X) < 60 && away.Y is > -60 and < 290)
+        if (Math.Abs(away.X) < 60 && away.Y > -60 && away.Y < top - 50)
         {
             return;
         }
@@ -162,7 +164,7 @@ public sealed class ClearFloorNotice : Component
         Arena.Play(SoundName.Floor_Clear);
         // It leaves the gunner to be seen, who may stand right under the upper wall.
         float hero = Arena.Player is { } player && Camera.Main is { } camera ? camera.WorldToCanvas(player.Position2).Y : 0;
-        Object.LocalPosition = new Vector3(0, hero > 100 ? -560 : 0, 0);
+        Object.LocalPosition = new Vector3(0, hero > 100 && !Canvas.IsWide ? -560 : 0, 0);
         canvasGroup.Alpha = 1;
         Tweens.Value(Object, 1, 0, duration, value => canvasGroup.Alpha = value).SetEase(t => t * t * t * t * t).OnComplete(Hide);
     }

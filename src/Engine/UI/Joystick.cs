@@ -27,6 +27,9 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
     /// <summary>How far the knob can leave the middle, in canvas units.</summary>
     public float Reach { get; set; } = 90;
 
+    /// <summary>A finger or the mouse steers with it.</summary>
+    public bool IsHeld => held;
+
     /// <summary>0 to 1 long, y up.</summary>
     public Vector2 Direction => !Enabled || !Object.ActiveInHierarchy ? Vector2.Zero : held ? Pull() : Actions.Move.Value;
 

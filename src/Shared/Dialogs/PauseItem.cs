@@ -119,9 +119,16 @@ public sealed class SkillRows : Component
     }
 
     /// <summary>A frame of 960 x 330 with both rows.</summary>
-    public static SkillRows Make(EngineObject parent, float x, float y)
+    /// <param name="parts">In a wide window the skills stand left and the passives right of the screen's middle.</param>
+    public static SkillRows Make(EngineObject parent, float x, float y, bool parts = false)
     {
+        const float Apart = 1728;
         var frame = parent.Frame(x, y, 960, 330);
+        if (parts)
+        {
+            frame.Wide(416, 822, 520, 470);
+            frame.Frame(480, 165, 520, 470).Wide(260 + Apart, 235).ForWide();
+        }
         var rows = new SkillRows();
         rows._lockSkill = Row(Texts.Of("levelup_skills"), 94, rows.activeItems);
         rows._lockPassive = Row(Texts.Of("levelup_passives"), 228, rows.passiveItems);
@@ -129,12 +136,25 @@ public sealed class SkillRows : Component
 
         SceneObject Row(string name, float at, List<PauseItem> cells)
         {
-            frame.Caption(name, 124, at, 160, 32).Colour(Kit.QuietText);
+            float left = cells == rows.activeItems ? 0 : Apart;
+            var caption = frame.Caption(name, 124, at, 160, 32).Colour(Kit.QuietText);
+            var locked = frame.Image("ui/battle/skill-lock", 262 + 118 * 5, at, 104, 104);
             for (int i = 0; i < 6; i++)
             {
-                cells.Add(PauseItem.Make(frame, 262 + 118 * i, at, 108));
+                var cell = PauseItem.Make(frame, 262 + 118 * i, at, 108);
+                cells.Add(cell);
+                if (parts)
+                {
+                    cell.Wide(left + 260 + 142 * (i % 3 - 1), 172 + 154 * (i / 3), scale: 130 / 108f);
+                }
             }
-            return frame.Image("ui/battle/skill-lock", 262 + 118 * 5, at, 104, 104).Hidden().Object;
+            if (parts)
+            {
+                caption.Wide(left + 260, 62, 400);
+                locked.Wide(left + 260 + 142, 326, scale: 130 / 108f);
+            }
+            locked.Object.MoveToLastSibling();
+            return locked.Hidden().Object;
         }
     }
 }

@@ -7,7 +7,7 @@ namespace AshBastion.Game;
 public interface IWide;
 
 /// <summary>As large as the canvas that it lies on, whatever shape that takes.</summary>
-sealed class FillsCanvas : Component, IFits
+public sealed class FillsCanvas : Component, IFits
 {
     public override void OnCreated() => Fit();
 
@@ -110,8 +110,39 @@ public sealed class Sheet : Component, IFits
     }
 }
 
+/// <summary>There in a window of one shape only.</summary>
+public sealed class OnlyWide : Component, IFits
+{
+    public bool isTall;
+
+    public void Fit() => Object.SetActive(Canvas.IsWide != isTall);
+}
+
 public static class Sheets
 {
+    /// <summary>A layer over the whole canvas that follows its shape.</summary>
+    public static Element WholeLayer(this EngineObject parent, string name)
+    {
+        var layer = parent.Layer(name);
+        layer.Object.Add(new FillsCanvas());
+        return layer;
+    }
+
+    public static T ForWide<T>(this T block) where T : Component
+    {
+        block.Object.Add(new OnlyWide()).Fit();
+        return block;
+    }
+
+    /// <summary>The frame of a popup on a screen with two shapes: as high as this in a wide window, with its ribbon and its close button.</summary>
+    public static Image WidePopup(this Image frame, Button close, float w, float h, float y = 740)
+    {
+        frame.Wide(Canvas.WideWidth / 2, y, w, h);
+        frame.Object.Child("ribbon")?.Get<Element>()?.Wide(w / 2, 26);
+        close.Wide(w - 34, 30);
+        return frame;
+    }
+
     /// <summary>Tells how much of the portrait canvas a screen takes, so that a wide window shows it as large as it fits.</summary>
     public static void Spans(this Panel panel, float top, float bottom) => panel.Object.Parent?.Get<Sheet>()?.Spans(top, bottom);
 

@@ -95,7 +95,8 @@ public sealed partial class GoldRollUI : RollPanel
         tapToSkipBtn.Object.SetActive(false);
         yield return Wait.RealSeconds(0.8f);
         ShowStats.Object.SetActive(true);
-        Tweens.Value(ShowStats.Object, 0, 0.7058824f, 1, a => ShowStats.Alpha = a).SetUnscaled();
+        Tweens.Value(ShowStats.Object, 0, Canvas.IsWide ? 0 : 0.7058824f, 1, a => ShowStats.Alpha = a).SetUnscaled();
+        LineUp(results, Golds.Count, remuseBtn, AdsX2Btn, nextNoAdsBtn);
         int worth = Smallest();
         isOwed = false;
         for (int k = 0; k < results.Length; k++)
@@ -104,7 +105,6 @@ public sealed partial class GoldRollUI : RollPanel
             var frame = ring.bgSelects[k].Object;
             if (k < Golds.Count)
             {
-                results[k].Get<Element>()!.Place(540, 900 + (k - (Golds.Count - 1) / 2f) * CardPitch);
                 luckyTrainSelecteds[k].SetPosition(ring.Object.LocalPosition + frame.LocalPosition);
                 int amount = GoldRoll.Tiers[Golds[k]] * worth;
                 allGoldReward += amount;
@@ -171,26 +171,27 @@ public sealed partial class GoldRollUI : RollPanel
     }
 }
 
-public sealed partial class GoldRollUI : ILayout
+public sealed partial class GoldRollUI : ILayout, IWide
 {
     const float CardPitch = 212;
 
     void ILayout.Build()
     {
         this.Cover(0x000000, 0.7058824f);
-        this.Title(Texts.Of("roll_title_gold"), 540, 150, 900, 74);
-        ring = RollRing.Make(this, 540, 850, "-gold");
+        title = this.Title(Texts.Of("roll_title_gold"), 540, 150, 900, 74).Wide(1820, 560);
+        ring = RollRing.Make(this, 540, 850, "-gold").Wide(700, 716);
         vfxCoin = ring.Group(500, 690, 0, 0, "Coins").Object;
         vfxCoin.Add(new CoinShower());
-        nextBtn = this.Button(ButtonKind.Gold, Texts.Of("roll_spin"), 540, 1610, 520, 190);
-        tapToSkipBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_skip"), 540, 1610, 360, 130);
+        nextBtn = this.Button(ButtonKind.Gold, Texts.Of("roll_spin"), 540, 1610, 520, 190).Wide(1820, 760);
+        tapToSkipBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_skip"), 540, 1610, 360, 130).Wide(1820, 760);
         gamepadDefaultSelectable = nextBtn;
         ShowStats = this.Cover(0x000000, 0);
+        ShowStats.Object.Add(new FillsCanvas());
         results = [.. Enumerable.Range(0, 5).Select(i => StatSkill.Make(ShowStats, 540, 500 + i * CardPitch))];
         luckyTrainSelecteds = [.. Enumerable.Range(0, 5).Select(_ => LuckyTrainSelected.Make(ShowStats))];
-        remuseBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1700, 480, 160);
-        AdsX2Btn = this.Button(ButtonKind.Gold, Texts.Of("roll_double"), 540, 1630, 480, 150);
+        remuseBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1700, 480, 160).Wide(1820, 1106);
+        AdsX2Btn = this.Button(ButtonKind.Gold, Texts.Of("roll_double"), 540, 1630, 480, 150).Wide(2030, 1106);
         AdsX2Btn.Image("ui/common/video", 70, 66, 64, 64);
-        nextNoAdsBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_no_thanks"), 540, 1790, 360, 110);
+        nextNoAdsBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_no_thanks"), 540, 1790, 360, 110).Wide(1580, 1106);
     }
 }

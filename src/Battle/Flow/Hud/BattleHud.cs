@@ -9,25 +9,29 @@ public static class BattleHud
     /// <param name="warning">The banners of the spawners: first a boss, second a crowd.</param>
     public static void Build(GameController game, out SceneObject warning)
     {
-        var canvas = Canvas.Make("HUD", ScreenOrder.Hud).Object;
-        game.evernightPanel = canvas.Panel<EvernightPanel>();
+        // What belongs to places of the battle counts in the units of its camera, in every window.
+        var field = Canvas.Make("Field", ScreenOrder.Hud).Object;
+        game.evernightPanel = field.Panel<EvernightPanel>();
+        var steering = field.Panel<HudPanel>();
+        Steering(game, steering);
+        var canvas = Canvas.Make("HUD", ScreenOrder.Hud, wide: true).Object;
         var hud = canvas.Panel<HudPanel>();
         game.hud = hud;
-        Steering(game, hud);
-        hud.Image("ui/battle/hud-shade", 540, 160, 1080, 320).Object.Add(new AcrossWindow());
+        hud.steering = steering;
+        hud.Image("ui/battle/hud-shade", 540, 160, 1080, 320).Wide(1280, 40, keeps: Edge.Top).Object.Add(new AcrossWindow());
         var above = hud.Plate(540, -900, 1080, 1800, 0x1c1228, 0.72f);      // seen where the window is taller than the canvas
         above.BlocksInput = false;
         above.Object.Add(new AcrossWindow());
         Counters(game, hud);
         Bars(game, hud);
-        var pointer = hud.Image("ui/battle/pointer-gate", 540, 960, 128, 128);
+        var pointer = steering.Image("ui/battle/pointer-gate", 540, 960, 128, 128);
         pointer.Object.Add(new GatePointer { picture = pointer });
-        game.pauseButton = hud.Button("ui/common/tile-button", 1000, 72, 118, 118);
+        game.pauseButton = hud.Button("ui/common/tile-button", 1000, 72, 118, 118).Wide(2427, 74, keeps: Edge.Top);
         game.pauseButton.Image("ui/common/icon-pause", 59, 54, 66, 66);
 
-        var notices = Canvas.Make("Notices", ScreenOrder.Hud + 1).Object;
+        var notices = Canvas.Make("Notices", ScreenOrder.Hud + 1, wide: true).Object;
         FloorNotices(game, notices);
-        warning = notices.Layer("Warnings").Object;
+        warning = notices.WholeLayer("Warnings").Object;
         warning.Add(new ForTheBattle { group = warning.Add(new CanvasGroup { BlocksInput = false }) });
         WarningBanner.Make(warning, "ui/battle/boss-warning", 400, 296, boss: true);
         WarningBanner.Make(warning, "ui/battle/wave-warning", 300, 120, boss: false);
@@ -41,7 +45,7 @@ public static class BattleHud
         // The whole window is the stick's: it comes to where the thumb is.
         var stick = hud.Joystick(540, 960, 1080, 1920, 540, 1752, 270);
         stick.Object.Add(new AcrossWindow { Tall = true });
-        MakesWay.Add(stick.Plate!, new(540, 1752), new(135, 135));
+        MakesWay.Add(stick.Plate!, new(135, 135)).stick = stick;
         game.joystick = stick.Object.Add<CanvasGroup>();
         if (game.player.Get<PlayerController>() is { } player)
         {
@@ -51,27 +55,29 @@ public static class BattleHud
 
     static void Counters(GameController game, Panel hud)
     {
-        game.killedEnemyTxt = Pill(hud, 141, "ui/common/kills");
-        game.goldTxt = Pill(hud, 921, "ui/common/coin", 248);
+        game.killedEnemyTxt = Pill(hud, 141, 196, "ui/common/kills");
+        game.goldTxt = Pill(hud, 921, 446, "ui/common/coin", 248);
         var gold = game.goldTxt.Object.Add(new Counter { label = game.goldTxt });
         game.playerGold.OnGoldChanged.Add(_ => gold.Show(game.playerGold.Gold));
         game.playerGold.goldObject = game.goldTxt.Object.Parent;
 
         var clock = hud.Title("00:00", 540, 184, 520, 64);
         var bar = hud.Bar("energy", 540, 284, 460, 30);
+        bar.Object.Parent!.Get<Element>()!.Wide(2100, 172, keeps: Edge.Top);
         var timer = clock.Object.Add(new TimerUI { timerText = clock, fillProgressBar = bar, progressBar = bar.Object.Parent });
         BossMark(timer.progressBar!).SetActive(false);
-        var floor = hud.Caption("", 540, 240, 500, 30).Colour(Kit.QuietText);
-        MakesWay.Add(clock.Object, new(540, 184), new(240, 50), titleIsHere: true);
-        MakesWay.Add(floor.Object, new(540, 184), new(240, 50), titleIsHere: true);
+        var floor = hud.Caption("", 540, 240, 500, 30).Wide(2330 - 250, 122, keeps: Edge.Top).Colour(Kit.QuietText);
+        floor.Object.Add(new EndsRight { label = floor }).Fit();
+        MakesWay.Add(clock.Object, new(240, 50), titleIsHere: true);
+        MakesWay.Add(floor.Object, new(240, 50), titleIsHere: true);
         game.stageProgress = floor.Object.Add(new StageProgress { tmp_progress = floor });
     }
 
-    static Label Pill(Panel hud, float x, string icon, float w = 212)
+    static Label Pill(Panel hud, float x, float wideX, string icon, float w = 212)
     {
-        var pill = hud.Image("ui/common/pill", x, 182, w, 68);
+        var pill = hud.Image("ui/common/pill", x, 182, w, 68).Wide(wideX, 178, keeps: Edge.Top);
         pill.Image(icon, 37, 33, 70, 70);
-        MakesWay.Add(pill.Object, new(x, 182), new(w / 2, 34));
+        MakesWay.Add(pill.Object, new(w / 2, 34));
         return pill.Title("0", w / 2 + 23, 33, w - 80, 37);
     }
 
@@ -80,13 +86,16 @@ public static class BattleHud
 
     static void Bars(GameController game, Panel hud)
     {
-        var level = hud.Group(500, 66, 860, 130, "Experience");
+        const float WideBar = 558;
+        var level = hud.Group(500, 66, 860, 130, "Experience").Wide(561, 71, keeps: Edge.Top);
         var fill = level.Bar("xp", 440, 66, 836, 56);
+        fill.Object.Parent!.Get<Element>()!.Wide(282, 66, WideBar);
+        fill.Wide(WideBar / 2, 56 * 0.49f, WideBar - 2 * 56 * 0.167f);
         var plate = level.Image("ui/common/level-hex-orange", 2, 68, 118, 126);
         level.Object.Add(new LevelBar { playerXP = game.playerXP, fill = fill, plate = plate, level = plate.Title("1", 59, 62, 84, 50) });
         game.XPbar = level.Object;
 
-        var boss = hud.Group(500, 66, 860, 130, "Bosses");
+        var boss = hud.Group(500, 66, 860, 130, "Bosses").Wide(1304, 68, keeps: Edge.Top);
         var frame = boss.Image("ui/common/bar-frame", 443, 68, 843, 66).Object;
         var lost = frame.Image("ui/common/bar-fill-boss", 421, 32, 815, 42).Fills(FillKind.FromLeft).Colour(0xfff2b0, 0.8f);
         var left = frame.Image("ui/common/bar-fill-boss", 421, 32, 815, 42).Fills(FillKind.FromLeft);
@@ -99,11 +108,12 @@ public static class BattleHud
 
     static void FloorNotices(GameController game, SceneObject canvas)
     {
-        var place = canvas.Layer("Floor notices");
+        var place = canvas.WholeLayer("Floor notices");
         place.Object.Add(new ForTheBattle { group = place.Object.Add(new CanvasGroup { BlocksInput = false }) });
-        var notice = place.Layer("Floor cleared");
+        var notice = place.WholeLayer("Floor cleared");
         notice.Object.SetActive(false);
-        var band = notice.Image("ui/common/ribbon", 540, 560, 860, 152);
+        // There the gate that has opened stays free.
+        var band = notice.Image("ui/common/ribbon", 540, 560, 860, 152).Wide(1280, 1320, keeps: Edge.Bottom);
         game.clearFloorNotice = notice.Object.Add(new ClearFloorNotice
         {
             tmp_progress = band.Title("", 430, 70, 640, 64),
@@ -125,7 +135,31 @@ public static class BattleHud
     }
 }
 
-public sealed class HudPanel : Panel;
+public sealed class HudPanel : Panel, IWide
+{
+    /// <summary>The stick and the pointer to the gate: they come and go with the rest.</summary>
+    public HudPanel? steering;
+
+    public override void Show()
+    {
+        steering?.Show();
+        base.Show();
+    }
+
+    public override void Hide()
+    {
+        steering?.Hide();
+        base.Hide();
+    }
+}
+
+/// <summary>Centred on the portrait canvas; in a wide window it ends at the right.</summary>
+public sealed class EndsRight : Component, IFits
+{
+    public Label label = null!;
+
+    public void Fit() => label.Align = Canvas.IsWide ? TextAlign.Right : TextAlign.Centre;
+}
 
 /// <summary>A part of the display that fades while the gunner or a boss stands behind it.</summary>
 public sealed class MakesWay : Component
@@ -134,15 +168,19 @@ public sealed class MakesWay : Component
     static readonly Vector2 gunner = new(60, 90);           // half of him, in canvas units
 
     CanvasGroup group = null!;
-    Vector2 middle, half;                                   // in canvas units from its centre, y up
+    Vector2 half;                                           // in its own units
+    Element element = null!;
     bool titleIsHere;
     float shown = 1;
 
+    /// <summary>In a wide window a stick is seen only while the mouse steers with it.</summary>
+    public Joystick? stick;
+
     /// <param name="titleIsHere">The title of a chest's roll stands in its place.</param>
-    public static void Add(SceneObject o, Vector2 middle, Vector2 half, bool titleIsHere = false) => o.Add(new MakesWay
+    public static MakesWay Add(SceneObject o, Vector2 half, bool titleIsHere = false) => o.Add(new MakesWay
     {
         group = o.Add(new CanvasGroup { BlocksInput = false }),
-        middle = new Vector2(middle.X - 540, 960 - middle.Y),
+        element = o.Get<Element>()!,
         half = half,
         titleIsHere = titleIsHere,
     });
@@ -151,15 +189,21 @@ public sealed class MakesWay : Component
     {
         float step = Fades * Time.UnscaledDelta;
         shown += Math.Clamp((CoversSomebody() ? Faded : 1) - shown, -step, step);
-        group.Alpha = titleIsHere && GameController.instance.OrNone()?.ChestIsOpen == true ? 0 : shown;
+        bool isAway = Canvas.IsWide ? stick is { IsHeld: false } : titleIsHere && GameController.instance.OrNone()?.ChestIsOpen == true;
+        group.Alpha = isAway ? 0 : shown;
     }
 
     bool CoversSomebody() => Camera.Main is { } camera
         && (Arena.Player.OrNone() is { } player && Covers(camera.WorldToCanvas(player.Position2), gunner)
             || CameraMap.instance.OrNone()?.Boss is { } boss && Covers(camera.WorldToCanvas(boss.Middle), boss.Half * (960 / camera.Size)));
 
-    bool Covers(Vector2 place, Vector2 size) =>
-        Math.Abs(place.X - middle.X) < half.X + size.X && Math.Abs(place.Y - middle.Y) < half.Y + size.Y;
+    /// <param name="place">In the camera's canvas units from the middle of the screen, y up.</param>
+    bool Covers(Vector2 place, Vector2 size)
+    {
+        var away = place - element.WorldCentre * Canvas.UnitsPerWorldUnit;
+        float unit = Object.WorldScale.X * Canvas.UnitsPerWorldUnit;
+        return Math.Abs(away.X) < half.X * unit + size.X && Math.Abs(away.Y) < half.Y * unit + size.Y;
+    }
 }
 
 /// <summary>Announcements that make room for a screen, and are there again after it.</summary>
@@ -212,7 +256,7 @@ public sealed class WarningBanner : Component
     public static void Make(SceneObject parent, string picture, float height, float textY, bool boss)
     {
         // A crowd is announced in the middle of a fight, so its band keeps to the edge.
-        var band = parent.Group(540, boss ? 620 : 410, 1080, height, boss ? "Boss" : "Crowd");
+        var band = parent.Group(540, boss ? 620 : 410, 1080, height, boss ? "Boss" : "Crowd").Wide(1280, boss ? 440 : 160, keeps: Edge.Top);
         band.Object.SetActive(false);
         var puppet = band.Puppet(picture, 540, height / 2);
         band.Object.Add(new WarningBanner { picture = puppet, text = band.Title("", 540, textY, 980, boss ? 76 : 72), isBoss = boss });

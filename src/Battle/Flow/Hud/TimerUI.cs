@@ -48,8 +48,18 @@ public sealed class TimerUI : Component
         }
     }
 
+    /// <summary>In a wide window the clock runs in the right corner; a boss's name stands below his health.</summary>
+    void Place(bool isName)
+    {
+        bool isWide = Canvas.IsWide;
+        timerText.Align = isWide && !isName ? TextAlign.Right : TextAlign.Centre;
+        var (x, y) = !isWide ? (540, 184) : isName ? (1280, 138) : (2330 - 260, 62);
+        timerText.Element.Place(x, y - Canvas.BeyondWide);
+    }
+
     public override void FrameTick()
     {
+        Place(!gameTimer.IsPlaying && nameBoss.Length > 0);
         if (!gameTimer.IsPlaying && nameBoss.Length > 0)
         {
             if (!ReferenceEquals(shownName, nameBoss))

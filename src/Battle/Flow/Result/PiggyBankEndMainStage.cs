@@ -16,7 +16,7 @@ public sealed class PiggyBankEndMainStage : Component
 
     public static PiggyBankEndMainStage Make(EngineObject panel)
     {
-        var strip = panel.Image("ui/common/panel-inset", 540, 96, 920, 150);
+        var strip = panel.Image("ui/common/panel-inset", 540, 96, 920, 150).Wide(1816, 96);
         var bank = new PiggyBankEndMainStage { canvasGroup = strip.Object.Add<CanvasGroup>() };
         bank.canvasGroup.BlocksInput = false;
         bank.content = PiggyBankPopupContent.Make(strip, 530, 78, 620);

@@ -45,7 +45,7 @@ static class ResultLayout
     /// <summary>Seen once the piggy bank is known, and something is in it.</summary>
     static Button Piggy(Panel panel)
     {
-        var tile = panel.Tile("ui/common/icon-piggy", "", 950, 1730, size: 120);
+        var tile = panel.Tile("ui/common/icon-piggy", "", 950, 1730, size: 120).Wide(2426, 1340);
         tile.Object.SetActive(GameDataManager.LoginData.tutorialStep >= TutorialStep.UnlockGrowFund
             && GameDataManager.Instance.OrNone()?.playMode == PlayMode.Normal
             && GameDataManager.PiggyBankUserResponse is not null && Preferences.GetInt("UNLOCK_ALL_PIGGY_BANK") == 0);
@@ -55,14 +55,17 @@ static class ResultLayout
     /// <summary>What both have. The pieces of the main panel come in one after the other, in this order.</summary>
     static Element Common(Panel panel, ResultPopup popup, string title, string emblem, out Image facts)
     {
-        var main = panel.Layer("Main");
+        // In a wide window the moment stands left, and right what it brought and the way on.
+        var main = panel.WholeLayer("Main");
         popup.mainPanel = main.Object;
-        var head = main.Group(540, 400, 1080, 600, "Head");
+        var place = main.Group(540, 400, 1080, 600, "Head").Wide(700, 702);
+        var head = place.Group(540, 300, 1080, 600, "Emblem").Wide(540, 300, scale: 1.25f);
+        popup.frame = main.Frame(540, 960, 1080, 1080).Wide(1816, 720).ForWide().Element;
         head.Puppet(emblem, 540, 260);
         head.Ribbon(Texts.Of(title), 540, 520, 800, 84);
-        popup.chapterTxt = main.Title("", 540, 760, 900, 52);
+        popup.chapterTxt = main.Title("", 540, 760, 900, 52).Wide(1816, 250);
 
-        facts = main.Inset(540, 910, 900, 230);
+        facts = main.Inset(540, 910, 900, 230).Wide(1816, 407);
         popup.facts = facts.Element;
         var best = facts.Group(450, 104, 760, 50, "Best");
         best.Caption(Texts.Of("end_best"), 260, 25, 220, 34).Right().Colour(Kit.QuietText);
@@ -75,7 +78,8 @@ static class ResultLayout
         numbers.Image("ui/common/timer", 390, 40, 66, 66);
         popup.timeTxt = numbers.Title("", 514, 40, 150, 42).Left();
 
-        var rewards = main.Group(540, 1245, 960, 400, "Rewards");
+        var rewards = main.Group(540, 1245, 960, 400, "Rewards").Wide(1816, 768);
+        popup.rewards = rewards;
         for (int i = 0; i < 10; i++)
         {
             popup._items.Add(rewards.Item(480, 96, 180));
@@ -83,9 +87,9 @@ static class ResultLayout
 
         popup.tip = rewards.Paragraph("", 480, 150, 820, 200, 38).Centred().Colour(Kit.QuietText);
 
-        var trial = panel.Layer("Trial");
+        var trial = panel.WholeLayer("Trial");
         popup.trialPanel = trial.Object;
-        var card = trial.Group(540, 760, 900, 1000, "Result");
+        var card = trial.Group(540, 760, 900, 1000, "Result").Wide(1280, 640);
         card.Ribbon(Texts.Of(title), 450, 60, 800, 84);
         popup.iconTrial = card.Image("IconBossTrial/1", 450, 270, 260, 260);
         popup.chapterTrialText = card.Title("", 450, 445, 860, 50);
@@ -93,10 +97,10 @@ static class ResultLayout
         card.Image("ui/common/kills", 380, 580, 74, 74);
         popup.numberEnemyKilledText = card.Title("0", 530, 580, 180, 50).Left();
 
-        popup.smcPopup = panel.Group(540, 1500, 900, 110, "Card").Object;
+        popup.smcPopup = panel.Group(540, 1500, 900, 110, "Card").Wide(700, 1250).Object;
         popup.smcBtn = popup.smcPopup.Button(ButtonKind.Blue, Texts.Of("card_super"), 450, 55, 620, 100);
 
-        popup.randomReward = panel.Group(540, 1500, 0, 0, "Bonus").Object;
+        popup.randomReward = panel.Group(540, 1500, 0, 0, "Bonus").Wide(700, 1250).Object;
         popup.randomReward.Image("ui/battle/bonus-arrow", -385, -90, 80, 112);
         popup.randomReward.Image("ui/battle/bonus-bands", 0, 0, 810, 128);
         foreach (var (x, text) in new[] { (-307f, "x1.3"), (-152f, "x2"), (0f, "x2.5"), (152f, "x2"), (307f, "x1.3") })
@@ -104,11 +108,11 @@ static class ResultLayout
             popup.randomReward.Title(text, x, 0, 130, 40);
         }
         popup._piggyBankEndMainStage = PiggyBankEndMainStage.Make(panel);
-        popup.archivementBtn = panel.IconButton(ButtonKind.Blue, "ui/battle/icon-damage", 130, 1730, 130);
-        popup.confirmBtn = panel.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1730, 560, 190);
-        popup.x2RewardBtn = panel.Button(ButtonKind.Green, Texts.Of("end_more_loot"), 540, 1660, 560, 160);
+        popup.archivementBtn = panel.IconButton(ButtonKind.Blue, "ui/battle/icon-damage", 130, 1730, 130).Wide(1412, 1108);
+        popup.confirmBtn = panel.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1730, 560, 190).Wide(1900, 1114, 780);
+        popup.x2RewardBtn = panel.Button(ButtonKind.Green, Texts.Of("end_more_loot"), 540, 1660, 560, 160).Wide(1900, 1114, 780);
         popup.x2RewardBtn.Image("ui/common/video", 74, 68, 72, 72);
-        popup.noThanksBtn = panel.Button(ButtonKind.Blue, Texts.Of("btn_no_thanks"), 540, 1830, 380, 110);
+        popup.noThanksBtn = panel.Button(ButtonKind.Blue, Texts.Of("btn_no_thanks"), 540, 1830, 380, 110).Wide(1816, 1340);
         return head;
     }
 }
@@ -118,6 +122,8 @@ public sealed class Confetti : Component
 {
     const int Pieces = 46;
 
+    Vector2 Screen => Object.Get<Element>()!.Size;
+
     readonly (Image Picture, Vector2 Speed, float Spin, float Phase)[] pieces = new (Image, Vector2, float, float)[Pieces];
 
     public override void OnActivated()
@@ -125,7 +131,7 @@ public sealed class Confetti : Component
         for (int i = 0; i < Pieces; i++)
         {
             var picture = pieces[i].Picture ?? Object.Image($"ui/common/confetti-{i % 6 + 1}", 0, 0, 44, 44);
-            picture.Element.Place(Rng.Range(0f, Canvas.Width), Rng.Range(-1900f, -40f));
+            picture.Element.Place(Rng.Range(0f, Screen.X), Rng.Range(-1900f, -40f));
             pieces[i] = (picture, new Vector2(Rng.Range(-40f, 40f), -Rng.Range(260f, 460f)), Rng.Range(-240f, 240f), Rng.Range(0f, 6f));
         }
     }
@@ -139,9 +145,9 @@ public sealed class Confetti : Component
             o.LocalPosition += new Vector3(speed.X + 60 * MathF.Sin(t * 2 + phase), speed.Y, 0) * Time.UnscaledDelta;
             o.LocalRotation += spin * Time.UnscaledDelta;
             o.LocalScale = new Vector3(1, MathF.Cos(t * 5 + phase), 1);
-            if (o.LocalPosition.Y < -Canvas.Height / 2 - 60)
+            if (o.LocalPosition.Y < -Screen.Y / 2 - 60)
             {
-                o.LocalPosition = new Vector3(Rng.Range(-540f, 540f), Canvas.Height / 2 + 60, 0);
+                o.LocalPosition = new Vector3(Rng.Range(-0.5f, 0.5f) * Screen.X, Screen.Y / 2 + 60, 0);
             }
         }
     }
@@ -154,6 +160,8 @@ public sealed class Fireworks : Component
 
     static readonly (float X, float Y, float After)[] places = [(190, 240, 0.7f), (890, 190, 1.2f), (200, 170, 2.9f)];
 
+    static readonly Vector2[] wide = [new(190, 330), new(1216, 250), new(330, 150)];
+
     readonly Image[] pictures = new Image[places.Length];
     float time;
 
@@ -161,7 +169,7 @@ public sealed class Fireworks : Component
     {
         for (int i = 0; i < places.Length; i++)
         {
-            pictures[i] = Object.Image($"ui/battle/firework-{i + 1}", places[i].X, places[i].Y, 380, 380);
+            pictures[i] = Object.Image($"ui/battle/firework-{i + 1}", places[i].X, places[i].Y, 380, 380).Wide(wide[i].X, wide[i].Y);
             pictures[i].BlocksInput = false;
         }
     }

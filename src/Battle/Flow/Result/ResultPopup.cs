@@ -18,6 +18,9 @@ public abstract class ResultPopup : UITweener
     /// <summary>The box of what was reached, and its last line.</summary>
     public Element facts = null!, numbers = null!;
 
+    /// <summary>Holds what the battle brought, in a wide window.</summary>
+    public Element frame = null!, rewards = null!;
+
     /// <summary>Stands where the rewards are, when there are none.</summary>
     public Label tip = null!;
 
@@ -40,7 +43,6 @@ public abstract class ResultPopup : UITweener
     public string RewardId => bonusReward.md5;
 
     Tween? tweenArrow;
-    Vector3 localArchivement;
 
     protected static GameController Game => GameController.instance!;
     protected static GameTimer Clock => GameTimer.SharedInstance!;
@@ -57,8 +59,7 @@ public abstract class ResultPopup : UITweener
         {
             piece.LocalScale = Vector3.Zero;
         }
-        localArchivement = archivementBtn.Object.LocalPosition;
-        archivementBtn.Object.LocalPosition -= new Vector3(SlideFrom, 0, 0);
+        archivementBtn.Object.LocalScale = Vector3.Zero;
         confirmBtn.Object.LocalScale = x2RewardBtn.Object.LocalScale = noThanksBtn.Object.LocalScale = randomReward.LocalScale = smcPopup.LocalScale = Vector3.Zero;
         archivementBtn.AddListener(() => Game.totalDamagePopup.Show());
         x2RewardBtn.AddListener(OnBonus);
@@ -152,6 +153,7 @@ public abstract class ResultPopup : UITweener
             iconTrial.Sprite = ArtLibrary.Find($"IconBossTrial/{GameDataManager.Instance!.trialsRequestData?.difficultyLevel}");
         }
         smcPopup.SetActive(GameController.isShowSMC());
+        FitFrame(isTall: false, 0);
         foreach (var cell in _items)
         {
             cell.Object.SetActive(false);
@@ -188,9 +190,29 @@ public abstract class ResultPopup : UITweener
 
     const int Columns = 5;
 
+    /// <summary>In a wide window all stands in one frame, as high as its rows of rewards need.</summary>
+    void FitFrame(bool isTall, float seconds)
+    {
+        if (!Canvas.IsWide)
+        {
+            return;
+        }
+        float shift = isTall ? 0 : 100, from = frame.Height;
+        Tweens.Value(frame.Object, 0, 1, seconds, t => frame.Height = from + (1080 - 2 * shift - from) * t).SetUnscaled();
+        Move(chapterTxt, 1816, 250 + shift);
+        Move(facts, 1816, 407 + shift);
+        Move(rewards, 1816, 768 + shift);
+        Move(archivementBtn, 1412, 1108 - shift);
+        Move(confirmBtn, 1900, 1114 - shift);
+        Move(x2RewardBtn, 1900, 1114 - shift);
+
+        static void Move(Component block, float x, float y) => block.Get<Element>()!.Place(x, y);
+    }
+
     void ShowCells(List<BaseRewardData> rewards)
     {
         int count = Math.Min(rewards.Count, _items.Count);
+        FitFrame(count > Columns, 0.2f);
         if (count == 0)
         {
             tip.Text = TrickTipData.instance.GetTip();
@@ -229,7 +251,18 @@ public abstract class ResultPopup : UITweener
             _piggyBankEndMainStage.PlayAnim();
         }
         all.Append(Tweens.Scale(confirmBtn.Object, 1, Step).SetEase(Ease.OutBack).OnComplete(OfferWayOn));
-        all.Append(Tweens.MoveLocal(archivementBtn.Object, localArchivement, Step).SetEase(Ease.OutQuad));
+        var damage = archivementBtn.Object;
+        if (Canvas.IsWide)
+        {
+            all.Append(Tweens.Scale(damage, 1, Step).SetEase(Ease.OutBack));
+        }
+        else
+        {
+            var home = damage.LocalPosition;
+            damage.LocalScale = Vector3.One;
+            damage.LocalPosition -= new Vector3(SlideFrom, 0, 0);
+            all.Append(Tweens.MoveLocal(damage, home, Step).SetEase(Ease.OutQuad));
+        }
         if (OffersBonus)
         {
             Tweens.Scale(randomReward, 1, Step).SetDelay(1.8f).SetUnscaled();

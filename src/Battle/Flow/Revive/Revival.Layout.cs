@@ -5,10 +5,10 @@ public sealed class RevivalHero : Component
 {
     public Puppet picture = null!;
 
-    public static void Add(EngineObject parent, float x, float y)
+    public static RevivalHero Add(EngineObject parent, float x, float y)
     {
         var puppet = parent.Puppet("ui/battle/revive", x, y);
-        puppet.Object.Add(new RevivalHero { picture = puppet });
+        return puppet.Object.Add(new RevivalHero { picture = puppet });
     }
 
     public override void FrameTick()

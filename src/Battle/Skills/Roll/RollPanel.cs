@@ -5,6 +5,31 @@ namespace AshBastion.Game;
 /// <summary>A chest's roll: the ring spins once, may be skipped after a while, and shows its results once.</summary>
 public abstract class RollPanel : Panel
 {
+    protected Label title = null!;
+
+    /// <summary>Before the roll the title stands above the button.</summary>
+    public override void OnActivated() => title.Get<TwoPlaces>()?.Fit();
+
+    /// <summary>However many lines there are, they stand in the middle; in a wide window beside the ring, with title and buttons close to them.</summary>
+    protected void LineUp(IReadOnlyList<StatSkill> lines, int count, params Button[] buttons)
+    {
+        const float Pitch = 212, Height = 196, WideX = 1820, WideMiddle = 678;
+        var (x, middle) = Canvas.IsWide ? (WideX, WideMiddle) : (540, 900);
+        for (int i = 0; i < count; i++)
+        {
+            lines[i].Get<Element>()!.Place(x, middle + (i - (count - 1) / 2f) * Pitch);
+        }
+        if (Canvas.IsWide)
+        {
+            float half = ((count - 1) * Pitch + Height) / 2;
+            title.Element.Place(WideX, WideMiddle - half - 82);
+            foreach (var button in buttons)
+            {
+                button.Element.Place(button.Element.PlaceInParent.X, WideMiddle + half + 118);
+            }
+        }
+    }
+
     const float SkipOfferedAfter = 3;   // seconds of real time
 
     public Button nextBtn = null!, tapToSkipBtn = null!, remuseBtn = null!;

@@ -244,10 +244,10 @@ public sealed partial class SkillRollUI : RollPanel
             frame.SetActive(false);
         }
         ShowStats.Object.SetActive(true);
-        Tweens.Value(Object, 0, 180 / 255f, 0.5f, a => ShowStats.Alpha = a).SetUnscaled();
+        Tweens.Value(Object, 0, Canvas.IsWide ? 0 : 180 / 255f, 0.5f, a => ShowStats.Alpha = a).SetUnscaled();
         yield return Wait.RealSeconds(0.5f);
 
-        Arrange();
+        LineUp(results, skillLuckyRoll.Count, remuseBtn);
         evolutionShow.End();
         // From here on the lines hold what was rolled: before, the chest counts as closed.
         owed--;
