@@ -169,6 +169,32 @@ public sealed class BrokenLessonTests
     }
 }
 
+public sealed class TalentTests
+{
+    /// <summary>The card tells of the last talent for a while; a press then buys the next one, and never the last one again.</summary>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(0.75f)]
+    [InlineData(2f)]
+    public void Talents_are_bought_as_fast_as_one_presses(float apart)
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-talents-").FullName, past => (past["FreeGold"], past["Level"], past["Stage"], past["StatTalent"]) = (500000, 30, 1000004, 4));
+        Canvas.SetWindow(1920, 1080);
+        TalentPanel Talents() => TitleScreenController.instance!.talentPanel!;
+        WholeGame.Run(2);               // the lobby is built anew
+        WholeGame.UntilLobbyIsOpen();
+        WholeGame.Run(0.5f);
+        TitleScreenController.instance!.bottomTabGroup.SelectBottom(BottomTabGroup.Evolve, 0f);
+        WholeGame.Run(0.5f);
+        for (int talent = 5; talent <= 8; talent++)
+        {
+            Talents().popupTalent.upLevelBtn!.Press();
+            WholeGame.Until(() => GameDataManager.LoginData.evolve.currentEvolveID == talent, $"talent {talent}");
+            WholeGame.Run(apart);
+        }
+    }
+}
+
 /// <summary>What changes while the lobby stands.</summary>
 public sealed class LobbyChangeTests
 {

@@ -128,6 +128,7 @@ public sealed partial class PopupTalent : Component
     {
         TutorialManager.Instance?.HideTutorial();
         var screen = Lobby?.talentPanel.OrNone();
+        screen?.EndNews();
         if (bonusStat is { } stat)
         {
             if (Login.gold < stat.cost.value)

@@ -11,6 +11,14 @@ public sealed partial class TalentPanel : IWide
     const float StrandWidth = 641, StrandMargin = 10, StrandLift = 186;     // its picture: empty on each side; its middle above the axis
 
     readonly List<Image> statStrands = [], keyStrands = [];
+    const float PlateLands = 0.35f, PlateLeaves = 0.1f, PlateRises = 0.3f;      // seconds
+
+    readonly Image[] trail = new Image[7];
+    Vector3 plateHome;
+
+    /// <summary>A talent was bought, and the card still tells of it.</summary>
+    bool hasNews;
+
     TalentNode? chosen;
     Image? frame, plate, plateIcon;
 
@@ -107,7 +115,12 @@ public sealed partial class TalentPanel : IWide
         this.Image("ui/wide/card-shade", 1780 + 45, Canvas.WideHeight / 2, 90, 1920);
         this.Plate(1870 + 1000, Canvas.WideHeight / 2, 2000, 1920, 0x20163d, 0.97f).BlocksInput = true;
         this.Image("ui/common/glow-rays", CardX, 440, 620, 620).Colour(0xffd27a, 0.35f).Object.Add(new Turning { speed = 6 });
+        for (int i = 0; i < trail.Length; i++)
+        {
+            trail[i] = this.Image("ui/gear/glow", CardX, 440, 200 - 18 * i, 200 - 18 * i).Colour(0xffb040).Hidden();
+        }
         plate = this.Image(null, CardX, 440, PlateSize, PlateSize);
+        plateHome = plate.Object.LocalPosition;
         plateIcon = plate.Image(null, PlateSize / 2, PlateSize / 2, PlateSize * 0.58f, PlateSize * 0.58f);
         plateIcon.KeepsProportions = true;
         popupTalentInfo = PopupTalent.MakeCard(this, sells: false, CardX, CardTop);
@@ -130,6 +143,67 @@ public sealed partial class TalentPanel : IWide
         static float Part(float share) => share <= 0 ? 0 : share >= 1 ? 1 : (StrandMargin + share * (StrandWidth - 2 * StrandMargin)) / StrandWidth;
     }
 
+    /// <summary>What was bought swells, leaves the card and flies to its place in the helix.</summary>
+    void ThrowPlate(TalentNode node, float size, float seconds)
+    {
+        const float Swollen = 348;
+        if (plate is null || !CameraShaker.IsOn)
+        {
+            return;
+        }
+        Fly(seconds, 190, t => t < PlateLeaves / seconds ? 0 : Ease.InQuad.At((t - PlateLeaves / seconds) / (1 - PlateLeaves / seconds)),
+            () => node.Object.Position2, (t, way) => t < PlateLeaves / seconds ? MathHelper.Lerp(PlateSize, Swollen, t * seconds / PlateLeaves) : MathHelper.Lerp(Swollen, size, way),
+            () => plate.Hidden());
+    }
+
+    /// <summary>The next one comes from its place onto the card.</summary>
+    void RaisePlate()
+    {
+        if (plate is not null && chosen is { } next && CameraShaker.IsOn)
+        {
+            AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+            Fly(PlateRises, 110, t => 1 - Ease.InOutQuad.At(t), () => next.Object.Position2, (_, way) => MathHelper.Lerp(PlateSize, 188, way), () => { });
+        }
+    }
+
+    /// <param name="way">How far it is from the card, 0 to 1.</param>
+    void Fly(float seconds, float arc, Func<float, float> way, Func<Vector2> to, Func<float, float, float> size, Action landed)
+    {
+        var o = plate!.Object;
+        Tweens.Cancel(o);
+        plate.Hidden(false);
+        Tweens.Value(o, 0, 1, seconds, t =>
+        {
+            var end = new Vector3(Object.InverseTransformPoint(to()), 0);
+            o.LocalPosition = Place(way(t), end);
+            o.LocalScale = new Vector3(size(t, way(t)) / PlateSize);
+            for (int i = 0; i < trail.Length; i++)
+            {
+                float before = Math.Max(0, t - 0.05f * (i + 1));
+                trail[i].Hidden(way(t) is 0 or 1);
+                trail[i].Object.LocalPosition = Place(way(before), end);
+                trail[i].Alpha = 0.5f - 0.06f * i;
+            }
+        }).SetEase(Ease.Linear).SetUnscaled().OnComplete(() =>
+        {
+            Array.ForEach(trail, light => light.Hidden());
+            landed();
+        });
+
+        Vector3 Place(float share, Vector3 end) => Vector3.Lerp(plateHome, end, share) + new Vector3(0, arc * 4 * share * (1 - share), 0);
+    }
+
+    /// <summary>Who buys on at once need not wait for what is still to be seen.</summary>
+    public void EndNews()
+    {
+        if (!hasNews)
+        {
+            return;
+        }
+        gains.Stop();
+        ChooseNext();
+    }
+
     int NextTalent => Math.Min(dataTalent.currentEvolveID, RowCount * PerRow - 1);
 
     /// <summary>The card is never empty: first it tells of the talent that comes next.</summary>
@@ -145,6 +219,11 @@ public sealed partial class TalentPanel : IWide
     void Frame(TalentNode node)
     {
         chosen = node;
+        Tweens.Cancel(plate!.Object);
+        Array.ForEach(trail, light => light.Hidden());
+        plate.Hidden(false);
+        plate.Object.LocalPosition = plateHome;
+        plate.Object.LocalScale = Vector3.One;
         frame!.Object.SetActive(true);
         frame.Object.Position2 = node.Object.Position2;
         frame.Element.Size = node.statBtn.Element.Size + new Vector2(22);

@@ -238,6 +238,7 @@ public sealed partial class TalentPanel : Panel
 
     PopupTalent Open(Vector2 pos, int level, bool isNext)
     {
+        hasNews = false;
         CloseTalentPopups();
         var popup = isNext && Login.level >= level ? popupTalent : popupTalentInfo;
         if (!Canvas.IsWide)
@@ -284,9 +285,16 @@ public sealed partial class TalentPanel : Panel
 
     public void LoadNewDataTalent()
     {
-        const float Paid = 0.16f;       // until the coins are there
+        float paid = Canvas.IsWide ? PlateLands : 0.16f;
         gains.Stop();
-        CloseTalentPopups();
+        if (Canvas.IsWide)
+        {
+            hasNews = true;         // the card stays, and tells of the next talent when the last one has been seen
+        }
+        else
+        {
+            CloseTalentPopups();
+        }
         ReadState();
         int bought = dataTalent.currentEvolveID - 1;
         if (bought >= 1)
@@ -304,15 +312,15 @@ public sealed partial class TalentPanel : Panel
                 isLit = true;
                 Node(bought)?.UpLevel();
             }
-        }).SetDelay(Paid);
+        }).SetDelay(paid);
         if (Node(bought) is { Stat: { } stat } node)
         {
-            Pay(node, 188, Paid);
+            Pay(node, 188, paid);
             int kind = (int)stat.statType, before = totals[kind];
             ReadTotals();
-            gains.Total(StatTalent.SignOf(stat.statType), before, totals[kind], Paid);
+            gains.Total(StatTalent.SignOf(stat.statType), before, totals[kind], paid);
         }
-        this.StartDelayMethodRealTime(0.45f, () => GoOn(bought));
+        this.StartDelayMethodRealTime(paid + 0.3f, () => GoOn(bought));
         MarkLevel(evolveTalent?.bonusStats.Count ?? 0);
         UpdateNotification();
         this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Evolve);
@@ -324,8 +332,9 @@ public sealed partial class TalentPanel : Panel
         var at = node.Object.Position2;
         if (popupTalent.iconCoin.OrNone() is { } coin)
         {
-            gains.Fly(coin.Sprite, coin.Object.Position2, at, 5, seconds - 0.06f);
+            gains.Fly(coin.Sprite, coin.Object.Position2, plate?.Object.Position2 ?? at, 5, plate is null ? seconds - 0.06f : 0.1f);
         }
+        ThrowPlate(node, size, seconds);
         gains.Burst(at, size, seconds, sparks, strikes: true);
         node.Spring(seconds);
     }
@@ -333,14 +342,15 @@ public sealed partial class TalentPanel : Panel
     /// <summary>The next talent comes to where the last one stood, unless the player has gone somewhere else meanwhile.</summary>
     void GoOn(int bought)
     {
-        if (bought == dataTalent.currentEvolveID - 1 && !popupTalent.Object.ActiveSelf && !popupTalentInfo.Object.ActiveSelf
-            && Login.level * PerRow > bought + 1 && Node(bought + 1)?.Get<Element>() is { } next && !scrollRect.IsDragged)
+        bool isSame = bought == dataTalent.currentEvolveID - 1 && (Canvas.IsWide ? hasNews : !popupTalent.Object.ActiveSelf && !popupTalentInfo.Object.ActiveSelf);
+        if (isSame && Login.level * PerRow > bought + 1 && Node(bought + 1)?.Get<Element>() is { } next && !scrollRect.IsDragged)
         {
             StartRoutine(HelperUI.FocusOnItemRoutine(scrollRect, next, 1 / PurchaseTime));
         }
-        if (Canvas.IsWide && !popupTalent.Object.ActiveSelf && !popupTalentInfo.Object.ActiveSelf)
+        if (isSame && Canvas.IsWide)
         {
             ChooseNext();
+            RaisePlate();
         }
     }
 
@@ -365,7 +375,8 @@ public sealed partial class TalentPanel : Panel
     public void LoadNewDataKeyEvoTalent()
     {
         gains.Stop();
-        popupTalent.Object.SetActive(false);
+        hasNews = Canvas.IsWide;
+        popupTalent.Object.SetActive(Canvas.IsWide);
         ReadState();
         AudioManager.Instance.PlaySound(SoundName.Talent_Accquire);
         if (statTalentEvo.OrNone() is { } key)
@@ -376,9 +387,10 @@ public sealed partial class TalentPanel : Panel
         {
             this.StartDelayMethodRealTime(1.5f, () =>
             {
-                if (!popupTalent.Object.ActiveSelf && !popupTalentInfo.Object.ActiveSelf)
+                if (hasNews)
                 {
                     ChooseNext();
+                    RaisePlate();
                 }
             });
         }
