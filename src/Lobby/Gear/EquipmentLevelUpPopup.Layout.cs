@@ -8,6 +8,7 @@ public sealed partial class EquipmentLevelUpPopup : ILayout
 
     void ILayout.Build()
     {
+        this.Spans(279, 1565);
         var cover = this.Cover();
         defaultCloseBtn = cover.Object.Add(new Button { PressMove = 0 });
         var box = this.Frame(540, 930, Width, Height);

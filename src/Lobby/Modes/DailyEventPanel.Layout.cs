@@ -4,6 +4,7 @@ public sealed partial class DailyEventPanel : ILayout
 {
     void ILayout.Build()
     {
+        this.Spans(264, 1540);
         this.Cover(0x150c26, 0.78f);
         var box = this.Frame(540, 930, 1020, 1220);
         box.Object.Add(new GeneralPopupTweener { duration = 0.25f });

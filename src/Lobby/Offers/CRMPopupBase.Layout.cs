@@ -31,6 +31,7 @@ public sealed partial class CRMPopupBase : ILayout
 
     void ILayout.Build()
     {
+        this.Spans(260, 1638);
         defaultCloseBtn = this.Cover(0x150c26, 0.82f).Object.Add(new Button { PressMove = 0 });
         this.Image("ui/common/glow-rays", 540, 640, 2300, 2300).Colour(0xffb53e, 0.4f).Object.Add(new Turning { speed = 4 });
         background = this.Image("CRMAsset/2000", 540, 930, 990, 1320).Blocks();

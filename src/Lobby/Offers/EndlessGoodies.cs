@@ -149,6 +149,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
 
     void ILayout.Build()
     {
+        this.Spans(429, 1395);
         defaultCloseBtn = this.Cover(0x150c26, 0.82f).Object.Add(new Button { PressMove = 0 });
         this.Image("ui/common/glow-rays", 540, 700, 2300, 2300).Colour(0xffb53e, 0.35f).Object.Add(new Turning { speed = 4 });
         var box = this.Frame(540, 920, 1040, 950);

@@ -35,6 +35,7 @@ public abstract partial class OfferPopup : ILayout
 
     protected virtual void Build()
     {
+        this.Spans(212, 1632);
         defaultCloseBtn = this.Cover(0x150c26, 0.82f).Object.Add(new Button { PressMove = 0 });
         rays = this.Image("ui/common/glow-rays", 540, 760, 2300, 2300);
         rays.Object.Add(new Turning { speed = 4 });

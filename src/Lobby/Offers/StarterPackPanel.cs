@@ -132,6 +132,7 @@ public sealed class StarterPackPanel : OfferPopup
     protected override void Build()
     {
         base.Build();
+        this.Spans(212, 1792);
         var row = Box.Group(496, 758, 904, 150, "Merge");
         textInfo = row.Paragraph("", 726, 75, 344, 130, 30).Outlined();
         for (int i = 0; i < 3; i++)

@@ -89,6 +89,7 @@ public sealed class PopupQuickPatrol : Panel, ILayout
 
     void ILayout.Build()
     {
+        this.Spans(480, 1350);
         defaultCloseBtn = this.Cover().Object.Add(new Button { PressMove = 0 });
         var box = this.Frame(540, 940, 900, 820);
         box.Object.Add(new GeneralPopupTweener { duration = 0.18f });

@@ -74,6 +74,7 @@ public sealed class FirstPurchaseGiftPanel : Panel, ILayout
 
     void ILayout.Build()
     {
+        this.Spans(494, 1468);
         Popups.Ground(this, 700).Colour(0xffb53e, 0.4f);
         var frame = Popups.Frame(this, 540, 1000, 940, 900, out var title);
         title.Text = Texts.Of("home_first_gift");

@@ -88,6 +88,7 @@ public sealed partial class ShopDailyConfirmPopup : ILayout
 
     void ILayout.Build()
     {
+        this.Spans(394, 1554);
         Popups.Ground(this, 886).Colour(0x329bfe, 0.4f);
         var frame = Popups.Frame(this, 540, 960, 860, 800, out itemNameTxt);
         (box, ribbon) = (frame.Element, itemNameTxt.Object.Parent!.Get<Element>()!);

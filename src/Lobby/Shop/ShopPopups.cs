@@ -76,6 +76,7 @@ public sealed partial class ShopInsufficientPopup : ILayout
 
     void ILayout.Build()
     {
+        this.Spans(504, 1444);
         rays = Popups.Ground(this, 886);
         var box = Popups.Frame(this, 540, 960, 860, 800, out nameTxt);
         inner = Popups.Light(box, 430, 330, 780, 420);

@@ -10,6 +10,7 @@ public sealed partial class MainQuestPopup : ILayout
 
     void ILayout.Build()
     {
+        this.Spans(214, 1548);
         var cover = this.Cover(0x150c26, 0.84f);
         cover.Object.Add(new Button { PressMove = 0 }).onClick.Add(() => Hide());
         this.Image("ui/common/rays", 540, 656, 2700, 2700).Colour(0xff7a3a, 0.32f).Object.Add(new Spinning { spin = new Vector3(0, 0, 4) });

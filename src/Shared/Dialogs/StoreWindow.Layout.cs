@@ -17,6 +17,7 @@ public sealed partial class StoreWindow : ILayout
 
     void ILayout.Build()
     {
+        this.Spans(65, 1756);
         this.Cover(0x150c26, 0.8f);
         rays = this.Image("ui/common/glow-rays", 540, 560, 2300, 2300).Colour(0xffb53e, 0.35f);
         rays.Object.Add(new Turning { speed = 4 });

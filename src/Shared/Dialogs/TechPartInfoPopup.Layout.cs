@@ -8,6 +8,7 @@ public sealed partial class TechPartInfoPopup : ILayout
 
     void ILayout.Build()
     {
+        this.Spans(440, 1440);
         opens = SoundName.Popup_Show;
         defaultCloseBtn = this.Cover().Object.Add(new Button { PressMove = 0 });
         card = this.Frame(540, 940, Width, HighCard).Element;

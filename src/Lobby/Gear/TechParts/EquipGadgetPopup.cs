@@ -44,6 +44,7 @@ public sealed class EquipGadgetPopup : Panel, ILayout
 
     void ILayout.Build()
     {
+        this.Spans(200, 1650);
         defaultCloseBtn = this.Cover().Object.Add(new Button { PressMove = 0 });
         var box = this.Frame(540, 950, 960, 1400);
         box.Object.Add(new GeneralPopupTweener { duration = 0.18f });
@@ -137,6 +138,7 @@ public sealed class MyPartPanel : Panel, ILayout
 
     void ILayout.Build()
     {
+        this.Spans(200, 1650);
         defaultCloseBtn = this.Cover().Object.Add(new Button { PressMove = 0 });
         var box = this.Frame(540, 950, 960, 1400);
         box.Object.Add(new GeneralPopupTweener { duration = 0.18f });

@@ -9,6 +9,7 @@ public sealed partial class ShowRewardItemsPanel : ILayout
 
     void ILayout.Build()
     {
+        this.Spans(364, 1610);
         this.Cover(alpha: 0.92f);
         closeBtn = closeButton = this.Area(540, 960, Canvas.Width, Canvas.Height);
         rays = this.Image("ui/common/glow-rays", 540, 800, 900, 900).Object;

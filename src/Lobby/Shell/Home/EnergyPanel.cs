@@ -83,6 +83,7 @@ public sealed class EnergyPanel : Panel, ILayout
 
     void ILayout.Build()
     {
+        this.Spans(520, 1290);
         var cover = this.Cover();
         defaultCloseBtn = cover.Object.Add(new Button { PressMove = 0 });
         var box = this.Frame(540, 930, 900, 720);

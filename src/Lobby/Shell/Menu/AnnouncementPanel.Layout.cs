@@ -8,6 +8,7 @@ public sealed partial class AnnouncementPanel : ILayout
 
     void ILayout.Build()
     {
+        this.Spans(316, 1540);
         this.Cover(0x150c26, 0.78f);
         frame = this.Frame(540, 935, 992, Long);
         frame.Object.Add(new GeneralPopupTweener { duration = 0.22f });

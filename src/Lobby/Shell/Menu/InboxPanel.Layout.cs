@@ -101,6 +101,7 @@ public sealed partial class DetailMessagePanel : ILayout
 
     void ILayout.Build()
     {
+        this.Spans(346, 1650);
         this.Cover(0x150c26, 0.8f);
         this.Image("ui/common/glow-rays", 540, 960, 2000, 2000).Colour(0xffffff, 0.3f).Object.Add(new Spinning { spin = new Vector3(0, 0, 4) });
         var box = this.Group(540, 960, Canvas.Width, Canvas.Height, "Letter");
