@@ -87,6 +87,40 @@ public sealed class OfferTests
     }
 
     [Fact]
+    public void A_first_purchase_shows_what_it_brought_and_leads_to_one_offer_more()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            Reach(player, 1000001);
+            player["UsedToday"] = new JsonObject { ["free goodies"] = 1 };
+            player["StageResults"] = new JsonArray(new JsonObject { ["stage_id"] = 1000001, ["lose_time"] = 1 });
+        });
+        UntilOpen(() => Lobby.dailyShowPopup!.IsRunning || Lobby.endlessGoodiesPopup!.expiry == 0 ? null : Lobby.modeSelectPanel);
+
+        // Today's free pack is taken: it promises nothing.
+        Lobby.endlessGoodiesPopup!.Show();
+        WholeGame.Run(0.5f);
+        Assert.False(Find.All<EndlessGoodiesItem>()[0].buyBtn.IsInteractable);
+        Assert.False(Lobby.eventsPanel!.endlessNoti!.ActiveSelf);
+        Lobby.endlessGoodiesPopup.Hide();
+
+        Home.ShowMonthlyCardPanel();
+        UntilOpen(() => Lobby.monthlyCardPanel);
+        Lobby.monthlyCardPanel!.Object.GetAllInChildren<CardPlate>().Find(plate => plate.isSuper)!.buyBtn.Press();
+        Pay();
+        WholeGame.Until(() => Header.Instance.energyText.Text.EndsWith("/50", StringComparison.Ordinal), "the room for more energy");
+        Lobby.showRewardItemsPanel!.Hide();
+        Lobby.monthlyCardPanel.Hide();
+        var next = Lobby.timedOffers.OfType<NewbieUpSaleControl>().Single();
+        Home.ShowIAPAndEvent();
+        UntilOpen(() => next);
+        next.Hide();
+        Home.ShowIAPAndEvent();
+        WholeGame.Run(1);
+        Assert.False(IsOpen(next));
+    }
+
+    [Fact]
     public void A_talent_too_dear_brings_gold_once_for_two_hours()
     {
         using var game = WholeGame.After(folder, player =>

@@ -18,6 +18,18 @@ public sealed class FormatTests
     public void AmountsAreShortAndNeverTooHigh(double amount, string text) => Assert.Equal(text, UtilityGame.ConvertKMT(amount));
 
     [Theory]
+    [InlineData(0, 0, "0/4")]       // he was never there
+    [InlineData(0, 1, "1/4")]
+    [InlineData(2, 3, "3/4")]       // the battle calls the room in which he fell the same
+    public void TheFirstRoomIsNumberOne(int cleared, int losses, string text)
+    {
+        var stage = new Stage { stageID = 7, listDataSpawn = [.. Enumerable.Range(0, 4).Select(_ => new DataSpawn { isLastWave = true })] };
+        var progress = new DataStage { idStageCurrent = 7, timeSurvived = cleared, countWinLoseStages = [new() { stageId = 7, loseTime = losses }] };
+        Assert.Equal(text, Rooms.Best(progress, stage));
+        Assert.True(losses == 0 || text == Rooms.Of(cleared, 4));
+    }
+
+    [Theory]
     [InlineData(1, 0, 59, 0, "01d 00h")]
     [InlineData(0, 1, 0, 59, "01h 00m")]
     [InlineData(0, 0, 59, 59, "59m 59s")]
