@@ -29,7 +29,7 @@ public sealed class GameServer : IAsyncDisposable
     readonly string folder;
     readonly Store store;
     readonly RequestLog log;
-    readonly World world;
+    readonly ServerContext context;
     readonly Routes routes;
     readonly Func<string, Trouble?>? troubles;
 
@@ -41,8 +41,8 @@ public sealed class GameServer : IAsyncDisposable
         store = new Store(Path.Combine(options.DataFolder, "server.db"));
         log = new RequestLog(options.DataFolder);
         Keys = KeyFile.LoadOrCreate(options.DataFolder);
-        world = new World(store, Keys, options);
-        routes = new Routes(world);
+        context = new ServerContext(store, Keys, options);
+        routes = new Routes(context);
         Publisher.Map(routes);
         StoreService.Map(routes);
         Tracking.Map(routes);
@@ -62,7 +62,7 @@ public sealed class GameServer : IAsyncDisposable
         app.Run(Handle);
     }
 
-    public Uri Address => world.Address;
+    public Uri Address => context.Address;
 
     /// <summary>What the game has to show to the publisher's services.</summary>
     public ServiceKeys Keys { get; }
@@ -80,10 +80,10 @@ public sealed class GameServer : IAsyncDisposable
         try
         {
             server = new GameServer(options, folderLock);
-            await Tracking.Forget(server.world);
-            _ = Task.Run(() => Accounts.Rehearse(server.world));
+            await Tracking.Forget(server.context);
+            _ = Task.Run(() => Accounts.Rehearse(server.context));
             await server.app.StartAsync();
-            server.world.Address = new Uri(server.app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First());
+            server.context.Address = new Uri(server.app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First());
             return server;
         }
         catch (Exception error)
@@ -123,8 +123,8 @@ public sealed class GameServer : IAsyncDisposable
         http.Response.StatusCode = status;
         http.Response.ContentType = "application/json; charset=utf-8";
         http.Response.ContentLength = reply.Length;
-        http.Response.Headers["x-server-time"] = world.UtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
-        log.Write(world.UtcNow(), http.Request.Method, path, status, Stopwatch.GetElapsedTime(start));
+        http.Response.Headers["x-server-time"] = context.UtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
+        log.Write(context.UtcNow(), http.Request.Method, path, status, Stopwatch.GetElapsedTime(start));
         if (trouble is { CutOff: true })
         {
             await http.Response.Body.WriteAsync(reply.AsMemory(0, reply.Length / 2));
@@ -159,12 +159,12 @@ public sealed class GameServer : IAsyncDisposable
         }
         catch (SqliteException error) when (StorageTrouble(error, folder) is { } message)
         {
-            log.WriteError(world.UtcNow(), path, error);
+            log.WriteError(context.UtcNow(), path, error);
             return (507, new Refusal(message, 507, 507).Body);
         }
         catch (Exception error) when (error is not OperationCanceledException)
         {
-            log.WriteError(world.UtcNow(), path, error);
+            log.WriteError(context.UtcNow(), path, error);
             return (500, new Refusal("Something went wrong on the server. Please try again.", 500, 500).Body);
         }
     }

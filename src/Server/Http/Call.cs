@@ -5,17 +5,17 @@ using Microsoft.AspNetCore.Http;
 namespace AshBastion.Server;
 
 /// <summary>One request on its way through the server.</summary>
-class Call(World world, HttpContext http, string[] ids, byte[] body)
+class Call(ServerContext context, HttpContext http, string[] ids, byte[] body)
 {
-    protected Call(Call other) : this(other.World, other.Http, other.Ids, other.Body)
+    protected Call(Call other) : this(other.Context, other.Http, other.Ids, other.Body)
     {
     }
 
-    public World World { get; } = world;
+    public ServerContext Context { get; } = context;
 
-    public Store Store => World.Store;
+    public Store Store => Context.Store;
 
-    public DateTimeOffset Now { get; } = world.UtcNow();
+    public DateTimeOffset Now { get; } = context.UtcNow();
 
     /// <summary>Unix time in seconds, the unit of all times on the wire.</summary>
     public long Seconds => Now.ToUnixTimeSeconds();

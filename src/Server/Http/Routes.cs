@@ -7,7 +7,7 @@ namespace AshBastion.Server;
 delegate ValueTask<object> Answer(HttpContext http, string[] ids, byte[] body);
 
 /// <summary>Which code answers which path. A path that ends with a slash is followed by one or more ids.</summary>
-sealed class Routes(World world)
+sealed class Routes(ServerContext context)
 {
     /// <summary>So many answers of each player are kept for requests that come again.</summary>
     const int AnswersKept = 8;
@@ -18,22 +18,22 @@ sealed class Routes(World world)
 
     /// <summary>Answered without a session. It must not change anything.</summary>
     public void Open(string method, string path, Func<Call, object> answer) =>
-        answers.Add((method, path), (http, ids, body) => new(answer(new Call(world, http, ids, body))));
+        answers.Add((method, path), (http, ids, body) => new(answer(new Call(context, http, ids, body))));
 
     /// <summary>Answered without a session, in one transaction.</summary>
     /// <param name="lasting">False for what nobody misses after a power cut.</param>
     public void OpenChange(string method, string path, Func<Call, object> answer, bool lasting = true) =>
-        answers.Add((method, path), (http, ids, body) => new(world.Store.Write(() => answer(new Call(world, http, ids, body)), lasting)));
+        answers.Add((method, path), (http, ids, body) => new(context.Store.Write(() => answer(new Call(context, http, ids, body)), lasting)));
 
     /// <summary>Only looks at the player: nothing that it changes is stored, and it must not draw lots.</summary>
     public void Get(string path, Func<PlayerCall, object> answer)
     {
         answers.Add(("GET", path), async (http, ids, body) =>
         {
-            await world.Store.Settled();
+            await context.Store.Settled();
             object Look()
             {
-                var (id, state) = Only(world.Store.Look(PlayerOfSession, Player, Token(http)));
+                var (id, state) = Only(context.Store.Look(PlayerOfSession, Player, Token(http)));
                 return answer(Enter(http, ids, body, id, state));
             }
             try
@@ -42,7 +42,7 @@ sealed class Routes(World world)
             }
             catch (Exception error) when (Database.IsDamage(error))
             {
-                await world.Store.Repair();
+                await context.Store.Repair();
                 return Look();
             }
         });
@@ -56,11 +56,11 @@ sealed class Routes(World world)
 
     public void Change(string method, string path, Func<PlayerCall, object> answer)
     {
-        answers.Add((method, path), (http, ids, body) => new(world.Store.Write(() =>
+        answers.Add((method, path), (http, ids, body) => new(context.Store.Write(() =>
         {
-            var (id, state) = Only(world.Store.Rows(PlayerOfSession, Player, Token(http)));
+            var (id, state) = Only(context.Store.Rows(PlayerOfSession, Player, Token(http)));
             var request = http.Request.Headers["x-request-id"].FirstOrDefault() ?? "";
-            if (request != "" && world.Store.Value<byte[]>("SELECT reply FROM latest WHERE player = $1 AND request = $2", id, request) is { } given)
+            if (request != "" && context.Store.Value<byte[]>("SELECT reply FROM latest WHERE player = $1 AND request = $2", id, request) is { } given)
             {
                 return given;
             }
@@ -70,12 +70,12 @@ sealed class Routes(World world)
             {
                 var place = ++call.Player.Requests % AnswersKept;
                 reply = Json.WriteBytes(reply);
-                world.Store.Execute("INSERT OR REPLACE INTO latest (player, place, request, reply) VALUES ($1, $2, $3, $4)", id, place, request, reply);
+                context.Store.Execute("INSERT OR REPLACE INTO latest (player, place, request, reply) VALUES ($1, $2, $3, $4)", id, place, request, reply);
             }
             var changed = PlayerStates.Write(call.Player);
             if (!changed.AsSpan().SequenceEqual(state))
             {
-                world.Store.Execute("UPDATE player SET state = $2 WHERE id = $1", id, changed);
+                context.Store.Execute("UPDATE player SET state = $2 WHERE id = $1", id, changed);
             }
             return reply;
         }, lasting: true)));
@@ -111,7 +111,7 @@ sealed class Routes(World world)
 
     PlayerCall Enter(HttpContext http, string[] ids, byte[] body, long id, byte[] state)
     {
-        var call = new PlayerCall(new Call(world, http, ids, body), id, PlayerStates.Read(state));
+        var call = new PlayerCall(new Call(context, http, ids, body), id, PlayerStates.Read(state));
         call.Player.CatchUp(call.Seconds);
         Coupons.Arrive(call);
         return call;

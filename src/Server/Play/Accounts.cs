@@ -15,7 +15,7 @@ static class Accounts
         routes.Open("GET", Api.GameVersion, VersionRecord);
         routes.Open("GET", Api.GameMd5, call => new GameVersionDataResponse
         {
-            data = new GameVersionData { client_id = call.World.Keys.AppIdentifier, is_valid = IsSupported(call.Ids[0]), configDatas = ConfigFiles.Checksums() },
+            data = new GameVersionData { client_id = call.Context.Keys.AppIdentifier, is_valid = IsSupported(call.Ids[0]), configDatas = ConfigFiles.Checksums() },
         });
         routes.Open("GET", Api.GameConfig, call => ConfigFiles.Find(call.Ids[0])?.Bytes ?? throw new Refusal("There is no such file.", 404, 404));
         routes.OpenChange("POST", Api.LoginTessel, LogIn);
@@ -30,12 +30,12 @@ static class Accounts
 
     static object VersionRecord(Call call)
     {
-        var address = call.World.Address.GetLeftPart(UriPartial.Authority);
+        var address = call.Context.Address.GetLeftPart(UriPartial.Authority);
         return new GConfigDataResponse
         {
             configData = new GConfigData
             {
-                client_id = call.World.Keys.AppIdentifier,
+                client_id = call.Context.Keys.AppIdentifier,
                 server_url = address,
                 server_env = "production",
                 tracking_url = address + ServiceApi.Tracking,
@@ -131,9 +131,9 @@ static class Accounts
     /// Makes the answers of a starting game once for nobody. The first time takes a tenth of a second each, and the
     /// player would wait for it.
     /// </summary>
-    public static void Rehearse(World world)
+    public static void Rehearse(ServerContext context)
     {
-        var call = new Call(world, new DefaultHttpContext(), [], []);
+        var call = new Call(context, new DefaultHttpContext(), [], []);
         var player = Json.Read<PlayerRecord>(Json.WriteBytes(NewPlayer(call, "")))!;
         player.CatchUp(call.Seconds);
         var entered = new PlayerCall(call, 0, player);
@@ -141,7 +141,7 @@ static class Accounts
         Json.WriteBytes(Energies.Reply(entered));
         Json.WriteBytes(TaskEvents.Reply(entered, []));
         Json.WriteBytes(RunningCampaigns(entered));
-        Json.WriteBytes(new GameSegmentResponse { data = world.Profile.Flags });
+        Json.WriteBytes(new GameSegmentResponse { data = context.Profile.Flags });
     }
 
     /// <summary>A purchase ends a campaign for good, however many packs it has. One that nobody buys may repeat: the game decides when.</summary>
@@ -176,6 +176,6 @@ static class Accounts
     static object EnterSegment(PlayerCall call)
     {
         call.Player.Segment = call.Text("ab_test_segment");
-        return new GameSegmentResponse { data = call.World.Profile.Flags };
+        return new GameSegmentResponse { data = call.Context.Profile.Flags };
     }
 }

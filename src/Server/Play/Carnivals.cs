@@ -373,7 +373,7 @@ static class Carnivals
         {
             carnival.Tickets = carnival.Tickets > 0 ? carnival.Tickets - 1 : throw Refusal.NotEnough("tickets");
             var closed = live.lotteryTiles.FindAll(tile => !carnival.OpenTiles.Contains(Place(tile)));
-            var tile = closed[call.World.Random.Next(closed.Count)];
+            var tile = closed[call.Context.Random.Next(closed.Count)];
             carnival.OpenTiles.Add(Place(tile));
             carnival.TilesOpened++;
             rewards.AddRange(Rewards.Give(call, tile.ItemList));

@@ -14,13 +14,13 @@ static class Coupons
     public static void Arrive(PlayerCall call)
     {
         var limits = ServerTables.Limits;
-        if (call.World.Profile.Flags.CouponShop && call.Player.DayCount >= limits.couponDay)
+        if (call.Context.Profile.Flags.CouponShop && call.Player.DayCount >= limits.couponDay)
         {
             call.Player.Until.TryAdd(Key, call.Seconds + limits.couponHours * 3600);
         }
     }
 
-    public static long Expiry(PlayerCall call) => call.World.Profile.Flags.CouponShop ? call.Player.Until.GetValueOrDefault(Key) : 0;
+    public static long Expiry(PlayerCall call) => call.Context.Profile.Flags.CouponShop ? call.Player.Until.GetValueOrDefault(Key) : 0;
 
     public static bool IsUsed(PlayerRecord player) => player.Used.ContainsKey(Key);
 

@@ -21,7 +21,7 @@ static class Gadgets
     {
         var skills = Items.Gadgets.Find(gadget => gadget.itemID == kind)!.itemRelateSkill;
         return GameTables.Skill.activeSkills.Exists(skill => skills.Contains(skill.id)
-            && skill.IsIn(call.World.Profile.Group) && skill.opens <= call.Player.Stage);
+            && skill.IsIn(call.Context.Profile.Group) && skill.opens <= call.Player.Stage);
     }
 
     public static Gadget View(OwnedGadget owned)

@@ -190,7 +190,7 @@ static class MainStages
     {
         var order = GameTables.Stages.FindIndex(row => row.stageID == stage) + 1;
         var roll = daily || stage >= GoldRoll.FirstStage ? GoldRoll.Largest(order, daily) : 0;
-        if (!daily && call.World.Profile.Flags.X2GoldChest)
+        if (!daily && call.Context.Profile.Flags.X2GoldChest)
         {
             roll *= 2; // for a film
         }

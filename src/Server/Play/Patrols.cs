@@ -98,7 +98,7 @@ static class Patrols
         foreach (var row in ServerTables.Patrol)
         {
             // Half an item is a chance of one half.
-            var amount = (int)(Amount(call, row, hours) + (row.content == ResourceType.Equipment ? call.World.Random.NextSingle() : 0));
+            var amount = (int)(Amount(call, row, hours) + (row.content == ResourceType.Equipment ? call.Context.Random.NextSingle() : 0));
             if (amount > 0)
             {
                 rewards.Add(new BaseRewardData { type = row.content, itemType = row.itemType, value = amount });

@@ -60,7 +60,7 @@ static class PlayerView
                 currentAuthentication = new CurrentAuthentication
                 {
                     id = player.Guest,
-                    appId = call.World.Keys.AppIdentifier,
+                    appId = call.Context.Keys.AppIdentifier,
                     state = "ACTIVE",
                     idType = "GUEST",
                     deviceType = ServiceApi.DeviceType,

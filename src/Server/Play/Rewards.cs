@@ -89,7 +89,7 @@ static class Rewards
     public static int DrawKind(PlayerCall call, EquipmentType type, Rarity rarity)
     {
         ItemRow[] kinds = [.. Items.AllKinds.Where(kind => kind.itemStartingRarity <= rarity && (kind.itemType == type || !Slots.Contains(type)))];
-        return kinds[call.World.Random.Next(kinds.Length)].itemId;
+        return kinds[call.Context.Random.Next(kinds.Length)].itemId;
     }
 
     /// <summary>The rarity of a find without one of its own: better in later chapters.</summary>
@@ -101,7 +101,7 @@ static class Rewards
 
     public static int Draw(PlayerCall call, IReadOnlyList<int> weights)
     {
-        var lot = call.World.Random.Next(weights.Sum());
+        var lot = call.Context.Random.Next(weights.Sum());
         for (var i = 0; ; i++)
         {
             lot -= weights[i];
@@ -112,7 +112,7 @@ static class Rewards
         }
     }
 
-    public static EquipmentType SlotOf(PlayerCall call, EquipmentType type) => Slots.Contains(type) ? type : Slots[call.World.Random.Next(Slots.Length)];
+    public static EquipmentType SlotOf(PlayerCall call, EquipmentType type) => Slots.Contains(type) ? type : Slots[call.Context.Random.Next(Slots.Length)];
 
     /// <summary>Experience may bring levels, and each level brings what its row says.</summary>
     public static void Learn(PlayerCall call, int exp)

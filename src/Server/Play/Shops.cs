@@ -180,7 +180,7 @@ static class Shops
         player.Used[Bought(item)] = player.Used.GetValueOrDefault(Bought(item)) + 1;
         var isGems = pack.itemGroupID == PackageType.GemPack;
         // The card says which.
-        var times = !twice ? 1 : isGems && call.World.Profile.Flags.gems_pack_bonus_up ? 3 : 2;
+        var times = !twice ? 1 : isGems && call.Context.Profile.Flags.gems_pack_bonus_up ? 3 : 2;
         return Rewards.Give(call, item.rewards.ConvertAll(reward =>
         {
             var copy = Json.Copy(reward);

@@ -207,7 +207,7 @@ static class TaskEvents
     /// <summary>One claim may take all that is ready: of the same page, and of the gifts for new players on all days. Quest and calendar show their rewards one by one.</summary>
     static List<TaskData> ClaimedWith(PlayerCall call, EventRow row, EventData view, TabData tab, TaskData task)
     {
-        if (!call.World.Profile.Flags.claim_all || row.eventType is EventType.MainQuest or EventType.DailyRewards)
+        if (!call.Context.Profile.Flags.claim_all || row.eventType is EventType.MainQuest or EventType.DailyRewards)
         {
             return [task];
         }

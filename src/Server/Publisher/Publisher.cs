@@ -23,7 +23,7 @@ static class Publisher
             city = "Local",
             query = "127.0.0.1",
         });
-        routes.Open("GET", ServiceApi.Experiments, call => new ExperimentSettings { default_ab_test_version = call.World.Profile.Group, experiments = [] });
+        routes.Open("GET", ServiceApi.Experiments, call => new ExperimentSettings { default_ab_test_version = call.Context.Profile.Group, experiments = [] });
     }
 
     /// <summary>The device that the publisher's access token belongs to, or none. Only inside a transaction.</summary>
@@ -37,7 +37,7 @@ static class Publisher
 
     public static void CheckClient(Call call)
     {
-        if (!Secrets.Same(call.Header("x-client-id"), call.World.Keys.AppIdentifier) || !Secrets.Same(call.Header("x-client-secret"), call.World.Keys.AppSecretKey))
+        if (!Secrets.Same(call.Header("x-client-id"), call.Context.Keys.AppIdentifier) || !Secrets.Same(call.Header("x-client-secret"), call.Context.Keys.AppSecretKey))
         {
             throw new PublisherRefusal("Unknown application", 401);
         }
@@ -106,7 +106,7 @@ static class Publisher
             id,
             state = "ACTIVE",
             restriction = "NONE",
-            currentAuthentication = new { id, appId = call.World.Keys.AppIdentifier, state = "ACTIVE", idType = "GUEST", deviceId = device, deviceType = ServiceApi.DeviceType },
+            currentAuthentication = new { id, appId = call.Context.Keys.AppIdentifier, state = "ACTIVE", idType = "GUEST", deviceId = device, deviceType = ServiceApi.DeviceType },
         };
     }
 

@@ -36,10 +36,10 @@ static class Tracking
     }
 
     /// <summary>Old records would fill the player's disk.</summary>
-    public static Task Forget(World world)
+    public static Task Forget(ServerContext context)
     {
-        var oldest = world.UtcNow().ToUnixTimeSeconds() - DaysKept * PlayerRecord.SecondsOfDay;
-        return world.Store.Write(() => world.Store.Execute("DELETE FROM tracking WHERE received < $1", oldest));
+        var oldest = context.UtcNow().ToUnixTimeSeconds() - DaysKept * PlayerRecord.SecondsOfDay;
+        return context.Store.Write(() => context.Store.Execute("DELETE FROM tracking WHERE received < $1", oldest));
     }
 
     static object Receive(Call call)
@@ -65,7 +65,7 @@ static class Tracking
     static void CheckSignature(Call call)
     {
         var date = call.Header("X-Pellow-Date") ?? "";
-        var keys = call.World.Keys;
+        var keys = call.Context.Keys;
         var good = DateTimeOffset.TryParseExact(date, "yyyyMMdd'T'HHmmss'Z'", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time)
             && (time - call.Now).Duration() <= tolerance;
         if (good)

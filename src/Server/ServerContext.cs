@@ -3,7 +3,7 @@ using AshBastion.Contract;
 namespace AshBastion.Server;
 
 /// <summary>What every request can reach.</summary>
-sealed class World(Store store, ServiceKeys keys, ServerOptions options)
+sealed class ServerContext(Store store, ServiceKeys keys, ServerOptions options)
 {
     public Store Store { get; } = store;
 
