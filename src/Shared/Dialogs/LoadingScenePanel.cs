@@ -67,7 +67,7 @@ public sealed partial class LoadingScenePanel : Panel
     public void ShowStart()
     {
         Open(false);
-        canvasGroup.Alpha = 1;
+        (canvasGroup.Alpha, pictures.Alpha) = (1, Atlas.IsOn ? 0 : 1);
         start.SetActive(true);
         spinner.SetActive(false);
     }
