@@ -5,7 +5,7 @@ using AshBastion.Engine;
 using AshBastion.Server;
 
 /// <summary>
-/// How long the game needs from the start of its process to the lobby: the first start on a machine, then later ones. It
+/// How long the game needs from the start of its process to a lobby that is whole and can be used: the first start on a machine, then later ones. It
 /// runs with its real window code, drawing off the screen.
 /// </summary>
 static class StartBench
@@ -15,6 +15,7 @@ static class StartBench
     /// <param name="program">A published game to start instead of the one that was just built.</param>
     public static async Task Run(string? program)
     {
+        program ??= Build();
         string folder = Directory.CreateTempSubdirectory("ash-start-").FullName;
         try
         {
@@ -29,6 +30,20 @@ static class StartBench
         {
             Directory.Delete(folder, true);
         }
+    }
+
+    /// <summary>The game as "dotnet run" starts it.</summary>
+    static string Build()
+    {
+        string? root = AppContext.BaseDirectory;
+        while (root is not null && !File.Exists(Path.Combine(root, "src", "Desktop", "Desktop.csproj")))
+        {
+            root = Path.GetDirectoryName(root);
+        }
+        string folder = Path.Combine(root ?? throw new DirectoryNotFoundException("The game's project is not there."), "src", "Desktop");
+        using var build = Process.Start("dotnet", ["build", folder, "-c", "Release", "-t:Build;RunAhead", "-v", "q", "--nologo"])!;
+        build.WaitForExit();
+        return Path.Combine(folder, "bin", "Release", "net10.0", "AshBastion.dll");
     }
 
     /// <summary>A new player would go into his first battle instead of the lobby.</summary>
@@ -48,9 +63,9 @@ static class StartBench
         await Post(Api.TutorialStep, Json.Write(player));
     }
 
-    static string Start(string? program, string folder)
+    static string Start(string program, string folder)
     {
-        var info = new ProcessStartInfo("dotnet", [program ?? Path.Combine(AppContext.BaseDirectory, "AshBastion.dll")]) { RedirectStandardError = true };
+        var info = new ProcessStartInfo("dotnet", [program]) { RedirectStandardError = true };
         info.Environment["SDL_VIDEODRIVER"] = "offscreen";
         info.Environment["ALSOFT_DRIVERS"] = "null";
         info.Environment["ASHBASTION_HOME"] = folder;

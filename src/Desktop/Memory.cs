@@ -16,6 +16,7 @@ static class Memory
 
     public static void TidyAfterLoading()
     {
+        string before = "";
         Native(() =>
         {
             // Textures and sounds go back to the system once they are freed, in place of leaving holes.
@@ -25,16 +26,17 @@ static class Memory
         });
         Scenes.Changed += scene =>
         {
-            if (scene == SceneNames.Boot)
+            // Not while the program starts: little is left behind by then, and the player waits.
+            if (before is SceneNames.Lobby or SceneNames.Floors or SceneNames.OpenGround)
             {
-                return;         // nothing is left behind yet
+                // With the next frame: by then other threads draw the scene's pictures, and do not wait for this.
+                MainThread.Post(() =>
+                {
+                    GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+                    Native(() => Trim(0));
+                });
             }
-            // With the next frame: by then other threads draw the scene's pictures, and do not wait for this.
-            MainThread.Post(() =>
-            {
-                GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-                Native(() => Trim(0));
-            });
+            before = scene;
             // Once more when the scene's pictures and sounds have been made: that leaves as much behind.
             Task.Delay(AfterMaking).ContinueWith(_ => Native(() => Trim(0)));
         };

@@ -27,12 +27,14 @@ try
         GameSettings.Ready = server.Start();
         GameStart.WarmUp();
     }
-    using var window = new MainWindow(tool ?? (() =>
+    // What needs no window is done by other cores while the system opens it.
+    var game = Task.Run(tool is null ? GameStart.Register : () => { });
+    using var window = new MainWindow(() =>
     {
         StartTimes.Mark("window");
-        GameStart.Register();
-        Scenes.Load(SceneNames.Boot);
-    }))
+        game.GetAwaiter().GetResult();
+        (tool ?? (() => Scenes.Load(SceneNames.Boot)))();
+    })
     {
         Times = args.Contains("--frames") ? new FrameTimes() : null,
     };

@@ -110,13 +110,24 @@ public static class ArtLibrary
                 Group g = Groups[i];
                 layers[i] = new SpriteLayer(g.Id, g.On, g.Pivot * scale) { Picture = g.Length == 0 ? null : new Picture(size, canvas => Paint(canvas, g, scale)) };
             }
-            return new Sprite(path, size, new Picture(size, canvas => PaintAll(canvas, scale, grey)))
+            return new Sprite(path, size, new Picture(size, canvas => PaintAll(canvas, scale, grey)) { Drawing = Read })
             {
                 BaseLine = Values[3] < 0 ? size.Y / 2 : Values[3] * scale,
                 Foot = new Vector2(Values[4], Values[5]) * scale,
                 Borders = new Vector4(Values[6], Values[7], Values[8], Values[9]) * scale,
                 Layers = [.. layers],
             };
+        }
+
+        byte[] Read()
+        {
+            var all = new byte[Groups.Sum(static g => g.Length)];
+            int at = 0;
+            foreach (Group g in Groups)
+            {
+                at += RandomAccess.Read(File, all.AsSpan(at, g.Length), Start[0] + g.Offset);
+            }
+            return all;
         }
 
         void PaintAll(SKCanvas canvas, float scale, bool grey)

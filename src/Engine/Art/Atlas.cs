@@ -60,7 +60,7 @@ public static class Atlas
     {
         if (ArtLibrary.Find(path)?.Picture is { } picture)
         {
-            picture.Lasts = true;
+            picture.Lasts = path;
             Request(picture, RegionKind.Trimmed, scale, later);
         }
     }
@@ -205,7 +205,9 @@ public static class Atlas
         Raster raster;
         try
         {
-            raster = Rasterise(order.Picture, order.Kind, order.Scale);
+            raster = order.Picture is { Lasts: { } name, Drawing: { } drawing } && order.Kind == RegionKind.Trimmed
+                ? Recall(order, name, drawing())
+                : Rasterise(order.Picture, order.Kind, order.Scale);
         }
         catch (Exception e)
         {
@@ -214,6 +216,17 @@ public static class Atlas
         }
         done.Enqueue(raster);
         arrived.Set();
+    }
+
+    static Raster Recall(Order order, string name, byte[] drawing)
+    {
+        if (RasterStore.Read(name, drawing, order.Scale) is var (pixels, part))
+        {
+            return new Raster(order.Picture, order.Kind, pixels, part, 0, 0, order.Scale);
+        }
+        Raster made = Rasterise(order.Picture, order.Kind, order.Scale);
+        RasterStore.Write(name, drawing, order.Scale, made.Pixels, made.Part);
+        return made;
     }
 
     static unsafe Raster Rasterise(Picture picture, RegionKind kind, float scale)
@@ -307,14 +320,14 @@ public static class Atlas
         Rectangle part = raster.Pixels == 0 ? new Rectangle(0, 0, 1, 1) : raster.Part;
         Page page;
         int x = 0, y = 0;
-        if (picture.Lasts)
+        if (picture.Lasts is not null)
         {
             picture.Regions.ForEach(static region => region.Page.Lasts = false);        // of the window's size before
         }
-        if (picture.Lasts || raster.Kind == RegionKind.Repeated || part.Width * part.Height > Largest || part.Height > (picture.IsLetter ? LetterHeight : PageHeight) || part.Width > PageWidth)
+        if (picture.Lasts is not null || raster.Kind == RegionKind.Repeated || part.Width * part.Height > Largest || part.Height > (picture.IsLetter ? LetterHeight : PageHeight) || part.Width > PageWidth)
         {
             page = NewPage(part.Width, part.Height, true);
-            page.Lasts = picture.Lasts;
+            page.Lasts = picture.Lasts is not null;
         }
         else
         {

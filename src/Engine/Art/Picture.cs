@@ -17,13 +17,16 @@ sealed class Picture(Vector2 size, Action<SKCanvas> paint)
 
     public bool IsLetter { get; init; }
 
+    /// <summary>The drawing itself, as it lies in the file: it tells whether pixels that were kept are still right.</summary>
+    public Func<byte[]>? Drawing { get; init; }
+
     /// <summary>What has been rasterised of it, by the atlas.</summary>
     public readonly List<Region> Regions = [];
 
     public bool IsDrawn => Regions.Exists(static region => !region.Page.Dead);
 
-    /// <summary>Scenes come and go, this one stays in memory.</summary>
-    public bool Lasts;
+    /// <summary>Its name where it stays in memory while scenes come and go.</summary>
+    public string? Lasts;
 
     /// <summary>The kinds that are being rasterised, one bit each.</summary>
     public int Pending;

@@ -155,7 +155,7 @@ public sealed class Painter : IPainter, IDisposable
         {
             DrawWorld(camera);
         }
-        else
+        else if (!isWorldHidden && Time.Frame > sceneSince + 1)
         {
             DrawSurroundings(window);
         }

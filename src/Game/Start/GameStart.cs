@@ -12,6 +12,7 @@ public static class GameStart
         BootScene.Add();
         LobbyScene.Add();
         BattleScene.Add();
+        LocalizationSystem.Init();
     }
 
     /// <summary>
@@ -25,6 +26,7 @@ public static class GameStart
             ArtLibrary.Find("title/logo")?.ToBytes(8, 8);
             Fonts.File(FontWeight.Black);
         });
+        Task.Run(static () => Preferences.HasKey(""));
         Task.Run(() => SaveLoadLocalDataSystem.Read<SaveData>(SaveSystem.SavePath));
         Task.Run(() =>
         {

@@ -67,6 +67,16 @@ public sealed class AudioManager : Component
         }
 
         musicSource.Volume = MusicLevel;
+        StartRoutine(PrepareInTime());
+    }
+
+    /// <summary>A battle needs them with its first shot. The program's start needs all cores for the lobby, which can be seen first.</summary>
+    IEnumerator PrepareInTime()
+    {
+        while (Scenes.Active == SceneNames.Lobby && LoadingScenePanel.CoversAll)
+        {
+            yield return null;
+        }
         PrepareSounds();
     }
 

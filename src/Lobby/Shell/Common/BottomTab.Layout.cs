@@ -13,7 +13,9 @@ public sealed partial class BottomTabGroup
     {
         const float Width = Canvas.Width / 5;
         var bar = parent.Group(Canvas.Width / 2, 1816, Canvas.Width, 208, "Tabs").Wide(Canvas.WideWidth / 2, 1336, keeps: Edge.Bottom);
-        bar.Plate(Canvas.Width / 2, 208 + 900, Canvas.Width, 1800, 0x2a2144);        // seen where the window is taller than the canvas
+        // The wall that bears it, where the window is taller than the canvas.
+        bar.Plate(Canvas.Width / 2, 208 + 1700, Canvas.Width, 1800, 0x1a1230);
+        bar.Image("ui/home/tall-wall", Canvas.Width / 2, 208 + 450).Object.Add(new OnlyInTall());
         bar.Image("ui/common/tabbar", Canvas.Width / 2, 104, Canvas.Width, 208).Blocks();
         if (Canvas.IsWide)
         {

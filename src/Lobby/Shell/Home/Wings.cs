@@ -23,7 +23,9 @@ public sealed class Wings : Component
     public static void Build()
     {
         var canvas = Canvas.Make("Wings", ScreenOrder.Screens - 1);
-        canvas.Plate(540, -900, Canvas.Width, 1800, 0x1e1432);       // more sky, where the window is taller than the canvas
+        // More sky, where the window is taller than the canvas.
+        canvas.Plate(540, -1500, Canvas.Width, 1800, 0x140c26);
+        canvas.Image("ui/home/tall-sky", 540, -450).Object.Add(new OnlyInTall());
         canvas.Object.Add(new Wings { scene = canvas.Layer("Scene").Object });
     }
 
@@ -167,4 +169,12 @@ public sealed class CityWall : Component, IFits
 
     public override void FrameTick() =>
         stones.SetActive(TitleScreenController.instance.OrNone()?.bottomTabGroup.OrNone()?.GetCunrrentIndexTab() is BottomTabGroup.Shop or BottomTabGroup.Trials or BottomTabGroup.Evolve);
+}
+
+/// <summary>A picture above or below the canvas: in any other window it is not even made.</summary>
+sealed class OnlyInTall : Component, IFits
+{
+    public override void OnCreated() => Fit();
+
+    public void Fit() => Object.Get<Image>()!.Enabled = Camera.WindowSize.Y > 1.01f;
 }
