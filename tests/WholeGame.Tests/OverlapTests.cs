@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework.Input;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -9,31 +10,95 @@ public sealed class OverlapTests
     /// <summary>Whoever opens them says which of two texts in one place is shown.</summary>
     static readonly Type[] withoutContent = [typeof(DetailMessagePanel), typeof(AnnouncementPanel), typeof(TrialsInfoPopup), typeof(LiveOpsGeneralPanel)];
 
-    [Fact]
-    public void No_two_texts_of_a_screen_lie_over_each_other()
+    /// <summary>The home screen, what goes by itself, and what gets its buttons only when it has something to ask.</summary>
+    static readonly Type[] withoutWayOut =
+    [
+        typeof(HomePanel), typeof(UITutorial), typeof(LoadingPanel), typeof(LoadingScenePanel),
+        typeof(ShopPanel), typeof(EquipmentPanel), typeof(TalentPanel), typeof(TrialsPanel),        // tabs, tried below
+        typeof(LoadStageProgressPopup), typeof(DailyTutorial), typeof(NetworkErrorPanel), typeof(NoInternetPopup),
+    ];
+
+    [Theory]
+    [InlineData(1080, 1920)]
+    [InlineData(1920, 1080)]
+    [InlineData(1500, 1100)]
+    [InlineData(2520, 1080)]
+    public void Every_screen_fits_into_the_window_and_can_be_left(int width, int height)
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-overlap-").FullName, player =>
             (player["Stage"], player["StageSelected"], player["FreeGold"], player["FreeGem"], player["Level"]) = (1000005, 1000005, 100_000, 5000, 20));
         WholeGame.Run(1);
+        if (width > height)
+        {
+            // Pulled wider, the lobby is built anew.
+            var lobby = TitleScreenController.instance;
+            Canvas.SetWindow(width, height);
+            WholeGame.Until(() => TitleScreenController.instance.Alive() && !ReferenceEquals(TitleScreenController.instance, lobby), "the wide lobby");
+            WholeGame.UntilLobbyIsOpen();
+            WholeGame.Run(1);
+        }
+        var window = Canvas.WindowInWorld / 2 + new Vector2(Touching);
         var faults = new List<string>();
         foreach (var panel in World.Roots.SelectMany(root => root.GetAllInChildren<Panel>(includeInactive: true)).Where(panel => !withoutContent.Contains(panel.GetType())).ToList())
         {
             Panel.Opened.ToList().ForEach(open => open.Hide());
             panel.Show();
             WholeGame.Run(1);
-            var texts = panel.Object.GetAllInChildren<Label>().FindAll(label => label.Text.Trim().Length > 0).ConvertAll(label => (label.Text, Box: BoxOf(label)));
+            var texts = panel.Object.GetAllInChildren<Label>().FindAll(label => label.Text.Trim().Length > 0).ConvertAll(label => (label.Text, Box: BoxOf(label), Label: label));
+            foreach (var (text, box) in texts.Where(text => !IsCut(text.Label)).Select(text => (text.Text, text.Box)))
+            {
+                if (box.Low.X < -window.X || box.High.X > window.X || box.Low.Y < -window.Y || box.High.Y > window.Y)
+                {
+                    faults.Add($"{panel.GetType().Name}: \"{text}\" stands outside the window");
+                }
+            }
             for (int i = 0; i < texts.Count; i++)
             {
                 faults.AddRange(texts.Take(i).Where(other => Overlap(other.Box, texts[i].Box)).Select(other => $"{panel.GetType().Name}: \"{other.Text}\" and \"{texts[i].Text}\""));
+            }
+            if (panel is { Object.ActiveInHierarchy: true } && !withoutWayOut.Contains(panel.GetType()) && !CanBeLeft(panel))
+            {
+                faults.Add($"{panel.GetType().Name}: Escape does not lead out");
+            }
+        }
+        Panel.Opened.ToList().ForEach(open => open.Hide());
+        var tabs = TitleScreenController.instance!.bottomTabGroup;
+        for (int tab = 0; tab < 5; tab++)
+        {
+            tabs.SelectBottom(tab, 1f);
+            WholeGame.Run(0.3f);
+            Input.Press(Keys.Escape);
+            WholeGame.Run(0.3f);
+            if (tabs.GetCunrrentIndexTab() != BottomTabGroup.Home)
+            {
+                faults.Add($"tab {tab}: Escape does not lead back");
             }
         }
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
+    /// <summary>A list shows only a part of what it holds.</summary>
+    static bool IsCut(Label label) => label.GetInParents<ScrollView>() is not null || label.GetInParents<Mask>() is not null;
+
+    static bool CanBeLeft(Panel panel)
+    {
+        foreach (var key in (Keys[])[Keys.Escape, Keys.Escape])
+        {
+            Input.Press(key);
+            WholeGame.Run(0.7f);
+            if (!panel.Alive() || !panel.Object.ActiveInHierarchy || panel.canvasGroup.Alpha == 0)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
     static bool Overlap((Vector2 Low, Vector2 High) a, (Vector2 Low, Vector2 High) b)
     {
         var shared = Vector2.Min(a.High, b.High) - Vector2.Max(a.Low, b.Low);
-        return shared.X > Touching && shared.Y > Touching;
+        float touching = Touching * Canvas.WideUnit * Canvas.UnitsPerWorldUnit;
+        return shared.X > touching && shared.Y > touching;
     }
 
     /// <summary>Where its letters are: the rectangle of a label is often wider.</summary>

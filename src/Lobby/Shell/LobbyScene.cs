@@ -21,6 +21,7 @@ public static partial class LobbyScene
         Wings.Build();
         new SceneObject("Shape").Add(new ShapeWatch());
         var screens = Canvas.Make("Lobby", ScreenOrder.Screens, wide: true);
+        screens.Object.Add(new BackToBattle());
         screens.Object.Add(new BehindFullScreens { group = screens.Object.Add(new CanvasGroup()) });
         var home = screens.Panel<HomePanel>();
         lobby.shopPanel = screens.Panel<ShopPanel>();

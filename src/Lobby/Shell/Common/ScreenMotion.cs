@@ -36,3 +36,17 @@ public sealed class BehindFullScreens : Component
         group.Alpha = isHidden ? 0 : 1;
     }
 }
+
+/// <summary>The cancel key leads from the other tabs back to the one with the next battle.</summary>
+public sealed class BackToBattle : Component, ICancel
+{
+    public bool OnCancel()
+    {
+        if (TitleScreenController.instance.OrNone()?.bottomTabGroup.OrNone() is not { } tabs || tabs.GetCunrrentIndexTab() == BottomTabGroup.Home)
+        {
+            return false;
+        }
+        tabs.SelectBottom(BottomTabGroup.Home, 1f);
+        return true;
+    }
+}
