@@ -36,7 +36,7 @@ public static class StatusTemplates
             Gravity = new Vector2(0, -6),
             Color = new Color(0xff, 0x5a, 0x3a),
         }));
-        Templates.Add(HitSpark, o => Pop.Make(o, "effects/hit", new Pop { seconds = 0.14f, from = 0.45f, to = 0.9f, fadeAfter = 0.6f, spin = 300 }));
+        Templates.Add(HitSpark, o => Pop.Make(o, "effects/hit", new Pop { seconds = 0.14f, from = 0.4f, to = 0.6f, fadeAfter = 0.6f, spin = 300 }));
         Templates.Add("Revive", o => o.Add(new ParticleEmitter
         {
             Sprites = [ArtLibrary.Find("effects/hit")],

@@ -30,7 +30,7 @@ public sealed partial class Header : SceneSingleton<Header>
     public bool checkLevelUpFx;
 
     int currentGold, currentGem;
-    Tween? goldCount, levelCount;
+    Tween? goldCount, goldPaid, levelCount;
 
     static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
 
@@ -62,10 +62,18 @@ public sealed partial class Header : SceneSingleton<Header>
         }
         else
         {
+            int before = currentGold;
             currentGold = login.gold;
             Lobby?.bottomTabGroup.CheckGoldAndDNA(login.gold, login.dna);
-            goldCount?.Cancel();
-            goldTxt.Text = UtilityGame.ConvertKMT(login.gold);
+            if (before > login.gold && Object.ActiveInHierarchy)
+            {
+                PayGold(before);
+            }
+            else if (before != login.gold || goldPaid?.IsRunning != true)
+            {
+                goldCount?.Cancel();
+                goldTxt.Text = UtilityGame.ConvertKMT(login.gold);
+            }
         }
         currentGem = login.gem;
         gemTxt.Text = UtilityGame.ConvertKMT(login.gem);
@@ -126,6 +134,14 @@ public sealed partial class Header : SceneSingleton<Header>
                     UpdateResources();      // the levels have brought gems
                 }
             });
+    }
+
+    /// <summary>What was paid runs out of the counter.</summary>
+    void PayGold(int before)
+    {
+        goldCount?.Cancel();
+        goldPaid = goldCount = Tweens.Value(Object, before, currentGold, 0.3f, gold => goldTxt.Text = UtilityGame.ConvertKMT(Math.Round(gold))).SetUnscaled()
+            .OnComplete(() => goldTxt.Text = UtilityGame.ConvertKMT(currentGold));
     }
 
     /// <summary>Counts the gold up while its coins arrive.</summary>

@@ -73,6 +73,10 @@ public sealed partial class TitleScreenController
         }
     }
 
+    /// <summary>Items on their way to the tab, which leave one after the other, and its hop when one arrives.</summary>
+    int itemsInFlight;
+    Tween? tabHop;
+
     /// <summary>The item itself flies to the tab where it lies from now on.</summary>
     void FlyToGear(BaseRewardData data, Vector2 from)
     {
@@ -86,18 +90,24 @@ public sealed partial class TitleScreenController
         cell.SetData(data);
         var (o, icon) = (cell.Object, tab.icon.Object);
         o.Position2 = from;
+        o.LocalScale = new Vector3(1.2f);
         Vector3 start = o.Position, end = icon.Position;
         Tweens.Value(o, 0, 1, Flight, t =>
         {
             o.Position = Vector3.Lerp(start, end, t) + new Vector3(0, 4 * t * (1 - t), 0);
             o.LocalScale = new Vector3(MathHelper.Lerp(1.2f, 0.35f, t));
-        }).SetEase(Ease.InCubic).SetUnscaled().OnComplete(() =>
+        }).SetEase(Ease.InCubic).SetDelay(0.06f * itemsInFlight++).SetUnscaled().OnComplete(() =>
         {
+            itemsInFlight--;
+            o.Destroy();
+            if (tabHop?.IsRunning == true)
+            {
+                return;
+            }
             ShowCircleFadeAtPosition(icon.Position);
             AudioManager.Instance.PlaySound(SoundName.Equip_Wear);
-            o.Destroy();
             var usual = icon.LocalScale;
-            Tweens.Value(icon, 1.3f, 1, 0.2f, size => icon.LocalScale = usual * size).SetEase(Ease.OutBack).SetUnscaled();
+            tabHop = Tweens.Value(icon, 1.3f, 1, 0.2f, size => icon.LocalScale = usual * size).SetEase(Ease.OutBack).SetUnscaled();
         });
     }
 
