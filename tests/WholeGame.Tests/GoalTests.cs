@@ -89,15 +89,20 @@ public sealed class GoalTests
         UntilOpen(calendar);
         CloseRewards();
         WholeGame.Run(0.5f);
+        Assert.False(calendar.Object.ActiveInHierarchy);        // it has come by itself, and goes with what it gave
         Assert.All(Goals.TasksOf(Goals.Of(EventType.DailyRewards)).Take(Days), day => Assert.Equal(TaskStatus.Claimed, day.status));
         var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal));
         Assert.Empty(asked.Skip(asked.IndexOf(Api.Profile)).Where(path => path is not (Api.ClaimEventTask or Api.ClaimEventMilestone)).GroupBy(path => path).Where(path => path.Count() > 1).Select(path => path.Key));
         Assert.Equal(TaskStatus.Claimed, Goals.Of(EventType.DailyRewards)!.milestone[0].status);
-        calendar.closeButton!.Press();
+        // Two are enough for one visit: the others wait for the return from a battle.
+        WholeGame.Run(2);
+        Assert.DoesNotContain(Lobby.popupOpenning, panel => panel.Object.ActiveInHierarchy);
+        Return();
         UntilOpen(Lobby.rookieLoginGiftsPopup!);
         Lobby.rookieLoginGiftsPopup!.Hide();
         UntilOpen(Carnival);
         Carnival.OnCancel();
+        Return();
         UntilOpen(Lobby.LiveOpsShop!);
         Lobby.LiveOpsShop!.Hide();
         WholeGame.Run(1.5f);
@@ -128,8 +133,15 @@ public sealed class GoalTests
         WholeGame.Run(0.6f);
         Assert.Equal("0", missions.milestones.taskPointTxt.Text);
         missions.Hide();
-        UntilOpen(calendar);
-        Assert.False(news.Object.ActiveInHierarchy);        // he knows them
+        UntilOpen(Lobby.dailyRewardsPopup!);
+        Assert.False(Lobby.announcementPanel!.Object.ActiveInHierarchy);        // he knows them
+    }
+
+    static void Return()
+    {
+        Scenes.Load(SceneNames.Lobby);
+        WholeGame.Run(0.1f);
+        WholeGame.UntilLobbyIsOpen();
     }
 
     /// <summary>A veteran's lobby in which nothing opens by itself.</summary>

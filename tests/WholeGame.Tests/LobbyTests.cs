@@ -219,7 +219,11 @@ public sealed class LobbyChangeTests
         WholeGame.Until(() => Header.Instance!.goldTxt.Text == UtilityGame.ConvertKMT(GameDataManager.LoginData.gold), "the gold");
 
         // What finds no room beside the chapter lies in a drawer.
-        WholeGame.Until(() => { Panel.Opened.ToList().ForEach(panel => panel.Hide()); return Panel.Opened.Count == 0; }, "a free screen");
+        for (int i = 0; i < 20; i++)
+        {
+            Panel.Opened.ToList().ForEach(panel => panel.Hide());       // one leads to the next
+            WholeGame.Run(0.1f);
+        }
         var home = TitleScreenController.instance!.mainGameUI!;
         var left = home.features.All.FindAll(feature => feature.Place == Place.Left && feature.Button.Alive());
         left.ForEach(feature => feature.Button!.Object.SetActive(true));

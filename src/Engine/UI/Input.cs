@@ -39,6 +39,7 @@ public static class Input
     static long pressFrame;
     static Vector2 leftStick, rightStick;
     static bool padConnected;
+    static double ignoredUntil = -10, movedAt = -10;
 
     static Input()
     {
@@ -93,6 +94,12 @@ public static class Input
     /// <summary>Set by the window: puts the system's pointer at a place of the canvas.</summary>
     public static Action<Vector2> WarpPointer { get; set; } = _ => { };
 
+    /// <summary>For some seconds presses of buttons and keys mean nothing.</summary>
+    public static void Ignore(float seconds) => ignoredUntil = Time.Real + seconds;
+
+    /// <summary>Seconds since the pointer was moved.</summary>
+    public static double PointerRests => Time.Real - movedAt;
+
     // ---- for tests and pilots ----
 
     /// <summary>Clicks a place of the canvas. It takes two frames.</summary>
@@ -132,7 +139,7 @@ public static class Input
         (pressed, clickTarget, dragged, lastClicked) = (null, null, null, null);
         (leftStick, rightStick, padConnected) = (Vector2.Zero, Vector2.Zero, false);
         (IsHeld, WasPressed, WasReleased) = (false, false, false);
-        lastClickAt = -10;
+        lastClickAt = ignoredUntil = movedAt = -10;
         Position = Vector2.Zero;
         UsesPad = false;
         Focus.Clear();
@@ -221,7 +228,7 @@ public static class Input
             case What.Down:
                 UsesPad = r.Code == 1;
                 MoveTo(new Vector2(r.X, r.Y));
-                if (!IsHeld)
+                if (!IsHeld && !IsDeaf)
                 {
                     Down();
                 }
@@ -243,7 +250,7 @@ public static class Input
                 break;
             case What.KeyDown:
                 UsesPad = false;
-                if (keys.Add((Keys)r.Code))
+                if (keys.Add((Keys)r.Code) && !IsDeaf)
                 {
                     keysPressed.Add((Keys)r.Code);
                 }
@@ -253,7 +260,7 @@ public static class Input
                 break;
             case What.PadDown:
                 UsesPad = padConnected = true;
-                if (buttons.Add((Buttons)r.Code))
+                if (buttons.Add((Buttons)r.Code) && !IsDeaf)
                 {
                     buttonsPressed.Add((Buttons)r.Code);
                 }
@@ -263,6 +270,8 @@ public static class Input
                 break;
         }
     }
+
+    static bool IsDeaf => Time.Real < ignoredUntil;
 
     static void Down()
     {
@@ -292,6 +301,7 @@ public static class Input
         }
         pointer.Delta = to - Position;
         Position = pointer.Position = to;
+        movedAt = Time.Real;
         if (!IsHeld)
         {
             return;

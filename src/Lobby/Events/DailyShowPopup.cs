@@ -4,10 +4,12 @@ namespace AshBastion.Game;
 
 /// <summary>
 /// What shows itself once a day when the lobby is at rest, one after the other, in the order of <see cref="Steps"/>. It goes
-/// on however a popup is closed, and also where one could not open. Offers come after it.
+/// on however a popup is closed, and also where one could not open. What is too much for one visit comes after the next battle. Offers come last.
 /// </summary>
 public sealed class DailyShowPopup : Component
 {
+    const int MostInAVisit = 2;
+    const float Aiming = 0.2f;   // seconds for which a mouse that was moved still means something
     const float Rest = 0.4f;     // seconds without any popup, so that one that leads to the next is not cut in two
 
     /// <param name="Key">The preference that holds 1 once it was shown today.</param>
@@ -31,11 +33,11 @@ public sealed class DailyShowPopup : Component
     {
         Steps.AddRange(
         [
-            new(AnnouncementPref.KEY, () => IsFar && Lobby.announcementPanel.OrNone() is { IsNew: true }, () => Lobby.announcementPanel!.Show()),
-            new(DailyRewardPref.KEY, () => Tutorial > TutorialStep.UnlockDailyRewards && Goals.Of(EventType.DailyRewards) is not null, () => Lobby.dailyRewardsPopup!.Show()),
-            new(FirstOpenRockie.KEY, () => Tutorial >= TutorialStep.UnlockRookieGift && MainGameUI.HasClaimableRookieGift(), () => Lobby.rookieLoginGiftsPopup!.Show()),
-            new(FirstOpenLiveOps.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.currentLiveOps!.Show()),
-            new(FirstOpenLiveOpsShop.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true } && Lobby.LiveOpsShop.Alive(), () => Lobby.LiveOpsShop!.Show()),
+            new(AnnouncementPref.KEY, () => IsFar && Lobby.announcementPanel.OrNone() is { IsNew: true }, () => Lobby.announcementPanel!.ComeUp()),
+            new(DailyRewardPref.KEY, () => Tutorial > TutorialStep.UnlockDailyRewards && Goals.Of(EventType.DailyRewards) is not null, () => Lobby.dailyRewardsPopup!.ComeUp()),
+            new(FirstOpenRockie.KEY, () => Tutorial >= TutorialStep.UnlockRookieGift && MainGameUI.HasClaimableRookieGift(), () => Lobby.rookieLoginGiftsPopup!.ComeUp()),
+            new(FirstOpenLiveOps.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.currentLiveOps!.ComeUp()),
+            new(FirstOpenLiveOpsShop.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true } && Lobby.LiveOpsShop.Alive(), () => Lobby.LiveOpsShop!.ComeUp()),
         ]);
     }
 
@@ -51,9 +53,9 @@ public sealed class DailyShowPopup : Component
 
     IEnumerator Run()
     {
-        do
+        for (int shown = 0; shown < MostInAVisit; shown++)
         {
-            for (float free = 0; free < Rest; free = IsFree ? free + Engine.Time.UnscaledDelta : 0)
+            for (float free = 0; free < Rest; free = IsFree && !News.IsAnyDue ? free + Engine.Time.UnscaledDelta : 0)
             {
                 yield return null;
             }
@@ -65,14 +67,33 @@ public sealed class DailyShowPopup : Component
             HasShown = true;
             step.Open();
         }
-        while (true);
         running = null;
         // Now offers may come.
         Lobby.mainGameUI!.ShowIAPAndEvent();
     }
 
-    /// <summary>The player stands on the home screen, and nothing lies over it or is on its way.</summary>
-    public static bool IsFree => !Transaction.IsRunning && Lobby.loadingScenePanel.OrNone() is not { Object.ActiveInHierarchy: true }
-        && Lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Home && Lobby.mainGameUI.OrNone() is not { IsDrawerOpen: true }
+    /// <summary>Opens what nobody has asked for as soon as it may come.</summary>
+    public static void PutForward(Panel popup, Func<bool> isDue, Func<bool> mayCome)
+    {
+        const float Again = 0.3f;
+        if (popup.Alive() && isDue())
+        {
+            if (mayCome())
+            {
+                popup.ComeUp();
+            }
+            else
+            {
+                Tweens.Call(Again, () => PutForward(popup, isDue, mayCome), Lobby.Object).SetUnscaled();
+            }
+        }
+    }
+
+    /// <summary>What comes by itself may come now: the player stands on the home screen, and <see cref="IsClear"/>.</summary>
+    public static bool IsFree => IsClear && Lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Home && Lobby.mainGameUI.OrNone() is not { IsDrawerOpen: true };
+
+    /// <summary>Nothing lies over the screen or is on its way, and the player is not about to press something.</summary>
+    public static bool IsClear => !Transaction.IsRunning && Lobby.loadingScenePanel.OrNone() is not { Object.ActiveInHierarchy: true }
+        && !Input.IsHeld && Input.PointerRests > Aiming
         && Panel.Opened.TrueForAll(static panel => !panel.Alive() || !panel.interactable || !panel.Object.ActiveInHierarchy || panel == Lobby.modeSelectPanel);
 }

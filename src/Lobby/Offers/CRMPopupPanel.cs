@@ -23,7 +23,7 @@ public sealed class CRMPopupPanel : Component
         foreach (var campaign in GameDataManager.crmCampaignData ?? [])
         {
             bool comes = (conditions.IsMet(campaign, location) && CampaignHistory.CheckValid(campaign))
-                || (location == CRMLocationCheckEnum.ENTER_MAIN_MENU && CampaignHistory.CheckRepopup(campaign));
+                || (location == CRMLocationCheckEnum.ENTER_MAIN_MENU && CampaignHistory.CheckRepopup(campaign) && !CampaignHistory.WasSeenToday(campaign));
             if (comes && !queuePopupShow.Contains(campaign) && campaign.IapPacks is { Count: > 0 })
             {
                 queuePopupShow.Add(campaign);
@@ -45,7 +45,7 @@ public sealed class CRMPopupPanel : Component
             return;
         }
         queuePopupShow.RemoveAt(0);
-        ShowCRMPopup(next, ShowPopupInQueue);
+        ShowCRMPopup(next, ShowPopupInQueue, isAsked: false);
     }
 
     /// <summary>One that the player chose among those that run.</summary>
@@ -53,24 +53,31 @@ public sealed class CRMPopupPanel : Component
     {
         if (!isShowing)
         {
-            ShowCRMPopup(campaign, Rest);
+            ShowCRMPopup(campaign, Rest, isAsked: true);
         }
     }
 
-    void ShowCRMPopup(CRMCampaignData campaign, Action onClose)
+    void ShowCRMPopup(CRMCampaignData campaign, Action onClose, bool isAsked)
     {
         isShowing = Lobby.mainGameUI!.crmPopupShowing = true;
         Tweens.Call(Delay, Open, Lobby.Object).SetUnscaled();
 
         void Open()
         {
-            if (OfferPopup.IsAnyOpen)
+            if (isAsked ? OfferPopup.IsAnyOpen : !DailyShowPopup.IsClear)
             {
                 Tweens.Call(Busy, Open, Lobby.Object).SetUnscaled();    // one after the other
                 return;
             }
             popup.SetData(campaign, onClose);
-            popup.Show();
+            if (isAsked)
+            {
+                popup.Show();
+            }
+            else
+            {
+                popup.ComeUp();
+            }
         }
     }
 

@@ -37,10 +37,9 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
                 return;
             }
             Take(reply.data);
-            if (isShow && expiry > 0 && reply.data.packs[0].opensAt == 0 && DailyShowPopup.IsFree)
+            if (isShow && expiry > 0 && reply.data.packs[0].opensAt == 0)
             {
-                Preferences.SetInt(FirstOpenEndless.KEY, 1);
-                Show();
+                DailyShowPopup.PutForward(this, () => expiry > 0, static () => DailyShowPopup.IsFree);
             }
             else if (isShow)
             {
@@ -101,6 +100,12 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
             base.Show();
             AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         }
+    }
+
+    public override void ComeUp()
+    {
+        Preferences.SetInt(FirstOpenEndless.KEY, 1);
+        base.ComeUp();
     }
 
     public override void Hide()
@@ -167,7 +172,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
         {
             items.Add(EndlessGoodiesItem.Make(cards, x, 280, this));
         }
-        closeButton = box.CloseButton(1004, 30);
+        gamepadDefaultSelectable = closeButton = box.CloseButton(1004, 30);
     }
 }
 

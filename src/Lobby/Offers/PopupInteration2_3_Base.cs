@@ -36,8 +36,15 @@ public abstract class PopupInteration2_3_Base : OfferPopup
     protected void Ask(bool check, Action<TimedOfferData?> answer, Action failed) =>
         Protocol_Set.Protocol_GetTimedOffer_Request(Path, check, reply => answer(reply.data?.FirstOrDefault()), failed);
 
-    /// <summary>It comes without having been asked for.</summary>
-    protected virtual bool OpensByItself() => DailyShowPopup.IsFree;
+    /// <summary>It comes without having been asked for. Who has closed it today knows it.</summary>
+    protected virtual bool OpensByItself() => Preferences.GetInt(DayKey) != Today;
+
+    /// <summary>The lobby is free for it now.</summary>
+    protected virtual bool MayCome => DailyShowPopup.IsFree;
+
+    string DayKey => "offer_day_" + Path;
+
+    static int Today => ServerTime.Now / 86400;
 
     /// <summary>One that began before this lobby has its button again.</summary>
     public void Look() => Ask(true, reply => Take(reply), Ended);
@@ -83,7 +90,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
         }
         else if (haveEvent && OpensByItself())
         {
-            ShowNext();
+            DailyShowPopup.PutForward(this, () => haveEvent, () => MayCome);
         }
         else
         {
@@ -91,17 +98,10 @@ public abstract class PopupInteration2_3_Base : OfferPopup
         }
     }
 
-    /// <summary>Two that come together come one after the other.</summary>
-    void ShowNext()
+    public override void ComeUp()
     {
-        if (IsAnyOpen)
-        {
-            Tweens.Call(0.3f, ShowNext, Lobby.Object).SetUnscaled();
-        }
-        else if (haveEvent)
-        {
-            Show();
-        }
+        Preferences.SetInt(DayKey, Today);
+        base.ComeUp();
     }
 
     void Take(TimedOfferData? reply)

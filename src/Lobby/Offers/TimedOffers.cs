@@ -56,10 +56,13 @@ public abstract class ShortageOffer : PopupInteration2_3_Base
         }
     }, () => Log.Trace("No offer for who cannot pay"));
 
+    /// <summary>Also where something was too dear, but not over it.</summary>
+    protected override bool MayCome => DailyShowPopup.IsClear;
+
     protected override bool OpensByItself()
     {
         int left = Expiry - ServerTime.Now;
-        return left >= JustBegun || (GameDataManager.GameSegmentSetting.packageExpireFaster && left >= JustBegunShort);
+        return base.OpensByItself() && (left >= JustBegun || (GameDataManager.GameSegmentSetting.packageExpireFaster && left >= JustBegunShort));
     }
 }
 

@@ -96,11 +96,10 @@ public sealed partial class Header : SceneSingleton<Header>
             Log.Error("Level is greater than 50 -> return !");
             return;
         }
-        if (PlayerDataPrefs.levelPlayer < login.level && Lobby is { } lobby)
+        if (PlayerDataPrefs.levelPlayer < login.level)
         {
-            lobby._isDoneLoadData = false;
             checkLevelUpFx = false;
-            lobby.levelUpPanel.OrNone()?.Show();
+            Lobby?.TellNews();
         }
         int level = PlayerDataPrefs.levelPlayer;
         fillLevel.FillAmount = ShareOfLevel(level);

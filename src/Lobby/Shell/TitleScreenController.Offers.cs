@@ -74,6 +74,7 @@ public sealed partial class TitleScreenController
         if (delivered.Count > 0)
         {
             showRewardItemsPanel.OrNone()?.SetData([.. delivered], "Restored purchase");
+            showRewardItemsPanel.OrNone()?.SetCloseCallBack(OnCheckTutorial);
         }
         delivered.Clear();
         foreach (string name in deliveredNames)

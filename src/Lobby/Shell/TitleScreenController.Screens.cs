@@ -47,6 +47,7 @@ public sealed partial class TitleScreenController
     public ChestRewardUI? chestRewardPanel;
     public LevelUpPanel? levelUpPanel;
     public NewFeaturePopup? newFeaturePopup;
+    public NewsPopup? newsPopup;
     public RatePopup? ratePopup;
     public SettingPopup? settingPopup;
     public LoadStageProgressPopup? loadStageProgressPopup;

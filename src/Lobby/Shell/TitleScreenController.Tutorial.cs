@@ -1,12 +1,20 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
 public sealed partial class TitleScreenController
 {
+    Routine? telling;
+
+    /// <summary>News are being told; what comes after them waits.</summary>
+    public bool IsTelling => newFeaturePopup.OrNone() is { Object.ActiveInHierarchy: true } || newsPopup.OrNone() is { Object.ActiveInHierarchy: true }
+        || levelUpPanel.OrNone() is { Object.ActiveInHierarchy: true };
+
     /// <summary>Finds out how far the player's progress lets the tutorial go, and lets it go one step.</summary>
     public void OnCheckTutorial()
     {
-        // What is being presented goes on with this when it closes; nothing new is presented over an open item or the calendar.
-        if (!_isDoneLoadData || TutorialManager.Instance is not { } tutorial || newFeaturePopup.OrNone() is { Object.ActiveInHierarchy: true }
+        // What is being presented goes on with this when it closes; nothing new is presented over an open item, the calendar or a purchase.
+        if (!_isDoneLoadData || TutorialManager.Instance is not { } tutorial || IsTelling || delivered.Count > 0
             || equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true } || dailyRewardsPopup.OrNone() is { Object.ActiveInHierarchy: true })
         {
             return;
@@ -16,7 +24,7 @@ public sealed partial class TitleScreenController
         {
             tutorial.TargetStep = login.tutorialStep;
         }
-        if (TutorialRules.Next(tutorial.TargetStep, login, mainGameUI.OrNone() is { Object.ActiveInHierarchy: true }) is { } next)
+        if (!tutorial.HoldsNews && TutorialRules.Next(tutorial.TargetStep, login, mainGameUI.OrNone() is { Object.ActiveInHierarchy: true }) is { } next)
         {
             tutorial.TargetStep = next;
         }
@@ -25,6 +33,81 @@ public sealed partial class TitleScreenController
             login.tutorialStep = tutorial.TargetStep;
         }
         tutorial.OnSetTutorialStep(login.tutorialStep);
+    }
+
+    /// <summary>Tells what is due as soon as nothing lies over the lobby.</summary>
+    public void TellNews()
+    {
+        if (telling is not { IsRunning: true })
+        {
+            telling = StartRoutine(Tell());
+        }
+
+        IEnumerator Tell()
+        {
+            do
+            {
+                yield return null;
+            }
+            while (!DailyShowPopup.IsClear || !_isDoneLoadData);
+            telling = null;
+            OnCheckTutorial();
+        }
+    }
+
+    /// <summary>A lesson on another tab is over: once its result has been seen, the lobby returns to where the next battle begins, unless the player goes on there.</summary>
+    public void EndLesson()
+    {
+        const float Seen = 1.5f;
+        int tab = bottomTabGroup.GetCunrrentIndexTab();
+        StartRoutine(Return());
+
+        IEnumerator Return()
+        {
+            for (float time = 0; time < Seen || !DailyShowPopup.IsClear; time += Engine.Time.UnscaledDelta)
+            {
+                yield return null;
+                if (Input.WasPressed || Input.PressedKeys.Count + Input.PressedButtons.Count > 0)
+                {
+                    yield break;
+                }
+            }
+            if (bottomTabGroup.GetCunrrentIndexTab() == tab)
+            {
+                bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
+            }
+        }
+    }
+
+    /// <summary>What was told may lead on by itself.</summary>
+    public void GoOnAfterNews(IReadOnlyCollection<TutorialStep> told, bool hadSkills)
+    {
+        if (told.Contains(TutorialStep.UnlockServerLaunch))
+        {
+            OnLoadEventsData();
+        }
+        if (told.Contains(TutorialStep.UnlockRookieGift) && rookieLoginGiftsPopup.OrNone() is { } gifts)
+        {
+            GameDataManager.Instance!.activeRookie = MainGameUI.HasClaimableRookieGift();
+            if (GameDataManager.Instance.activeRookie && Preferences.GetInt(FirstOpenRockie.KEY) == 1)
+            {
+                gifts.ComeUp();
+                return;
+            }
+        }
+        if (told.Contains(TutorialStep.UnlockDailyRewards) && dailyRewardsPopup.OrNone() is { } calendar)
+        {
+            calendar.ComeUp();
+            calendar.SetCloseCallBack(OnCheckTutorial);
+            return;
+        }
+        if (hadSkills && PlayerDataPrefs.FirstTimeShowUnlockSkill && News.Skills.Count == 0 && modeSelectStartButton.OrNone()?.Face is { } start)
+        {
+            uiTutorial.OrNone()?.FitToTargetCanClose(start);
+            PlayerDataPrefs.FirstTimeShowUnlockSkill = false;
+            return;
+        }
+        OnCheckTutorial();
     }
 
     /// <summary>A step is shown only where what it introduces is in the game.</summary>

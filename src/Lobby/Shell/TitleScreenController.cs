@@ -14,7 +14,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
 
     public List<Panel> popupOpenning => Panel.Opened;
 
-    /// <summary>The player's state is here. While a level-up is to be celebrated this is off, and the tutorial waits.</summary>
+    /// <summary>The player's state is here; until then the tutorial waits.</summary>
     public bool _isDoneLoadData;
 
     int retryCount;
@@ -33,6 +33,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         GameDataManager.Instance.isNew = false;
         Panel.Opened.Clear();
         SceneScreens.Now = this;
+        News.Recall();
         GameDataManager.PlayerChanged += OnPlayerChanged;
         GameDataManager.ChapterReached += OnLoadDataStage;
         GameDataManager.EnergyCounted += CountEnergy;
@@ -255,10 +256,6 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         if (SelectedMap.Stage is { } stage)
         {
             mainGameUI.OrNone()?.UpdateStageUI(stage, number);
-        }
-        if (levelUpPanel.OrNone() is not { isShowing: true })
-        {
-            newFeaturePopup.OrNone()?.CheckUnlockNewStage();
         }
         TutorialManager.onReachStep.Invoke(TutorialManager.Instance?.TutorialStep ?? TutorialStep.None);
     }

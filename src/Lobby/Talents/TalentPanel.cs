@@ -79,7 +79,12 @@ public sealed partial class TalentPanel : Panel
         {
             ChooseNext();
         }
-        TutorialManager.Instance?.OnCheckTutorial(TutorialStep.TargetEvolveItem);
+        var tutorial = TutorialManager.Instance;
+        tutorial?.OnCheckTutorial(TutorialStep.TargetEvolveItem);
+        if (tutorial?.TutorialStep == TutorialStep.TargetEvolveItem && popupTalent.Object.ActiveSelf)
+        {
+            tutorial.OnCheckTutorial(TutorialStep.TargetEvolveItemUnlock);      // beside the wide tree the talent's card is open already
+        }
     }
 
     public override void Hide()

@@ -15,12 +15,22 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
     readonly List<BaseRewardData> granted = [];
     string refusedDay = "";
 
+    /// <summary>Nobody has asked for it: it goes when its rewards have been seen.</summary>
+    bool isBrief;
+
     public override void Show()
     {
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         refusedDay = "";
+        isBrief = false;
         SetData();
+    }
+
+    public override void ComeUp()
+    {
+        base.ComeUp();
+        isBrief = true;
     }
 
     public void OnReLoad(EventsDataResponse reply) => SetData();
@@ -58,6 +68,10 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         {
             Goals.ShowRewards(Sum(granted), "DailyReward");
             granted.Clear();
+            if (isBrief)
+            {
+                TitleScreenController.instance!.showRewardItemsPanel!.SetCloseCallBack(Hide);
+            }
         }
     }
 

@@ -8,6 +8,9 @@ namespace AshBastion.Game;
 /// </summary>
 public abstract class Panel : Component, ICancel, IFirstChoice
 {
+    /// <summary>Seconds for which a screen that nobody asked for ignores presses.</summary>
+    protected const float Surprise = 0.5f;
+
     /// <summary>Gets the focus when the panel is shown to somebody with a gamepad.</summary>
     public Selectable? gamepadDefaultSelectable;
 
@@ -78,6 +81,17 @@ public abstract class Panel : Component, ICancel, IFirstChoice
             Focus.Show(first);
         }
         Opened.Add(this);
+    }
+
+    /// <summary>
+    /// Opens without having been asked for: a press that was meant for what lay there before does not hit it, and Enter or A does
+    /// at once what the screen wants first.
+    /// </summary>
+    public virtual void ComeUp()
+    {
+        Input.Ignore(Surprise);
+        Show();
+        (gamepadDefaultSelectable.OrNone() ?? closeButton.OrNone())?.Select();
     }
 
     public virtual void Hide()

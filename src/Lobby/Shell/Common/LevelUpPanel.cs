@@ -10,18 +10,33 @@ public sealed partial class LevelUpPanel : Panel
     /// <summary>The level that was celebrated before.</summary>
     public int lastLevel;
 
-    public bool isShowing => canvasGroup.Alpha > 0 && Object.ActiveInHierarchy;
-
     static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
+
+    /// <summary>The level that is celebrated now.</summary>
+    int level;
 
     public override void Show()
     {
+        if (Object.ActiveInHierarchy)
+        {
+            return;
+        }
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        var (gems, energy) = Celebrate();
+        levelText.Text = level.ToString(CultureInfo.InvariantCulture);
+        descriptionLevelText.Text = Texts.Say($"Reached Adventure Lv.{level}!");
+        CountUp(gemText, gems);
+        CountUp(energyText, energy);
+    }
+
+    /// <summary>Also for the popup that tells of a level beside other news.</summary>
+    /// <returns>What the levels have brought.</returns>
+    public (int Gems, int Energy) Celebrate()
+    {
         AudioManager.Instance.PlaySound(SoundName.Account_LeveUp);
         lastLevel = PlayerDataPrefs.levelPlayer;
-        int level = Header.Instance.checkLevelUpFx ? lastLevel + 1 : GameDataManager.LoginData.level;
-        PlayerDataPrefs.levelPlayer = level;
+        level = Header.Instance.checkLevelUpFx ? lastLevel + 1 : GameDataManager.LoginData.level;
         int gems = 0, energy = 0;
         var rows = GameDataManager.playerAccountLevelData?.config ?? [];
         for (int i = lastLevel + 1; i <= level && i < rows.Count; i++)
@@ -32,12 +47,9 @@ public sealed partial class LevelUpPanel : Panel
                 energy += second.value;
             }
         }
-        levelText.Text = level.ToString(CultureInfo.InvariantCulture);
-        descriptionLevelText.Text = Texts.Say($"Reached Adventure Lv.{level}!");
-        CountUp(gemText, gems);
-        CountUp(energyText, energy);
         Header.Instance.RequestEnergy();
         Lobby?.TryLoadIAPValuePack(IAPValuePackType.Adventure);
+        return (gems, energy);
     }
 
     void CountUp(Label label, int amount) =>
@@ -50,22 +62,28 @@ public sealed partial class LevelUpPanel : Panel
             return;
         }
         base.Hide();
+        Confirm();
+        Lobby?.OnCheckTutorial();
+    }
+
+    /// <summary>The player has seen it. Campaigns may wait for a level.</summary>
+    public void Confirm()
+    {
+        News.ConfirmLevel(level);
         if (Header.Instance.checkLevelUpFx)
         {
             Header.Instance.LevelUpFX(false);
         }
-        if (Lobby is not { } lobby)
+        else
         {
-            return;
+            Header.Instance.UpdateInfoUser();
         }
-        int level = GameDataManager.LoginData.level;
-        lobby.newFeaturePopup.OrNone()?.CheckUnlockNewStage();
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.ACCOUNT_LEVEL] = level;
-        if (lobby.crmPopupPanel.OrNone() is { } campaigns)
+        int reached = GameDataManager.LoginData.level;
+        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.ACCOUNT_LEVEL] = reached;
+        if (Lobby?.crmPopupPanel.OrNone() is { } campaigns)
         {
-            campaigns.multiLevelUp = [.. Enumerable.Range(lastLevel + 1, Math.Max(0, level - lastLevel))];
+            campaigns.multiLevelUp = [.. Enumerable.Range(lastLevel + 1, Math.Max(0, reached - lastLevel))];
         }
-        lobby._isDoneLoadData = true;
-        lobby.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.EXIT_LEVEL_UP, true);
+        Lobby?.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.EXIT_LEVEL_UP, false);
     }
 }

@@ -1,6 +1,6 @@
 namespace AshBastion.Game;
 
-/// <summary>Presents what was unlocked: a feature, a chapter, a skill. On the tap its picture flies to the place where it is found from now on.</summary>
+/// <summary>Presents one thing that was unlocked: a feature, a chapter, a skill. On the tap its picture flies to the place where it is found from now on. Several share the <see cref="NewsPopup"/>.</summary>
 public sealed partial class NewFeaturePopup : Panel
 {
     /// <summary>A won stage opened this one; its presentation is still due.</summary>
@@ -12,10 +12,16 @@ public sealed partial class NewFeaturePopup : Panel
     public SceneObject ribbon = null!, frame = null!, lockObj = null!;
     public List<SceneObject> poolCircle = [];
 
+    const float Comes = 0.2f;       // seconds
+
     string currentFeatureUnlock = "";
 
     /// <summary>None: the picture does not fly.</summary>
     Vector3? targetMove;
+
+    /// <summary>What goes from the news when this closes.</summary>
+    Action confirm = static () => { };
+    TutorialStep? announced;
 
     Vector3 iconStartPos, descrtiptionStartPos, nameSkillStartPos;
     bool isTapped, justShowUnlockSkill;
@@ -60,29 +66,38 @@ public sealed partial class NewFeaturePopup : Panel
             return;
         }
         Begin(Texts.Of("feature_title"));
+        (announced, confirm) = (step, () => News.Confirm(step));
         currentFeatureUnlock = step.ToString();
-        PellowTracking.Track_Client_Popup(currentFeatureUnlock, "open");
-        if (step != TutorialStep.UnlockTrials)
-        {
-            PellowTracking.Track_Client_Unlock_Meta(currentFeatureUnlock, SelectedMap.Stage?.stageID ?? 0, -1);
-        }
+        TrackOpened(step);
         Present(step);
         AnimationShow();
     }
 
-    /// <summary>The chapter that the last victory opened, once.</summary>
+    /// <summary>Tells the statistics what was announced.</summary>
+    public static void TrackOpened(TutorialStep step)
+    {
+        string name = step.ToString();
+        PellowTracking.Track_Client_Popup(name, "open");
+        if (step != TutorialStep.UnlockTrials)
+        {
+            PellowTracking.Track_Client_Unlock_Meta(name, SelectedMap.Stage?.stageID ?? 0, -1);
+        }
+        if (step == TutorialStep.UnlockTechPart)
+        {
+            PellowTracking.Track_Client_Unlock_Meta("gadget", SelectedMap.Stage?.stageID ?? 0, -1);
+        }
+    }
+
+    /// <summary>The chapter that the last victory opened.</summary>
     public void CheckUnlockNewStage()
     {
-        int id = Preferences.GetInt(keyUnlockNewStage, -1);
-        if (id <= 0 || id == ChapterId.Second || id != GameDataManager.LoginData.dataStage.idStageCurrent
-            || GameDataManager.stages!.listStages.Find(s => s.stageID == id) is not { } stage || Resources.Load<Sprite>("Stages/" + id) is not { } art)
+        if (News.Chapter is { } stage)
         {
-            return;
+            Begin(Texts.Of("chapter_unlocked"));
+            confirm = News.ConfirmChapter;
+            ShowChapter(stage, Resources.Load<Sprite>("Stages/" + stage.stageID));
+            AnimationShow();
         }
-        Begin(Texts.Of("chapter_unlocked"));
-        ShowChapter(stage, art);
-        AnimationShow();
-        Preferences.SetInt(keyUnlockNewStage, -1);
     }
 
     public void UnlockNewSkill(int idSkill)
@@ -92,9 +107,11 @@ public sealed partial class NewFeaturePopup : Panel
         PellowTracking.Track_Client_Unlock_Meta(currentFeatureUnlock, SelectedMap.Stage?.stageID ?? 0, -1);
         if (GameDataManager.skill?.activeSkills?.Find(s => s.id == idSkill) is not { } skill)
         {
+            News.ConfirmSkills([idSkill]);
             return;
         }
         Begin(Texts.Of("skill_unlocked"));
+        confirm = () => News.ConfirmSkills([idSkill]);
         icon.Sprite = LoadResourcesController.Instance.LoadIconSkill(idSkill);
         descriptionTxt.Text = skill.listDescription is [var first, ..] ? Texts.Say(first) : "";
         nameSkill.Text = Texts.Say(skill.name);
@@ -128,6 +145,8 @@ public sealed partial class NewFeaturePopup : Panel
     void Begin(string title)
     {
         isTapped = true;
+        (announced, confirm) = (null, static () => { });
+        Input.Ignore(Surprise);
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature);
         titleTxt.Text = title;
@@ -167,35 +186,17 @@ public sealed partial class NewFeaturePopup : Panel
             }
             return;
         }
-        foreach (var feature in Home?.features.All ?? [])
+        if (Introduction.Of(step) is { } news)
         {
-            foreach (var (announced, picture, text) in feature.News)
-            {
-                if (announced == step)
-                {
-                    icon.Sprite = ArtLibrary.Find("ui/home/feature-" + picture);
-                    descriptionTxt.Text = Texts.Of("feature_" + text);
-                    nameSkill.Text = feature.Name.Length > 0 ? Texts.Of(feature.Name) : feature.Tab is { } shelf ? Lobby.bottomTabGroup.GetBottomTabByIndex(shelf).quietName.Text : "";
-                    nameSkill.Show();
-                    feature.Button.OrNone()?.Show();
-                    targetMove = feature.Tab is { } tab ? Lobby.bottomTabGroup.GetBottomTabByIndex(tab).Object.Position + new Vector3(0, 0.7f, 0) : feature.Button.OrNone()?.Object.Position;
-                }
-            }
+            icon.Sprite = news.Picture;
+            descriptionTxt.Text = news.Text;
+            nameSkill.Text = news.Name;
+            nameSkill.Show();
+            targetMove = news.Place;
         }
-        switch (step)
+        if (step == TutorialStep.UnlockServerLaunch)
         {
-            case TutorialStep.UnlockDailyShop:
-                nameSkill.Text = Texts.Of("shop_daily"); // the shop itself is open for long
-                break;
-            case TutorialStep.UnlockServerLaunch:
-                descriptionTxt.Object.LocalPosition = descrtiptionStartPos - new Vector3(0, 110, 0);
-                break;
-            case TutorialStep.UnlockRookieGift:
-                targetMove = Home?.eventsBtn.OrNone()?.Object.Position;
-                break;
-            case TutorialStep.UnlockTechPart:
-                PellowTracking.Track_Client_Unlock_Meta("gadget", SelectedMap.Stage?.stageID ?? 0, -1);
-                break;
+            descriptionTxt.Object.LocalPosition = descrtiptionStartPos - new Vector3(0, 110, 0);
         }
     }
 
@@ -216,27 +217,18 @@ public sealed partial class NewFeaturePopup : Panel
             part.LocalScale = Vector3.Zero;
         }
         tapToContinueTxt.Hide();
-        Tweens.Sequence(Object)
-            .AppendInterval(0.5f)
-            .AppendCallback(() =>
+        Tweens.Call(Comes / 2, () =>
+        {
+            icon.Color = Color.White;
+            lockObj.Hide();
+            ShowCircleFadeAtPosition(icon.Object.Position - new Vector3(0, 0.4f, 0));
+            foreach (var part in (SceneObject[])[icon.Object, ribbon, nameSkill.Object, descriptionTxt.Object])
             {
-                icon.Color = Color.White;
-                lockObj.Hide();
-                ShowCircleFadeAtPosition(icon.Object.Position - new Vector3(0, 0.4f, 0));
-            })
-            .Append(Tweens.Scale(icon.Object, 1, 0.25f).SetEase(Ease.OutElastic))
-            .Append(Tweens.Scale(ribbon, 1, 0.25f).SetEase(Ease.OutBack))
-            .Append(Tweens.Scale(nameSkill.Object, 1, 0.25f).SetEase(Ease.OutBack))
-            .Append(Tweens.Scale(descriptionTxt.Object, 1, 0.25f).SetEase(Ease.OutBack))
-            .OnComplete(() =>
-            {
-                tapToContinueTxt.Show();
-                isTapped = false;
-                if (Step == TutorialStep.UnlockServerLaunch)
-                {
-                    Lobby.OnLoadEventsData();
-                }
-            });
+                Tweens.Scale(part, 1, Comes / 2).SetEase(Ease.OutBack).SetUnscaled();
+            }
+            tapToContinueTxt.Show();
+            isTapped = false;
+        }, Object).SetUnscaled();
     }
 
     public void AnimationClose()
@@ -246,26 +238,11 @@ public sealed partial class NewFeaturePopup : Panel
             return;
         }
         isTapped = true;
-        if (targetMove is not { } target || target.LengthSquared() < 1e-10f)
+        if (targetMove is { } target)
         {
-            Hide();
-            return;
+            Lobby.FlyNews(icon, target);
         }
-        Tweens.Move(icon.Object, target, 0.5f).SetEase(Ease.InBack).OnComplete(() => ShowCircleFadeAtPosition(target));
-        Tweens.Scale(icon.Object, 0, 0.5f).SetEase(Ease.InBack);
-        ribbon.Hide();
-        descriptionTxt.Object.LocalScale = nameSkill.Object.LocalScale = Vector3.Zero;
-        tapToContinueTxt.Hide();
-        this.StartDelayMethod(1, () =>
-        {
-            var step = Step;
-            Hide();
-            if (step == TutorialStep.UnlockDailyRewards)
-            {
-                Lobby.dailyRewardsPopup.OrNone()?.Show();
-                Lobby.dailyRewardsPopup.OrNone()?.SetCloseCallBack(Lobby.OnCheckTutorial);
-            }
-        });
+        Hide();
     }
 
     public void ShowCircleFadeAtPosition(Vector3 pos) => Flashes.ShowAt(this, poolCircle, pos);
@@ -278,22 +255,33 @@ public sealed partial class NewFeaturePopup : Panel
         }
         base.Hide();
         PellowTracking.Track_Client_Popup(currentFeatureUnlock, "close");
-        if (Step == TutorialStep.UnlockRookieGift && Lobby.rookieLoginGiftsPopup.OrNone() is { } gifts)
+        confirm();
+        Lobby.GoOnAfterNews(announced is { } step ? [step] : [], justShowUnlockSkill);
+    }
+}
+
+/// <summary>How a feature is presented, and where it is found from now on.</summary>
+public readonly record struct Introduction(Sprite? Picture, string Name, string Text, Vector3? Place)
+{
+    public static Introduction? Of(TutorialStep step)
+    {
+        var lobby = TitleScreenController.instance!;
+        var home = lobby.mainGameUI.OrNone();
+        foreach (var feature in home?.features.All ?? [])
         {
-            GameDataManager.Instance!.activeRookie = MainGameUI.HasClaimableRookieGift();
-            if (GameDataManager.Instance.activeRookie && Preferences.GetInt(FirstOpenRockie.KEY) == 1)
+            foreach (var (announced, picture, text) in feature.News)
             {
-                gifts.Show();
-                return;
+                if (announced == step)
+                {
+                    var tab = feature.Tab is { } index ? lobby.bottomTabGroup.GetBottomTabByIndex(index) : null;
+                    string name = step == TutorialStep.UnlockDailyShop ? Texts.Of("shop_daily")     // the shop itself is open for long
+                        : feature.Name.Length > 0 ? Texts.Of(feature.Name) : tab?.quietName.Text ?? "";
+                    var place = tab is not null ? tab.Object.Position + new Vector3(0, 0.7f, 0)
+                        : home!.PlaceOf(step == TutorialStep.UnlockRookieGift ? home.eventsBtn : feature.Button);
+                    return new(ArtLibrary.Find("ui/home/feature-" + picture), name, Texts.Of("feature_" + text), place);
+                }
             }
         }
-        if (justShowUnlockSkill && PlayerDataPrefs.FirstTimeShowUnlockSkill && SaveSystem.data.unlockSkillFeature.newSkills.Count == 0
-            && Lobby.modeSelectStartButton.OrNone()?.Face is { } start)
-        {
-            Lobby.uiTutorial.OrNone()?.FitToTargetCanClose(start);
-            PlayerDataPrefs.FirstTimeShowUnlockSkill = false;
-            return;
-        }
-        Lobby.OnCheckTutorial();
+        return null;
     }
 }

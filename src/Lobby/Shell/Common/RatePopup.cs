@@ -52,6 +52,7 @@ public sealed partial class RatePopup : Panel
             return;
         }
         base.Hide();
+        News.IsRatingDue = false;
         TitleScreenController.instance.OrNone()?.OnCheckTutorial();
     }
 

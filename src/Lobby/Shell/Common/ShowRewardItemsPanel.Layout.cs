@@ -23,6 +23,7 @@ public sealed partial class ShowRewardItemsPanel : ILayout
             _items.Add(cell);
         }
         this.Caption(Texts.Of("tap_to_continue"), 540, 1590, 700, 40).Object.Add(new Breathing());
+        gamepadDefaultSelectable = this.Area(540, 1590, 700, 90, () => closeBtn.Press());      // in the middle lies a reward
     }
 
     /// <summary>Rows of cells round the middle.</summary>

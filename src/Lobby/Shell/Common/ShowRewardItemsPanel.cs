@@ -72,6 +72,7 @@ public sealed partial class ShowRewardItemsPanel : Panel
     void Open()
     {
         Show();
+        SelectDefault();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
     }
 
@@ -150,6 +151,6 @@ public sealed partial class ShowRewardItemsPanel : Panel
             return;
         }
         PlayerDataPrefs.ShowCouponPopup = true;
-        popup.Show();
+        popup.ComeUp();
     }
 }

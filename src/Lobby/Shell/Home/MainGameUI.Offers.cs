@@ -89,7 +89,7 @@ public sealed partial class MainGameUI
     public void ShowIAPAndEvent()
     {
         LookForOffers();
-        if (IsOpen(Lobby.uiTutorial) || IsOpen(Lobby.newFeaturePopup) || IsOpen(Lobby.ratePopup) || isShowIAPAndEvent)
+        if (IsOpen(Lobby.uiTutorial) || Lobby.IsTelling || News.IsAnyDue || IsOpen(Lobby.ratePopup) || isShowIAPAndEvent)
         {
             return;
         }
@@ -150,12 +150,12 @@ public sealed partial class MainGameUI
     {
         var data = GameDataManager.Instance!;
         data.activeRookie = HasClaimableRookieGift();
-        if (!data.activeRookie || TutorialManager.Instance!.TutorialStep < TutorialStep.UnlockRookieGift || Preferences.GetInt(FirstOpenRockie.KEY) != 0)
+        if (!data.activeRookie || Lobby.dailyShowPopup.OrNone() is { HasShown: true } || TutorialManager.Instance!.TutorialStep < TutorialStep.UnlockRookieGift || Preferences.GetInt(FirstOpenRockie.KEY) != 0)
         {
             return false;
         }
         Preferences.SetInt(FirstOpenRockie.KEY, 1);
-        Lobby.rookieLoginGiftsPopup!.Show();
+        Lobby.rookieLoginGiftsPopup!.ComeUp();
         return true;
     }
 

@@ -206,6 +206,10 @@ public sealed partial class MainGameUI : Component
         Lobby.dailyDiscountPanel.OrNone()?.Show();
     });
 
+    /// <summary>Where a button is seen: one that waits in a drawer, at the drawer's.</summary>
+    public Vector3? PlaceOf(Button? button) => button.OrNone() is null ? null
+        : Object.GetAllInChildren<SideColumn>().Select(column => column.DrawerOf(button!)).FirstOrDefault(static drawer => drawer is not null)?.Object.Position ?? button!.Object.Position;
+
     /// <summary>Once the last piggy bank is bought there is nothing left to save for.</summary>
     public void UpdatePiggyBankIcon() => piggyBankBtn.OrNone()?.Object.SetActive(!PiggyBank.IsOver);
 }

@@ -90,6 +90,9 @@ public sealed class SideColumn : Component
         return button;
     }
 
+    /// <summary>What opens the drawer in which this one lies.</summary>
+    public Button? DrawerOf(Button button) => inDrawer.Contains(button) ? more : null;
+
     void Toggle()
     {
         if (box is null)

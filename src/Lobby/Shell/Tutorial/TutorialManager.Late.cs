@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace AshBastion.Game;
 
 // Players who were further than a new version's screens are introduced to them, too: one at each visit to the lobby.
@@ -12,14 +10,13 @@ public sealed partial class TutorialManager
     /// <summary>Steps that passed while there was nothing to show.</summary>
     static List<TutorialStep> MissedSteps
     {
-        get => [.. Preferences.GetString(MissedKey).Split(',').Where(text => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out _))
-            .Select(text => (TutorialStep)int.Parse(text, CultureInfo.InvariantCulture))];
-        set => Preferences.SetString(MissedKey, string.Join(',', value.Select(step => (int)step)));
+        get => News.ReadSteps(MissedKey);
+        set => News.WriteSteps(MissedKey, value);
     }
 
     bool IntroducesLate(TitleScreenController lobby)
     {
-        if (ReferenceEquals(introducedIn, lobby) || lobby.mainGameUI.OrNone() is not { } home || lobby.newFeaturePopup.OrNone() is not { } popup
+        if (ReferenceEquals(introducedIn, lobby) || lobby.mainGameUI.OrNone() is not { } home || lobby.newsPopup.OrNone() is not { HasTold: false } news
             || lobby.bottomTabGroup.GetCunrrentIndexTab() != BottomTabGroup.Home || !lobby.IsCloseAllPopup([lobby.modeSelectPanel, lobby.loadingScenePanel, lobby.loadingPanel]))
         {
             return false;
@@ -39,7 +36,8 @@ public sealed partial class TutorialManager
         var due = missed[next];
         missed.RemoveAt(next);
         MissedSteps = missed;
-        popup.Introduce(due);
+        News.Add(due);
+        news.Tell(isAtRest: true);
         return true;
     }
 }

@@ -57,12 +57,25 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             return;
         }
         TargetStep = CheckVersionLoadCurrentStep(_tutorialStep);
-        if (_tutorialStep is > TutorialStep.UnlockEvolve and <= TutorialStep.TargetEvolveItemUnlock && GameDataManager.LoginData.evolve is not { currentEvolveID: > 0 })
+        var player = GameDataManager.LoginData;
+        foreach (var (before, last, isLearned) in lessons)
         {
-            _tutorialStep = TutorialStep.UnlockEvolve;      // the talents' lesson was broken off: once more from its start
+            if (_tutorialStep > before && _tutorialStep <= last && !isLearned(player))
+            {
+                _tutorialStep = before;
+            }
         }
         callback();
     }
+
+    /// <summary>The step before each lesson, and its last one. One that was broken off begins once more.</summary>
+    static readonly (TutorialStep Before, TutorialStep Last, Func<LoginData, bool> IsLearned)[] lessons =
+    [
+        (TutorialStep.UnlockEvolve, TutorialStep.TargetEvolveItemUnlock, static player => player.evolve is { currentEvolveID: > 0 }),
+        (TutorialStep.UnlockShop, TutorialStep.TargetShopCrate, static player => player.silverKey == 0),
+        (TutorialStep.UnlockEquipment, TutorialStep.TargetEquipmentEquip, static player => player.equipmentDataResponse?.equipmentDatas is not { Count: > 0 } || BattleStats.Worn(player.equipmentDataResponse).Any(static item => item is not null)),
+        (TutorialStep.UnlockMonthlyCard, TutorialStep.TargetPatrol, static _ => false),
+    ];
 
     /// <summary>After an update of the game the target starts again from what this device reached.</summary>
     public TutorialStep CheckVersionLoadCurrentStep(TutorialStep step)
@@ -77,7 +90,34 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             : Enum.TryParse(PlayerDataPrefs.CurrentStepTutorial, out TutorialStep stored) ? stored : TutorialStep.None;
     }
 
-    public void OnSetTutorialStep(TutorialStep currentStep) => OnCheckTutorial(currentStep);
+    /// <summary>The next step waits until the news before it have been told.</summary>
+    public bool HoldsNews { get; private set; }
+
+    /// <summary>The lobby goes on. What only announces something is gathered, and told together before the next step that does more.</summary>
+    public void OnSetTutorialStep(TutorialStep currentStep)
+    {
+        bool moves = _tutorialStep < currentStep, isNews = moves && OnlyAnnounces(Following(_tutorialStep));
+        if (Lobby?.newsPopup.OrNone() is { } news && !isNews && news.IsDue(isAtRest: !moves))
+        {
+            HoldsNews = moves;
+            HideTutorial();
+            news.Tell(isAtRest: !moves);
+            return;
+        }
+        HoldsNews = false;
+        OnCheckTutorial(currentStep);
+    }
+
+    static bool OnlyAnnounces(TutorialStep step) => step is TutorialStep.UnlockEvolve or TutorialStep.UnlockShop or TutorialStep.UnlockEquipment or TutorialStep.UnlockTechPart
+        or (>= TutorialStep.UnlockMonthlyCardSoon and <= TutorialStep.UnlockMonthlyCard) or (>= TutorialStep.UnlockDailyShop and <= TutorialStep.UnlockDailyChallenge);
+
+    /// <summary>The monthly card is announced early or late, not twice.</summary>
+    static TutorialStep Following(TutorialStep step)
+    {
+        bool card = GameDataManager.GameSegmentSetting.MonthlyCardRework;
+        step++;
+        return (step == TutorialStep.UnlockMonthlyCard && card) || (step == TutorialStep.UnlockMonthlyCardSoon && !card) ? step + 1 : step;
+    }
 
     public void SendRequestUpdateStep(TutorialStep step) => TutorialStep = step;
 
@@ -109,12 +149,14 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
     {
         HideTutorial();
         var lobby = Lobby;
-        if (PlayerDataPrefs.OpenPiggyBankEndGame)
+        onReachStep.Invoke(_tutorialStep);
+        if (PlayerDataPrefs.OpenPiggyBankEndGame && DailyShowPopup.IsFree && lobby?.PiggyBankPopup.OrNone() is { } bank)
         {
             PlayerDataPrefs.OpenPiggyBankEndGame = false;
-            lobby?.PiggyBankPopup.OrNone()?.Show();
+            bank.ComeUp();
+            bank.SetCloseCallBack(lobby.OnCheckTutorial);
+            return true;
         }
-        onReachStep.Invoke(_tutorialStep);
         if (lobby is null)
         {
             return false;
@@ -133,7 +175,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                 return true;
             }
         }
-        if (AnnouncesSkill(lobby) || IntroducesLate(lobby))
+        if (IntroducesLate(lobby) || AsksForRating(lobby))
         {
             return true;
         }
@@ -141,38 +183,22 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         return home is not null;
     }
 
-    static bool AnnouncesSkill(TitleScreenController lobby)
+    /// <summary>In a visit that has shown nothing else.</summary>
+    static bool AsksForRating(TitleScreenController lobby)
     {
-        if (!GameDataManager.GameSegmentSetting.rebalance1311 || lobby.bottomTabGroup.GetCunrrentIndexTab() != BottomTabGroup.Home
-            || !lobby.IsCloseAllPopup([lobby.modeSelectPanel, lobby.loadingScenePanel, lobby.loadingPanel]))
+        if (!News.IsRatingDue || lobby.newsPopup.OrNone() is { HasTold: true } || lobby.dailyShowPopup.OrNone() is { IsRunning: true } or { HasShown: true } || !DailyShowPopup.IsFree || lobby.ratePopup.OrNone() is not { } question)
         {
             return false;
         }
-        int skill = SaveSystem.data.unlockSkillFeature.GetNewSkillUnlock();
-        if (skill < 1)
-        {
-            return false;
-        }
-        lobby.newFeaturePopup.OrNone()?.UnlockNewSkill(skill);
-        SaveSystem.Save();
+        question.ComeUp();
         return true;
     }
 
     void Advance(TutorialStep stepCheck, Action? callback)
     {
         PlayerDataPrefs.OpenPiggyBankEndGame = false;
-        bool card = GameDataManager.GameSegmentSetting.MonthlyCardRework;
-        var step = _tutorialStep;
-        bool moves = step < stepCheck;
-        if (moves)
-        {
-            step++;
-        }
-        // The monthly card is announced early or late, not twice.
-        if ((step == TutorialStep.UnlockMonthlyCard && card) || (step == TutorialStep.UnlockMonthlyCardSoon && !card))
-        {
-            step++;
-        }
+        bool moves = _tutorialStep < stepCheck;
+        var step = moves ? Following(_tutorialStep) : _tutorialStep;
         if (moves && Lobby is { } lobby && !lobby.HasScreenOf(step))
         {
             PassOver(lobby, step);
@@ -190,7 +216,14 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             AnalyticsTracking.Track_Tutorial_End(step.ToString());
         }
         onReachStep.Invoke(step);
-        Lobby?.mainGameUI.OrNone()?.ShowIAPAndEvent();
+        if (moves && OnlyAnnounces(step))
+        {
+            Lobby?.OnCheckTutorial();
+        }
+        else
+        {
+            Lobby?.mainGameUI.OrNone()?.ShowIAPAndEvent();
+        }
     }
 
     /// <summary>The step's screen is not in this game: on to the next one at once. The server hears of the last one only.</summary>
@@ -281,7 +314,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             case TutorialStep.TargetPatrol:
                 return Stands(lobby.modeSelectPanel) && Point(home?.patrolBtn, canLeave: true);
             case TutorialStep.UnlockRateting:
-                lobby.ratePopup.OrNone()?.Show();
+                News.IsRatingDue = true;
                 return true;
             case TutorialStep.UnlockQuickEarning:
             case TutorialStep.UnlockDailyDiscount when GameDataManager.LoginData.dataStage.idStageCurrent < ChapterId.Fourth:
@@ -295,7 +328,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             case TutorialStep.FirstTechPart or TutorialStep.TechPartEquip:
                 return Point(lobby.techPartPanel.OrNone() is ITutorialTargets screen ? screen.TargetOf(step) : null);
             default:
-                lobby.newFeaturePopup.OrNone()?.Show();
+                News.Add(step);
                 return true;
         }
 

@@ -53,6 +53,8 @@ public sealed partial class UITutorial : Panel
         Show();
         target = button;
         control = button.Object.GetInParents<Button>();
+        gamepadDefaultSelectable = control;
+        SelectDefault();
         if (control is { } pressed)
         {
             pressed.onClick.Add(Done);
