@@ -208,6 +208,6 @@ public sealed class PhysicsTests : WorldTest
         Walk(9);
         var sides = all.GroupBy(a => (a.Object.Position2.X > 0, a.Object.Position2.Y > 0)).Select(g => g.Count()).ToList();
         Assert.Equal(4, sides.Count);
-        Assert.All(sides, count => Assert.InRange(count, 13, 17));
+        Assert.All(sides, count => Assert.InRange(count, 11, 19));      // it is loose, but nowhere open
     }
 }

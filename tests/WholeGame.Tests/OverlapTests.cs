@@ -97,7 +97,7 @@ public sealed class OverlapTests
     static bool Overlap((Vector2 Low, Vector2 High) a, (Vector2 Low, Vector2 High) b)
     {
         var shared = Vector2.Min(a.High, b.High) - Vector2.Max(a.Low, b.Low);
-        float touching = Touching * Canvas.WideUnit * Canvas.UnitsPerWorldUnit;
+        float touching = Canvas.IsWide ? Touching * Canvas.WideUnit * Canvas.UnitsPerWorldUnit : Touching;
         return shared.X > touching && shared.Y > touching;
     }
 
