@@ -196,7 +196,7 @@ static class BattleScreens
         var canvas = Canvas.Make("Revival", ScreenOrder.Revive, wide: true);
         var panel = canvas.Panel<RevivalPanel>();
         var box = panel.Popup(Texts.Of("revive_title"), 900, 1240, out var close).WidePopup(close, 1640, 824);
-        box.Image("ui/common/glow", 450, 430, 900, 780).Wide(450, 430).Colour(0x3fb8c0, 0.55f).ForWide();
+        RevivalHero.Glow(box);
         RevivalHero.Add(box, 450, 330).Wide(450, 440, scale: 1.25f);
         var popup = new RevivalUI { closeBtn = close, popupRevival = box.Object };
         popup.numberText = box.Title("10", 450, 640, 300, 130).Wide(1180, 214).Colour(Kit.NumberText);

@@ -12,6 +12,7 @@ public static class Trial
     public static MapInitializer Map => MapInitializer.instance!;
     public static HordeSpawner Horde => Map.hordeSpawner;
 
+    static int loot;    // how much more a result shows
     static int evolved; // the gun that evolves as soon as the battle begins
 
     public static bool Won { get; private set; }
@@ -90,8 +91,9 @@ public static class Trial
     /// <c>rules=Difficulty/2500005,MapBuff/2520007</c> plays with the rules of a trial or of a day.
     /// <c>speed=0.2</c> plays it slowly, to look at.
     /// <c>skills=1120003,1120021</c> gives skills, each at its highest level; <c>worn=2110000</c> an item with all its powers.
+    /// <c>loot=4</c> puts more things into a result.
     /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, techparts, evolution, defeat, victory,
-    /// revive, card, gold, roll, skills, warning, crowd,
+    /// revive, card, gold, roll, five, skills, warning, crowd,
     /// finds, gate, danger, death, back (from it), bossdeath, burst, loading, dark, floor, video (bus, oven, queue).
     /// </summary>
     public static void Open(string[] args)
@@ -118,6 +120,7 @@ public static class Trial
                 }
             });
         }
+        loot = int.Parse(Value("loot", "0"));
         if (Value("show", "") is { Length: > 0 } screen)
         {
             Scenes.Changed += _ => Tweens.Call(float.Parse(Value("after", "1.5"), System.Globalization.CultureInfo.InvariantCulture), () => Show(screen)).SetUnscaled();
@@ -197,6 +200,7 @@ public static class Trial
                             new BaseRewardData { type = ResourceType.Gold, value = 1250 },
                             new BaseRewardData { type = ResourceType.EXP, value = 60 },
                             new BaseRewardData { type = ResourceType.Design, itemType = EquipmentType.Armor, value = 3 },
+                            .. Enumerable.Range(0, loot).Select(i => new BaseRewardData { type = ResourceType.Design, itemType = (EquipmentType)(i % 6), value = i + 1 }),
                         ],
                     },
                 })).SetUnscaled();
@@ -224,7 +228,11 @@ public static class Trial
             case "victory": game.victoryIsDue = true; break;
             case "revive": game.pauseController.Pause(); game.revivalUI.Show(); break;
             case "card": game.numberRevivalFree = 2; game.pauseController.Pause(); game.revivalSuperMonthlyCardUI.Show(); break;
-            case "gold": game.goldRollUI.Show(); break;
+            case "gold": GameDataManager.GameSegmentSetting.X2GoldChest = true; game.goldRollUI.Show(); break;
+            case "five":
+                GameDataManager.rewardInGame!.listSkillChestReward.RemoveAll(row => row.rewardItem < 5);
+                game.skillRollUI.Open();
+                break;
             case "roll": game.skillRollUI.Open(); break;
             case "skills": game.dailyTutorial!.NewSkillStage5(0, 0); break;
             case "warning": Map.warning!.Children[0].SetActive(true); break;

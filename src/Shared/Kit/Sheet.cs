@@ -110,6 +110,17 @@ public sealed class Sheet : Component, IFits
     }
 }
 
+/// <summary>Tells a screen that moves its blocks by itself when all of them have gone back to their places.</summary>
+public sealed class AfterFit : Component, IFits
+{
+    Action then = null!;
+
+    /// <summary>To be called when the screen is built: what comes later is placed later.</summary>
+    public static void Add(EngineObject screen, Action then) => screen.Group(0, 0, 0, 0, "Fitted").Object.Add(new AfterFit { then = then });
+
+    public void Fit() => then();
+}
+
 /// <summary>There in a window of one shape only.</summary>
 public sealed class OnlyWide : Component, IFits
 {

@@ -95,7 +95,7 @@ public sealed partial class GoldRollUI : RollPanel
         tapToSkipBtn.Object.SetActive(false);
         yield return Wait.RealSeconds(0.8f);
         ShowStats.Object.SetActive(true);
-        Tweens.Value(ShowStats.Object, 0, Canvas.IsWide ? 0 : 0.7058824f, 1, a => ShowStats.Alpha = a).SetUnscaled();
+        Tweens.Value(ShowStats.Object, 0, Dark, 1, a => ShowStats.Alpha = a).SetUnscaled();
         LineUp(results, Golds.Count, remuseBtn, AdsX2Btn, nextNoAdsBtn);
         int worth = Smallest();
         isOwed = false;
@@ -111,7 +111,7 @@ public sealed partial class GoldRollUI : RollPanel
                 owedGold += amount;
                 StartRoutine(Deliver(luckyTrainSelecteds[k], results[k], Golds[k], amount, 0.1f * k));
             }
-            frame.SetActive(false);
+            frame.SetActive(Canvas.IsWide && k < Golds.Count); // beside the results one sees where each came from
         }
         yield return Wait.RealSeconds(0.1f * Golds.Count + 0.5f);
         bool doubles = GameDataManager.Instance!.playMode == PlayMode.Normal && GameDataManager.GameSegmentSetting.X2GoldChest;

@@ -65,7 +65,10 @@ public abstract class ResultPopup : UITweener
         x2RewardBtn.AddListener(OnBonus);
         smcBtn.AddListener(() => Game.superMonthlyCardPopup.OrNone()?.Show());
         ChooseBonus();
+        AfterFit.Add(Object, () => FitFrame(isTall, 0));
     }
+
+    bool isTall;
 
     void ChooseBonus()
     {
@@ -193,6 +196,7 @@ public abstract class ResultPopup : UITweener
     /// <summary>In a wide window all stands in one frame, as high as its rows of rewards need.</summary>
     void FitFrame(bool isTall, float seconds)
     {
+        this.isTall = isTall;
         if (!Canvas.IsWide)
         {
             return;

@@ -11,6 +11,9 @@ public sealed class RevivalHero : Component
         return puppet.Object.Add(new RevivalHero { picture = puppet });
     }
 
+    /// <summary>Behind it, where a wide window gives it half a frame.</summary>
+    public static void Glow(EngineObject parent) => parent.Image("ui/common/glow", 450, 430, 900, 780).Wide(450, 430).Colour(0x3fb8c0, 0.55f).ForWide();
+
     public override void FrameTick()
     {
         float t = (float)Time.Real;
@@ -22,21 +25,22 @@ public sealed class RevivalHero : Component
     }
 }
 
-public sealed partial class RevivalSuperMonthlyCardUI : ILayout
+public sealed partial class RevivalSuperMonthlyCardUI : ILayout, IWide
 {
     void ILayout.Build()
     {
         opens = SoundName.Popup_Show;
-        var box = this.Popup(Texts.Of("card_super"), 900, 1180, out closeBtn);
-        RevivalHero.Add(box, 450, 330);
+        var box = this.Popup(Texts.Of("card_super"), 900, 1180, out closeBtn).WidePopup(closeBtn, 1640, 824);
+        RevivalHero.Glow(box);
+        RevivalHero.Add(box, 450, 330).Wide(450, 440, scale: 1.25f);
 
-        var free = box.Group(450, 840, 820, 560, "Free");
+        var free = box.Group(450, 840, 820, 560, "Free").Wide(1180, 440, scale: 0.95f);
         free.Title(Texts.Of("revive_free_left"), 410, 90, 700, 46).Colour(Kit.QuietText);
         reviveText = free.Title("", 410, 200, 300, 120).Colour(Kit.NumberText);
         reviveBtn = free.Button(ButtonKind.Gold, Texts.Of("revive_button"), 410, 400, 560, 180);
         reviveSMC = free.Object;
 
-        var buy = box.Group(450, 840, 820, 560, "Card");
+        var buy = box.Group(450, 840, 820, 560, "Card").Wide(1180, 440, scale: 0.95f);
         buy.Paragraph(Texts.Of("end_card_offer"), 410, 70, 720, 110, 36);
         instantText = Gift(buy, "card_at_once", 180);
         dailyText = Gift(buy, "card_every_day", 270);

@@ -8,11 +8,32 @@ public abstract class RollPanel : Panel
     protected Label title = null!;
 
     /// <summary>Before the roll the title stands above the button.</summary>
-    public override void OnActivated() => title.Get<TwoPlaces>()?.Fit();
+    public override void OnActivated()
+    {
+        title.Get<TwoPlaces>()?.Fit();
+        lineUp = null;
+    }
+
+    Action? lineUp;
+
+    /// <summary>The window was resized while the results are shown.</summary>
+    void LineUpAgain()
+    {
+        lineUp?.Invoke();
+        if (ShowStats.Object.ActiveInHierarchy)
+        {
+            Tweens.Cancel(ShowStats.Object);
+            ShowStats.Alpha = Dark;
+        }
+    }
+
+    /// <summary>In a tall window the results lie over the ring, which steps back.</summary>
+    protected static float Dark => Canvas.IsWide ? 0 : 0.7058824f;
 
     /// <summary>However many lines there are, they stand in the middle; in a wide window beside the ring, with title and buttons close to them.</summary>
     protected void LineUp(IReadOnlyList<StatSkill> lines, int count, params Button[] buttons)
     {
+        lineUp = () => LineUp(lines, count, buttons);
         const float Pitch = 212, Height = 196, WideX = 1820, WideMiddle = 678;
         var (x, middle) = Canvas.IsWide ? (WideX, WideMiddle) : (540, 900);
         for (int i = 0; i < count; i++)
@@ -45,6 +66,7 @@ public abstract class RollPanel : Panel
     public override void OnStarted()
     {
         base.OnStarted();
+        AfterFit.Add(Object, LineUpAgain);
         nextBtn.AddListener(RollLuckyTrain);
         tapToSkipBtn.AddListener(TapToSkip);
         remuseBtn.AddListener(Hide);

@@ -11,7 +11,7 @@ public sealed partial class SkillRollUI : RollPanel
     public Image iconBossTrials = null!;
     public SceneObject bgGold = null!;
     public Cover BGImg = null!;
-    const float Dark = 180 / 255f;
+    const float Night = 180 / 255f;
     public LuckyTrainSelected[] luckyTrainSelecteds = [];
     public StatSkill[] results = [];
     RollEvolution evolutionShow = null!;
@@ -61,7 +61,7 @@ public sealed partial class SkillRollUI : RollPanel
         Prepare();
         SetIconBossTrial();
         goldText.Text = "0";
-        Tweens.Value(Object, 0, Dark, 0.3f, a => BGImg.Alpha = a).SetUnscaled();
+        Tweens.Value(Object, 0, Night, 0.3f, a => BGImg.Alpha = a).SetUnscaled();
         ring.Open();
         GrowIn(nextBtn);
     }
@@ -214,7 +214,7 @@ public sealed partial class SkillRollUI : RollPanel
         if (skillLuckyRoll.Count == results.Length)
         {
             // The largest prize: it gets brighter and brighter.
-            dawn = Tweens.Value(Object, 0, 1, 12, v => BGImg.Color = new Color(v, v, v, float.Lerp(Dark, 80 / 255f, v))).SetUnscaled().SetEase(Ease.Linear);
+            dawn = Tweens.Value(Object, 0, 1, 12, v => BGImg.Color = new Color(v, v, v, float.Lerp(Night, 80 / 255f, v))).SetUnscaled().SetEase(Ease.Linear);
         }
     }
 
@@ -225,7 +225,7 @@ public sealed partial class SkillRollUI : RollPanel
         ring.Stop();
         gold?.Cancel();
         dawn?.Cancel();
-        BGImg.Color = new Color(0, 0, 0, Dark);
+        BGImg.Color = new Color(0, 0, 0, Night);
         Tweens.Cancel(goldText.Object);
         goldText.Object.LocalScale = Vector3.One;
         goldText.Text = Kit.Number(goldReward);
@@ -241,10 +241,10 @@ public sealed partial class SkillRollUI : RollPanel
             {
                 luckyTrainSelecteds[i].SetPosition(ring.Object.LocalPosition + frame.LocalPosition);
             }
-            frame.SetActive(false);
+            frame.SetActive(Canvas.IsWide && i < skillLuckyRoll.Count); // beside the results one sees where each came from
         }
         ShowStats.Object.SetActive(true);
-        Tweens.Value(Object, 0, Canvas.IsWide ? 0 : 180 / 255f, 0.5f, a => ShowStats.Alpha = a).SetUnscaled();
+        Tweens.Value(ShowStats.Object, 0, Dark, 0.5f, a => ShowStats.Alpha = a).SetUnscaled();
         yield return Wait.RealSeconds(0.5f);
 
         LineUp(results, skillLuckyRoll.Count, remuseBtn);
