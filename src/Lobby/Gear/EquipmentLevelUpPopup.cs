@@ -87,8 +87,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         {
             return;
         }
-        big.Stop();
-        small.Hide();
+        Calm();
         int levels = checkLevelUp && _equipmentItem.Data?.dataId == data.dataId ? data.currentLevel - _equipmentItem.Data!.currentLevel : 0;
         float oldPower = power;
         _item = item;
@@ -142,6 +141,20 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         }
     }
 
+    /// <summary>Whatever still moves belongs to an item that was shown before.</summary>
+    void Calm()
+    {
+        big.Stop();
+        small.Hide();
+        white.Hidden();
+        foreach (var text in new[] { levelTxt, mainStatTxt })
+        {
+            Tweens.Cancel(text.Object);
+            text.Object.LocalScale = Vector3.One;
+        }
+        (levelTxt.Color, mainStatTxt.Color) = (Colors.Rgb(Kit.NumberText), Color.White);
+    }
+
     /// <summary>Gold and parts fly into the item, it bursts with light, and level and power run up to what they are now.</summary>
     void Rise(EquipmentData data, int levels, float oldPower)
     {
@@ -176,6 +189,10 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         });
         this.StartDelayMethodRealTime(Paid, () =>
         {
+            if (_item?.Data?.dataId != data.dataId)
+            {
+                return;     // another card lies there by now
+            }
             big.Burst(cell, 200, count: 12, reach: 0.75f);
             small.Play();
             white.Hidden(false);
@@ -339,8 +356,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         {
             return;
         }
-        big.Stop();
-        small.Hide();
+        Calm();
         avt.OrNone()?.SetDataDailyDiscountItem(rewardData, true);
         DrawItem(new EquipmentData
         {

@@ -279,8 +279,7 @@ public sealed partial class EquipmentPanel : Panel
             return;
         }
         var cell = slot.Object;
-        float usual = cell.LocalScale.X;
-        Tweens.Value(cell, 1.16f, 1, 0.25f, size => cell.LocalScale = new Vector3(usual * size)).SetEase(Ease.OutBack).SetDelay(Delay).SetUnscaled();
+        Tweens.Value(cell, 1.16f, 1, 0.25f, size => cell.LocalScale = new Vector3(size)).SetEase(Ease.OutBack).SetDelay(Delay).SetUnscaled();
         gains.Burst(cell.Position2, 100, Delay, count: 10);
         foreach (var (label, from, to) in new[] { (atkTxt, before.Attack, Totals.Attack), (hpTxt, before.Hp, Totals.Hp) })
         {

@@ -106,8 +106,7 @@ public sealed partial class TitleScreenController
             }
             ShowCircleFadeAtPosition(icon.Position);
             AudioManager.Instance.PlaySound(SoundName.Equip_Wear);
-            var usual = icon.LocalScale;
-            tabHop = Tweens.Value(icon, 1.3f, 1, 0.2f, size => icon.LocalScale = usual * size).SetEase(Ease.OutBack).SetUnscaled();
+            tabHop = Tweens.Value(icon, 1.3f, 1, 0.2f, size => icon.LocalScale = new Vector3(tab.IconSize * size)).SetEase(Ease.OutBack).SetUnscaled();
         });
     }
 

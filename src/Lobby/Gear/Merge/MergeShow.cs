@@ -37,6 +37,7 @@ public abstract class MergeShow : Panel, IFullScreen, ILayout
         pipes[0].Hidden(!isPair);
         pipes[1].Hidden(isPair);
         ribbon.SetActive(false);
+        white.Hidden();
         lines.ForEach(line => line.Hide());
         var target = places[2];
         var home = startPos[^1];

@@ -175,14 +175,13 @@ public sealed class GainShow : Component
     /// <summary>A label's number runs up, in green until it is there.</summary>
     public static void RunUp(Label label, int from, int to, float delay)
     {
-        var usual = label.Color;
         int ticks = 0;
         Tweens.Cancel(label.Object);
         label.Text = Kit.Number(from);
         Tweens.Value(label.Object, 0, 1, 0.4f, share =>
         {
             label.Text = Kit.Number((int)MathF.Round(MathHelper.Lerp(from, to, share)));
-            label.Color = share < 1 ? Colors.Rgb(0x8df25a) : usual;
+            label.Color = share < 1 ? Colors.Rgb(0x8df25a) : Color.White;
             Tick(share, ref ticks);
         }).SetEase(Ease.Linear).SetDelay(delay).SetUnscaled();
     }
