@@ -1,6 +1,6 @@
 namespace AshBastion.Game;
 
-public sealed partial class ShopOpenPackPanel : ILayout
+public sealed partial class ShopOpenPackPanel : ILayout, IWide
 {
     const int Pink = 0xff4f9a;
 
@@ -10,8 +10,13 @@ public sealed partial class ShopOpenPackPanel : ILayout
 
     static readonly int[] colours = [0xaaaeba, 0x4edd29, 0x329bfe, 0xb83ee0, 0xffbc17, 0xf71b44];
 
+    /// <summary>In a wide window the light fills it, whatever the rarity, and things fly farther to the sides.</summary>
+    const float WideRays = 4000, WideRaysAlpha = 0.53f, WideReach = 1.6f;
+
+    static float Reach => Canvas.IsWide ? WideReach : 1;
+
     Puppet closedCrate = null!, crest = null!;
-    Image openCrate = null!, rays = null!, beam = null!, burst = null!, spot = null!, glow = null!, star = null!;
+    Image openCrate = null!, rays = null!, beam = null!, burst = null!, spot = null!, glow = null!, star = null!, haze = null!, core = null!;
     Cover dark = null!;
     readonly Image[] rings = new Image[2], puffs = new Image[4];
     readonly List<Image> sparks = [], paper = [];
@@ -22,54 +27,60 @@ public sealed partial class ShopOpenPackPanel : ILayout
     {
         Night(this);
         this.Layer("Embers").Object.Add(new Embers());
-        tapToContinueBtn = this.Area(540, 960, Canvas.Width, Canvas.Height);
+        var all = Object.Get<Element>()!.Size;
+        tapToContinueBtn = this.Area(all.X / 2, all.Y / 2, all.X, all.Y);
         tapToContinueBtn.PressMove = 0;
-        dark = this.Plate(540, 960, Canvas.Width, Canvas.Height, 0x12081f, 0.3f);
-        burst = this.Image("ui/shop/super-burst", 540, 700, 2300, 2300).Hidden();
+        // The whole show keeps its inner places: nothing changes in its movements.
+        var stage = this.Group(540, 960, Canvas.Width, Canvas.Height, "Stage").WideBy(740, -264);
+        dark = stage.Plate(540, 960, Canvas.Width, Canvas.Height, 0x12081f, 0.3f);
+        float burstSize = Canvas.IsWide ? WideRays : 2300;
+        burst = stage.Image("ui/shop/super-burst", 540, 700, burstSize, burstSize).Hidden();
         burst.Object.Add(new Turning { speed = 20 });
-        rays = this.Image("ui/shop/open-rays", 540, 736, 1500, 1500);
+        haze = stage.Image("ui/common/glow", 540, 736, 3000, 2000).Hidden();
+        rays = stage.Image(Canvas.IsWide ? "ui/common/rays" : "ui/shop/open-rays", 540, 736, 1500, 1500);
         rays.Object.Add(new Turning { speed = 12 });
-        spot = this.Image("ui/shop/open-beam", 540, 720, 1000, 1500).Turned(180);
-        beam = this.Image("ui/shop/open-beam", 540, 800, 720, 1000);
-        this.Image("ui/common/pedestal", 540, 1462, 700);
-        crate = this.Group(540, 1236, 520, 520, "Crate").Object;
+        core = stage.Image("ui/common/glow", 540, 736, 1300, 1300).Hidden();
+        spot = stage.Image("ui/shop/open-beam", 540, 720, 1000, 1500).Turned(180);
+        beam = stage.Image("ui/shop/open-beam", 540, 800, 720, 1000);
+        stage.Image("ui/common/pedestal", 540, 1462, 700);
+        crate = stage.Group(540, 1236, 520, 520, "Crate").Object;
         closedCrate = crate.Puppet("Shop/supply_crate_1", 260, 260, 520, 520);
         openCrate = crate.Image("Shop/supply_crate_1_open", 260, 260, 520, 520);
         for (int i = 0; i < puffs.Length; i++)
         {
-            puffs[i] = this.Image("effects/puff", 540, 1440, 120, 120).Hidden();
+            puffs[i] = stage.Image("effects/puff", 540, 1440, 120, 120).Hidden();
         }
         for (int i = 0; i < rings.Length; i++)
         {
-            rings[i] = this.Image("ui/shop/open-ring", 540, 736, 512, 512).Hidden();
+            rings[i] = stage.Image("ui/shop/open-ring", 540, 736, 512, 512).Hidden();
         }
-        crest = this.Puppet("ui/shop/super-crest", 540, 700, 720, 680).Hidden();
+        crest = stage.Puppet("ui/shop/super-crest", 540, 700, 720, 680).Hidden();
         crest.Title("S", 360, 356, 300, 260).Bold(0x8a1440);
-        glow = this.Image("ui/shop/open-ring", 540, 736, 300, 300).Hidden();
-        star = this.Image("ui/shop/open-spark", 540, 736, 120, 120).Hidden();
+        glow = stage.Image("ui/shop/open-ring", 540, 736, 300, 300).Hidden();
+        star = stage.Image("ui/shop/open-spark", 540, 736, 120, 120).Hidden();
         for (int i = 0; i < 34; i++)
         {
-            sparks.Add(this.Image("ui/shop/open-spark", 540, 736, 56, 56).Hidden());
+            sparks.Add(stage.Image("ui/shop/open-spark", 540, 736, 56, 56).Hidden());
         }
         for (int i = 0; i < 22; i++)
         {
-            paper.Add(this.Image($"ui/common/confetti-{i % 6 + 1}", 540, 736, 40, 40).Hidden());
+            paper.Add(stage.Image($"ui/common/confetti-{i % 6 + 1}", 540, 736, 40, 40).Hidden());
         }
-        holder = this.Group(540, 736, 400, 400, "Item").Object;
+        holder = stage.Group(540, 736, 400, 400, "Item").Object;
         item = holder.Item(200, 200, 400);
         item._button.Interactable = true;
 
-        var text = this.Layer("Words");
+        var text = stage.Layer("Words");
         words = text.Object.Add<CanvasGroup>();
         words.BlocksInput = false;
         var pill = text.Image("ui/common/pill", 540, 338, 320, 76);
         rarityTxt = pill.Title("", 160, 36, 280, 50);
         nameTxt = text.Title("", 540, 440, 960, 88);
         plate = text.Object;
-        var tap = this.Caption(Texts.Of("tap_to_continue"), 540, 1718, 900, 40);
+        var tap = stage.Caption(Texts.Of("tap_to_continue"), 540, 1718, 900, 40).Wide(540, 1652);
         tap.Object.Add(new Breathing());
         tapText = tap.Object;
-        skipBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_skip"), 934, 96, 220, 104);
+        skipBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_skip"), 934, 96, 220, 104).Wide(2376, 96, keeps: Edge.Top);
         gamepadDefaultSelectable = tapToContinueBtn;
     }
 
@@ -102,7 +113,7 @@ public sealed partial class ShopOpenPackPanel : ILayout
         {
             o.SetActive(false);
         }
-        foreach (var image in (Image[])[rays, beam, glow, star, .. rings, .. sparks, .. paper, .. puffs])
+        foreach (var image in (Image[])[rays, beam, glow, star, haze, core, .. rings, .. sparks, .. paper, .. puffs])
         {
             Tweens.Cancel(image.Object);
             image.Hidden();
@@ -137,8 +148,8 @@ public sealed partial class ShopOpenPackPanel : ILayout
             beam.Hidden(light <= 0);
             beam.Colour(t < 0.3f ? 0xffffff : colour, 0.6f * light);
             rays.Hidden(stretch <= 0);
-            rays.Element.Size = new Vector2(1280);
-            rays.Colour(colour, 0.9f * stretch);
+            rays.Element.Size = new Vector2(Canvas.IsWide ? WideRays : 1280);
+            rays.Colour(colour, (Canvas.IsWide ? WideRaysAlpha : 0.9f) * stretch);
             if (t >= 0.16f && !hasLanded)
             {
                 hasLanded = true;
@@ -198,9 +209,17 @@ public sealed partial class ShopOpenPackPanel : ILayout
 
         rays.Hidden(false);
         rays.Object.LocalPosition = home;
-        rays.Element.Size = new Vector2(light.Rays);
-        rays.Colour(colours[colour], light.Alpha);
-        Fade(rays, light.Alpha, 0.1f);
+        rays.Element.Size = new Vector2(Canvas.IsWide ? WideRays : light.Rays);
+        rays.Colour(colours[colour]);
+        Fade(rays, Canvas.IsWide ? WideRaysAlpha * light.Alpha : light.Alpha, 0.1f);
+        if (Canvas.IsWide)
+        {
+            // The core parts the item from the light of the same colour.
+            haze.Hidden(false).Colour(colours[colour]);
+            core.Hidden(false).Color = Color.Lerp(Colors.Rgb(colours[colour]), Color.White, 0.65f);
+            Fade(haze, 0.62f, 0.1f);
+            Fade(core, 1, 0.12f);
+        }
         beam.Hidden(false);
         beam.Colour(colours[colour], 0.9f);
         Fade(beam, reward.isSupper ? 0.5f : 0.9f, 0.1f);
@@ -254,7 +273,7 @@ public sealed partial class ShopOpenPackPanel : ILayout
         Tweens.Value(spark.Object, 0, 1, Rng.Range(0.7f, 1.5f), t =>
         {
             float far = Ease.OutCubic.At(t);
-            spark.Object.LocalPosition = At(y) + new Vector3(cos * way * far, sin * way * far - 60 * t * t, 0);
+            spark.Object.LocalPosition = At(y) + new Vector3(cos * way * far * Reach, sin * way * far - 60 * t * t, 0);
             spark.Object.LocalScale = new Vector3(size * (1 - t * t));
         }).SetEase(Ease.Linear).SetUnscaled().OnComplete(() => spark.Hidden());
     }
@@ -265,7 +284,7 @@ public sealed partial class ShopOpenPackPanel : ILayout
         piece.Hidden(false);
         Tweens.Value(piece.Object, 0, 1, Rng.Range(1.1f, 1.7f), t =>
         {
-            piece.Object.LocalPosition = At(y) + new Vector3(side * Ease.OutQuad.At(t), up * 3 * t - (up * 3 + 500) * t * t, 0);
+            piece.Object.LocalPosition = At(y) + new Vector3(side * Reach * Ease.OutQuad.At(t), up * 3 * t - (up * 3 + 500) * t * t, 0);
             piece.Object.LocalRotation = spin * t;
             piece.Object.LocalScale = new Vector3(1, MathF.Cos(t * 14 + side), 1);
             piece.Alpha = Math.Min(1, 4 * (1 - t));
@@ -351,7 +370,7 @@ public sealed partial class ShopOpenPackPanel : ILayout
     }
 }
 
-public sealed partial class ShopPackReceivedPanel : ILayout
+public sealed partial class ShopPackReceivedPanel : ILayout, IWide
 {
     readonly List<Image> lights = [];
 
@@ -366,23 +385,29 @@ public sealed partial class ShopPackReceivedPanel : ILayout
     void ILayout.Build()
     {
         ShopOpenPackPanel.Night(this);
-        this.Image("ui/common/glow-rays", 540, 1000, 1900, 1900).Colour(0xffb53e, 0.3f).Object.Add(new Turning { speed = 6 });
-        var box = this.Frame(540, 1009, 1032, 886);
+        if (Canvas.IsWide)
+        {
+            this.Image("ui/common/glow", 1280, 700, 3000, 2000).Colour(0xff9a3a, 0.45f);
+        }
+        this.Image(Canvas.IsWide ? "ui/common/rays" : "ui/common/glow-rays", 540, 1000, 1900, 1900).Wide(1280, 700, 4000, 4000)
+            .Colour(0xffb53e, Canvas.IsWide ? 0.22f : 0.3f).Object.Add(new Turning { speed = 6 });
+        var box = this.Frame(540, 1009, 1032, 886).Wide(1280, 664, 1560, 760);
         var behind = box.Layer("Lights");
-        int[] rows = [3, 4, 3];
+        int[] rows = Canvas.IsWide ? [5, 5] : [3, 4, 3];
+        var (step, first, cell, shine) = Canvas.IsWide ? (new Vector2(296), 242, 256, 540) : (new Vector2(250, 254), 190, 226, 460);
         for (int row = 0; row < rows.Length; row++)
         {
             for (int i = 0; i < rows[row]; i++)
             {
-                float x = 516 + 250 * (i - (rows[row] - 1) / 2f), y = 190 + 254 * row;
-                var light = behind.Image("ui/shop/open-rays", x, y, 460, 460).Hidden();
+                float x = box.Element.Width / 2 + step.X * (i - (rows[row] - 1) / 2f), y = first + step.Y * row;
+                var light = behind.Image("ui/shop/open-rays", x, y, shine, shine).Hidden();
                 light.Object.Add(new Turning { speed = 14 });
                 lights.Add(light);
-                _items.Add(box.Item(x, y, 226));
+                _items.Add(box.Item(x, y, cell));
             }
         }
-        this.Ribbon(Texts.Of("shop_received"), 540, 436, 860, 62);
-        closeBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1632, 560, 172);
+        this.Ribbon(Texts.Of("shop_received"), 540, 436, 860, 62).Object.Parent!.Get<Element>()!.Wide(1280, 292);
+        closeBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1632, 560, 172).Wide(1280, 1194);
         gamepadDefaultSelectable = closeBtn;
     }
 }
