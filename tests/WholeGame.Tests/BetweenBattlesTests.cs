@@ -24,6 +24,20 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
             Assert.InRange(Presses("defeat"), 0, 1);
             Fight(wins: true);
             Assert.InRange(Presses("third victory"), 1, 3);
+
+            // Who leaves in front of the news gets them with the next start.
+            Fight(wins: true);
+            WholeGame.UntilLobbyIsOpen();
+            WholeGame.Until(() => Lobby.IsTelling, "the news");
+            var chapter = News.Chapter;
+            Assert.NotNull(chapter);
+            game.Dispose();
+            game = new WholeGame(folder);
+            WholeGame.UntilLobbyIsOpen();
+            WholeGame.Until(() => Lobby.IsTelling, "the news again");
+            Assert.Equal(chapter.stageID, News.Chapter?.stageID);
+            Assert.InRange(Presses("fourth victory"), 1, 3);
+            Assert.False(News.IsAnyDue);
             foreach (int day in new[] { 1, 2, 5, 12, 13 })
             {
                 game.Dispose();
@@ -90,7 +104,8 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
     {
         if (Lobby.uiTutorial!.Object.ActiveInHierarchy)
         {
-            return ("hand at " + HandAt, 0);
+            bool isAtStart = Vector2.Distance(HandAt, Canvas.FromWorld(Lobby.modeSelectStartButton!.Element.WorldCentre)) < 100;
+            return isAtStart ? null : ("hand at " + HandAt, 0);
         }
         if (Panel.Opened.LastOrDefault(static panel => panel.Alive() && panel.Object.ActiveInHierarchy && panel.canvasGroup.BlocksInput && panel != Lobby.modeSelectPanel && panel != Lobby.loadingPanel) is { } front)
         {

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -160,12 +161,21 @@ public sealed class LobbyWithoutServerTests
 
 public sealed class BrokenLessonTests
 {
-    [Fact]
-    public void The_talents_lesson_begins_again_at_the_next_start()
+    [Theory]
+    [InlineData(TutorialStep.TargetEvolveItem, TutorialStep.TargetEvolveTab)]
+    [InlineData(TutorialStep.TargetShopCrate, TutorialStep.TargetShopTab)]
+    [InlineData(TutorialStep.TargetFirstEquipment, TutorialStep.TargetEquipmentTab)]
+    [InlineData(TutorialStep.TargetPatrol, TutorialStep.TargetPatrol)]
+    public void A_lesson_that_was_broken_off_begins_again_at_the_next_start(TutorialStep left, TutorialStep begins)
     {
-        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-lesson-").FullName, past => past["Tutorial"] = (int)TutorialStep.TargetEvolveItem);
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-lesson-").FullName, past =>
+        {
+            (past["Tutorial"], past["SilverKey"]) = ((int)left, left == TutorialStep.TargetShopCrate ? 1 : 0);
+            past["Gear"] = left < TutorialStep.UnlockEquipment ? new JsonArray() : new JsonArray(new JsonObject { ["Id"] = "g0", ["Kind"] = 1110001, ["Rarity"] = 1, ["Level"] = 0 });
+            past["Worn"] = new JsonObject();
+        });
         WholeGame.Until(() => TitleScreenController.instance!.uiTutorial!.Object.ActiveInHierarchy, "the hand");
-        Assert.Equal(TutorialStep.TargetEvolveTab, TutorialManager.Instance!.TutorialStep);
+        Assert.Equal(begins, TutorialManager.Instance!.TutorialStep);
     }
 }
 

@@ -313,7 +313,8 @@ public static class Focus
 
     internal static void DrawRing(IPainter painter)
     {
-        if (!IsShown || ring is null || Current is not { } control || !Reachable(control))
+        // Round the whole window it would say nothing.
+        if (!IsShown || ring is null || Current is not { Element.CoversWindow: false } control || !Reachable(control))
         {
             return;
         }

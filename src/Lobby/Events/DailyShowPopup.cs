@@ -69,7 +69,7 @@ public sealed class DailyShowPopup : Component
         }
         running = null;
         // Now offers may come.
-        Lobby.mainGameUI!.ShowIAPAndEvent();
+        Lobby.OnCheckTutorial();
     }
 
     /// <summary>Opens what nobody has asked for as soon as it may come.</summary>

@@ -6,8 +6,9 @@ public sealed partial class MainGameUI
     public readonly HashSet<IAPValuePackType> askedPacks = [];
     readonly HashSet<Panel> askedOffers = [];
 
-    /// <summary>One has come by itself with this visit.</summary>
-    bool hasOffered;
+    /// <summary>One has come by itself with this visit, or none shall.</summary>
+    public bool HasOffered { get; set; }
+
     bool hasLookedForOffers;
 
     public void ShowCampaigns()
@@ -126,15 +127,15 @@ public sealed partial class MainGameUI
         {
             return false;
         }
-        if (hasOffered)
+        if (HasOffered)
         {
             offer.SetUp(false, false, null);
             return false;
         }
-        hasOffered = true;
+        HasOffered = true;
         offer.SetUp(true, false, () =>
         {
-            hasOffered = false;
+            HasOffered = false;
             ShowIAPAndEvent();
         });
         return true;
@@ -167,11 +168,11 @@ public sealed partial class MainGameUI
             return false;
         }
         // Once a day, and not right after the day's own popups.
-        bool comes = Preferences.GetInt(FirstOpenEndless.KEY) == 0 && !hasOffered && Lobby.dailyShowPopup.OrNone() is not { HasShown: true };
-        hasOffered |= comes;
+        bool comes = Preferences.GetInt(FirstOpenEndless.KEY) == 0 && !HasOffered && Lobby.dailyShowPopup.OrNone() is not { HasShown: true };
+        HasOffered |= comes;
         goodies.SetUp(comes, () =>
         {
-            hasOffered = false;
+            HasOffered = false;
             ShowIAPAndEvent();
         });
         return comes;
@@ -181,7 +182,7 @@ public sealed partial class MainGameUI
     public bool ShowCampaign()
     {
         // A campaign of the main menu waits while another offer has come with this visit.
-        if (isShowCRM || (hasOffered && CRMLocationCheckEnum == CRMLocationCheckEnum.ENTER_MAIN_MENU))
+        if (isShowCRM || (HasOffered && CRMLocationCheckEnum == CRMLocationCheckEnum.ENTER_MAIN_MENU))
         {
             return false;
         }

@@ -183,13 +183,14 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         return home is not null;
     }
 
-    /// <summary>In a visit that has shown nothing else.</summary>
+    /// <summary>In a visit that shows nothing else, and not after a defeat.</summary>
     static bool AsksForRating(TitleScreenController lobby)
     {
-        if (!News.IsRatingDue || lobby.newsPopup.OrNone() is { HasTold: true } || lobby.dailyShowPopup.OrNone() is { IsRunning: true } or { HasShown: true } || !DailyShowPopup.IsFree || lobby.ratePopup.OrNone() is not { } question)
+        if (!News.IsRatingDue || GameDataManager.Instance!.isDefeat == StateStatus.Defeat || lobby.newsPopup.OrNone() is { HasTold: true } || lobby.dailyShowPopup.OrNone() is { IsRunning: true } or { HasShown: true } || !DailyShowPopup.IsFree || lobby.ratePopup.OrNone() is not { } question)
         {
             return false;
         }
+        lobby.mainGameUI!.HasOffered = true;
         question.ComeUp();
         return true;
     }

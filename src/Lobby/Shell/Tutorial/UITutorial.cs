@@ -7,9 +7,12 @@ public sealed partial class UITutorial : Panel
     public HandTutorial handImg = null!;
     public Button closeBtn = null!;
 
+    const float LooksAgain = 0.5f;       // seconds
+
     Image? target;
     Button? control;
     bool canClose;
+    double lookedAt;
 
     public override void OnStarted()
     {
@@ -70,6 +73,7 @@ public sealed partial class UITutorial : Panel
             }
         }
         handImg.SetPosition(button.Element);
+        lookedAt = Engine.Time.Real;
         Follow();
     }
 
@@ -82,6 +86,12 @@ public sealed partial class UITutorial : Panel
         {
             Hide();
             return;
+        }
+        // Behind the dark nobody can scroll to it himself.
+        if (Engine.Time.Real - lookedAt > LooksAgain)
+        {
+            lookedAt = Engine.Time.Real;
+            target.GetInParents<ScrollView>()?.BringIntoView((control ?? (Component)target).Get<Element>()!);
         }
         // Nobody is held before a control that does nothing.
         closeBtn.Interactable = canClose || control is not { IsInteractable: true };
