@@ -67,6 +67,7 @@ public static class BattleHud
         var timer = clock.Object.Add(new TimerUI { timerText = clock, fillProgressBar = bar, progressBar = bar.Object.Parent });
         BossMark(timer.progressBar!).SetActive(false);
         var floor = hud.Caption("", 540, 240, 500, 30).Wide(2330 - 250, 122, keeps: Edge.Top).Colour(Kit.QuietText);
+        timer.stage = floor.Element;
         floor.Object.Add(new EndsRight { label = floor }).Fit();
         MakesWay.Add(clock.Object, new(240, 50), titleIsHere: true);
         MakesWay.Add(floor.Object, new(240, 50), titleIsHere: true);

@@ -11,6 +11,9 @@ public sealed class TimerUI : Component
 
     public Label timerText = null!;
 
+    /// <summary>Chapter and stage, below the clock; in its place while a boss's name stands elsewhere.</summary>
+    public Element stage = null!;
+
     /// <summary>The way through the stage; its child 1 is the first boss's mark. One test group sees it.</summary>
     public SceneObject? progressBar;
     public Image? fillProgressBar;
@@ -55,6 +58,10 @@ public sealed class TimerUI : Component
         timerText.Align = isWide && !isName ? TextAlign.Right : TextAlign.Centre;
         var (x, y) = !isWide ? (540, 184) : isName ? (1280, 138) : (2330 - 260, 62);
         timerText.Element.Place(x, y - Canvas.BeyondWide);
+        if (isWide)
+        {
+            stage.Place(stage.PlaceInParent.X, (isName ? 72 : 122) - Canvas.BeyondWide);
+        }
     }
 
     public override void FrameTick()

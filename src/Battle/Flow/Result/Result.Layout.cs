@@ -24,8 +24,10 @@ static class ResultLayout
     public static Panel Victory(Canvas canvas, GameController game)
     {
         var panel = canvas.Panel<ResultPanel>();
-        panel.Object.Add<Confetti>();
-        panel.Object.Add<Fireworks>();
+        var sky = panel.WholeLayer("Sky"); // behind what one reads
+        sky.Image("ui/battle/level-glow", 540, 640, 1500, 1300).Wide(700, 640).ForWide();
+        sky.Object.Add<Fireworks>();
+        sky.Object.Add<Confetti>();
         var popup = new VictoryPopup();
         var content = Common(panel, popup, "end_victory", "ui/battle/victory", out var facts);
         content.Object.Add<VictoryEmblem>().picture = content.GetInChildren<Puppet>(true)!;
@@ -120,18 +122,19 @@ static class ResultLayout
 /// <summary>Paper that rains on the winner.</summary>
 public sealed class Confetti : Component
 {
-    const int Pieces = 46;
+    const int Pieces = 46, WidePieces = 70;
 
     Vector2 Screen => Object.Get<Element>()!.Size;
 
-    readonly (Image Picture, Vector2 Speed, float Spin, float Phase)[] pieces = new (Image, Vector2, float, float)[Pieces];
+    readonly (Image Picture, Vector2 Speed, float Spin, float Phase)[] pieces = new (Image, Vector2, float, float)[WidePieces];
 
     public override void OnActivated()
     {
-        for (int i = 0; i < Pieces; i++)
+        for (int i = 0; i < WidePieces; i++)
         {
             var picture = pieces[i].Picture ?? Object.Image($"ui/common/confetti-{i % 6 + 1}", 0, 0, 44, 44);
             picture.Element.Place(Rng.Range(0f, Screen.X), Rng.Range(-1900f, -40f));
+            picture.Object.SetActive(i < Pieces || Canvas.IsWide);
             pieces[i] = (picture, new Vector2(Rng.Range(-40f, 40f), -Rng.Range(260f, 460f)), Rng.Range(-240f, 240f), Rng.Range(0f, 6f));
         }
     }
