@@ -121,7 +121,7 @@ public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern, SoundName S
         new(GunId.Scattergun, GunAim.Ahead, GunPattern.Fan, SoundName.Shotgun) { Flash = true, Kick = 3, Sparks = true },
         new(GunId.Whip, GunAim.Nearest, GunPattern.Lash, SoundName.Whip) { Reach = 3.4f, Gesture = "atk", Sparks = true },
         new(GunId.NeonBlade, GunAim.Ahead, GunPattern.Cuts, SoundName.Light_Blade) { Reach = 0.8f, Gesture = "atk", Trail = new(0xff, 0x6c, 0xc4) },
-        new(GunId.Machete, GunAim.ToAndFro, GunPattern.Slash, SoundName.Machette) { Reach = 0.8f, Gesture = "Normal", Heals = 0.01f, Trail = new(0xb8, 0xcc, 0xf0), Sparks = true },
+        new(GunId.Machete, GunAim.ToAndFro, GunPattern.Slash, SoundName.Machette) { Reach = 0.8f, Gesture = "Normal", Heals = 0.005f, Trail = new(0xb8, 0xcc, 0xf0), Sparks = true },
         new(GunId.Crossbow, GunAim.Assisted, GunPattern.Single, SoundName.Cross_Bow) { Gesture = "Normal", Kick = 2, Sparks = true, Quiver = true },
         new(GunId.HoleCannon, GunAim.Assisted, GunPattern.Hole, SoundName.Black_Hole_Cannon) { Gesture = "Normal", Flash = true, Fire = "effects/muzzle_void", Kick = 3.5f, Hole = "BlackHole" },
 

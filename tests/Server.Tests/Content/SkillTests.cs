@@ -94,7 +94,7 @@ public sealed class SkillTests
         foreach (var gun in GameTables.Weapons)
         {
             // How much the whip heals is part of its shot, not of the table.
-            Texts($"gun {gun.id}", gun.description.ConvertAll(text => Regex.Replace(text, @"heals \d+%", "heals")), gun.piercing, gun.damageMultiplier, Floats(gun.numberOfProjectiles), gun.fire_rate, gun.cooldown, gun.projectilesFightSpeed, gun.bulletSize, gun.areaSize, gun.duration, gun.interval, gun.knockback);
+            Texts($"gun {gun.id}", gun.description.ConvertAll(text => Regex.Replace(text, @"heals [\d.]+%", "heals")), gun.piercing, gun.damageMultiplier, Floats(gun.numberOfProjectiles), gun.fire_rate, gun.cooldown, gun.projectilesFightSpeed, gun.bulletSize, gun.areaSize, gun.duration, gun.interval, gun.knockback);
         }
         foreach (var row in GameTables.Skill.passiveEffects)
         {
