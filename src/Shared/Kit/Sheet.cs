@@ -78,7 +78,8 @@ public sealed class Sheet : Component, IFits
         Object.LocalPosition = new Vector3(0, isWide && bottom > 0 ? ((top + bottom) / 2 - Canvas.Height / 2) * scale : 0, 0);
         if (veil is not null && shade is not null)
         {
-            veil.Color = isWide ? Colors.Rgb(VeilColour, VeilAlpha) : tallColour;
+            // Words without a frame need it darker, and say so.
+            veil.Color = isWide ? Colors.Rgb(VeilColour, Math.Max(VeilAlpha, tallColour.A / 255f)) : tallColour;
             shade.SetActive(isWide);
             shade.LocalScale = new Vector3(1 / scale);
         }
