@@ -107,16 +107,10 @@ public sealed partial class PopupTalent : Component
             opened?.Invoke();
             return;
         }
-        StayOnScreen();
+        body.KeepInWindow(20);      // beside a talent near the edge only the tail stays at the talent
         Object.LocalScale = Vector3.Zero;
         Tweens.ScaleX(Object, 1, 0.15f).OnComplete(() => opened?.Invoke());
         Tweens.ScaleY(Object, 1, 0.08f);
-    }
-
-    /// <summary>Beside a talent near the edge only the tail stays at the talent.</summary>
-    void StayOnScreen()
-    {
-        body.KeepInWindow(20);
     }
 
     /// <summary>Offers gold, if an offer is live and was not shown lately.</summary>

@@ -125,9 +125,7 @@ public sealed class AfterFit : Component, IFits
 /// <summary>There in a window of one shape only.</summary>
 public sealed class OnlyWide : Component, IFits
 {
-    public bool isTall;
-
-    public void Fit() => Object.SetActive(Canvas.IsWide != isTall);
+    public void Fit() => Object.SetActive(Canvas.IsWide);
 }
 
 public static class Sheets

@@ -37,14 +37,23 @@ public sealed class BehindFullScreens : Component
     }
 }
 
-/// <summary>The cancel key leads from the other tabs back to the one with the next battle.</summary>
+/// <summary>The cancel key leads from the other tabs, and from the daily challenge, back to the next battle.</summary>
 public sealed class BackToBattle : Component, ICancel
 {
     public bool OnCancel()
     {
-        if (TitleScreenController.instance.OrNone()?.bottomTabGroup.OrNone() is not { } tabs || tabs.GetCunrrentIndexTab() == BottomTabGroup.Home)
+        if (TitleScreenController.instance.OrNone() is not { } lobby || lobby.bottomTabGroup.OrNone() is not { } tabs)
         {
             return false;
+        }
+        if (tabs.GetCunrrentIndexTab() == BottomTabGroup.Home)
+        {
+            bool isChallenge = lobby.mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { Object.ActiveInHierarchy: true };
+            if (isChallenge)
+            {
+                lobby.mainGameUI!.OnShowMainCampaign();
+            }
+            return isChallenge;
         }
         tabs.SelectBottom(BottomTabGroup.Home, 1f);
         return true;

@@ -86,6 +86,7 @@ public sealed partial class MainGameUI
         DailyChallengePanel.Show();
         dailyChallengeBtn.OrNone()?.Hide();
         dailyChallengeBackBtn.OrNone()?.Show();
+        MakeRoomForBack(true);
         PellowTracking.Track_Client_Enter_Meta("daily_challenge", "lobby_button");
     }
 
@@ -94,6 +95,7 @@ public sealed partial class MainGameUI
         MainCampaignPanel.Show();
         DailyChallengePanel.OrNone()?.Hide();
         dailyChallengeBackBtn.OrNone()?.Hide();
+        MakeRoomForBack(false);
         ShowChallengeButton();
         if (dailyChallengeBtn.OrNone() is { Object.ActiveSelf: true })
         {

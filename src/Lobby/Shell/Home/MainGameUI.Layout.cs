@@ -60,7 +60,15 @@ public sealed partial class MainGameUI
         chests.badge = chestBtn.Badge(620, 20);
     }
 
+    const float LowRowX = 582;
+
     SideColumn left = null!, right = null!;
+
+    /// <summary>Patrol, gold mine and daily challenge in a wide window.</summary>
+    SideColumn? lowRow;
+
+    /// <summary>The way back stands where the button of the daily challenge was; the others must not close ranks over it.</summary>
+    void MakeRoomForBack(bool isThere) => lowRow?.Object.Get<Element>()!.Place(LowRowX - (isThere ? 188 : 0), 1084);
 
     /// <summary>The player looks for something among the buttons that found no room.</summary>
     public bool IsDrawerOpen => left.IsOpen || right.IsOpen;
@@ -71,7 +79,7 @@ public sealed partial class MainGameUI
         if (Canvas.IsWide)
         {
             (left, right) = (SideColumn.BuildRail(Object, 144, 244, isRight: false), SideColumn.BuildRail(Object, 2416, 244, isRight: true));
-            lowLeft = lowRight = bottom = SideColumn.BuildRow(Object, 582, 1084);
+            lowLeft = lowRight = bottom = lowRow = SideColumn.BuildRow(Object, LowRowX, 1084);
         }
         else
         {
