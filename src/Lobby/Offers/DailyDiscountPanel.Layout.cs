@@ -7,7 +7,7 @@ public sealed partial class DailyDiscountPanel : ILayout, IWide
     MilestoneDiscountUIController milestoneCtrl = null!;
     Countdown time = null!;
     Cells<PackDiscountUIController> rows = null!;
-    readonly TabItem[] tabs = new TabItem[3];
+    internal readonly TabItem[] tabs = new TabItem[3];
 
     void ILayout.Build()
     {

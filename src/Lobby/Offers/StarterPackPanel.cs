@@ -57,11 +57,7 @@ public sealed class StarterPackPanel : OfferPopup
         List<BaseRewardData> gift = FirstPurchaseGiftPanel.IsEarned ? [] : Lobby.firstPurchaseGiftPanel.OrNone()?.listFirstPurchaseReward ?? [];
         bool hasGift = gift.Count > 0;
         firstPurchase.SetActive(hasGift);
-        firstPurchaseRewardItem.Fill(gift, (cell, reward) =>
-        {
-            cell.SetData(reward);
-            cell.ActiveShowInforReward(reward);
-        });
+        SetOnActiveFirstPurchaseGif(gift);
         if (hasGift)
         {
             ArrangeRewards(76, 126, 142);
@@ -71,6 +67,12 @@ public sealed class StarterPackPanel : OfferPopup
             ArrangeRewards();
         }
     }
+
+    public void SetOnActiveFirstPurchaseGif(List<BaseRewardData> rewards) => firstPurchaseRewardItem.Fill(rewards, static (cell, reward) =>
+    {
+        cell.SetData(reward);
+        cell.ActiveShowInforReward(reward);
+    });
 
     public override void Show()
     {

@@ -26,7 +26,7 @@ public sealed partial class PiggyBankPopup : Panel, ISells
         Protocol_Set.Protocol_PiggyBank_Request(LoadPiggyBank);
     }
 
-    void LoadPiggyBank(PiggyBankUserResponse reply)
+    internal void LoadPiggyBank(PiggyBankUserResponse reply)
     {
         GameDataManager.PiggyBankUserResponse = reply;
         if (Bank is not { } bank || PiggyBank.IsOver)

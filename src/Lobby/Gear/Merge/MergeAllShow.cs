@@ -20,6 +20,7 @@ public abstract class MergeAllShow : Panel, IFullScreen, ILayout
     readonly List<FakeMergeItem> spirals = [];
     readonly List<SceneObject> places = [];
 
+    (int Results, int Used, Rarity Highest) content;
     MergeEffectControl mergeEffectControl = null!;
     GainShow gains = null!;
     SceneObject furnace = null!, resultGroup = null!, glow = null!, ribbon = null!;
@@ -48,7 +49,6 @@ public abstract class MergeAllShow : Panel, IFullScreen, ILayout
         }
         for (int i = 0; i < _items.Count; i++)
         {
-            places[i].SetActive(false);
             if (i < results.Count)
             {
                 draw(_items[i], results[i]);
@@ -64,6 +64,14 @@ public abstract class MergeAllShow : Panel, IFullScreen, ILayout
                 spirals[i].startAngle = 90 - 360f * i / Math.Min(FakeItems, consumed.Count);
             }
         }
+        content = (results.Count, Math.Min(FakeItems, consumed.Count), highest);
+        Replay();
+    }
+
+    /// <summary>From the beginning, with what the cells show.</summary>
+    public void Replay()
+    {
+        places.ForEach(static place => place.SetActive(false));
         resultGroup.SetActive(false);
         closeBtn.Hidden();
         ribbon.SetActive(false);
@@ -73,7 +81,7 @@ public abstract class MergeAllShow : Panel, IFullScreen, ILayout
         Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         StopAllRoutines();
-        StartRoutine(MergeAnim(results.Count, Math.Min(FakeItems, consumed.Count), highest));
+        StartRoutine(MergeAnim(content.Results, content.Used, content.Highest));
     }
 
     IEnumerator MergeAnim(int results, int used, Rarity highest)
