@@ -36,6 +36,9 @@ public sealed partial class GameController : StateMachine
     /// <summary>Revives that can still be paid for, and those that a card gives.</summary>
     public int numberRevival, numberRevivalFree;
 
+    /// <summary>Used in this battle: the free refresh of offered skills, and the one for a film.</summary>
+    public bool hasRefreshed, hasRefreshedForFilm;
+
     /// <summary>The checkpoint from which the run started.</summary>
     public MilestoneCheckPoint checkPoint_endGame;
 

@@ -102,6 +102,7 @@ public static class RunSnapshot
         // Who is paying for his life when the program ends has paid.
         run.isDead = game.playerHealth.isDead && !run.isWon && !Transaction.IsRunning;
         run.freeRevivals = game.numberRevivalFree;
+        (run.hasRefreshed, run.hasRefreshedForFilm) = (game.hasRefreshed, game.hasRefreshedForFilm);
         save.countRevival = game.numberRevival + (run.isDead && game.RevivalIsOffered ? 1 : 0);
         save.gold = game.playerGold.OrNone() is { } purse ? purse.Gold + (int)purse.goldMultiplier.ModifyMultiplier(game.goldRollUI.OrNone()?.owedGold ?? 0) : save.gold;
     }
@@ -132,6 +133,7 @@ public static class RunSnapshot
         }
         var (game, run) = (Game!, SaveSystem.data.run);
         game.numberRevivalFree = run.freeRevivals;
+        (game.hasRefreshed, game.hasRefreshedForFilm) = (run.hasRefreshed, run.hasRefreshedForFilm);
         game.extraPicks += run.picks;
         if (run.restOfPick > 0)
         {

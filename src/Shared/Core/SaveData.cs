@@ -74,6 +74,7 @@ public sealed class BrokenOffRun
     public bool isCleared, isWon, isDead;
     public int elites, bosses, designs, equipments, gadgets, bombs, magnets, hearts;
     public int freeRevivals;
+    public bool hasRefreshed, hasRefreshedForFilm;      // the skills offered at a level-up
 
     // Earned and not taken yet.
     public int picks, restOfPick, chests;

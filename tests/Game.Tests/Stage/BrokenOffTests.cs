@@ -44,7 +44,7 @@ public sealed class BrokenOffTests : BattleTest
         return $"level {player.playerXP.level}, {player.playerXP.xp} exp, {player.playerHealth.HP} hp, {Battle.playerGold.Gold} gold, clock {map.gameTimer.timer:0}, "
             + $"floor {MapBeginConfigure.Instance!.currentFloor}, wave {Trial.Horde.indexCurrentWave} with {Trial.Horde.currentWave!.totalMonster - Trial.Horde.Fallen} to come, "
             + $"{map.enemyKilled} killed, {map.eliteKilled} elites, {map.numberDesignDrop} designs, {map.numberEquipmentDrop} chests of gear, "
-            + $"{lying.List.Sum(o => o.Get<GoldPickup>()?.amount ?? 0)} gold and {(int)ExpAutoSpawner.listExp.Sum(gem => gem.amount)} exp on the ground, "
+            + $"{lying.List.Sum(o => o.Get<GoldPickup>()?.amount ?? 0)} gold and {(int)ExpAutoSpawner.listExp.Sum(gem => gem.amount)} exp on the ground, refreshed {Battle.hasRefreshed}, "
             + string.Join(' ', SkillGenerator.Instance!.skillSelecteds.Select(s => $"{s.id}:{s.currentLevel}"));
     }
 
@@ -57,6 +57,7 @@ public sealed class BrokenOffTests : BattleTest
         (Trial.Map.numberDesignDrop, Trial.Map.numberEquipmentDrop) = (2, 1);
         HordeSpawner.ScatterGold(Trial.Player.Position + new Vector3(5, 0, 0), 3, 0, 1, 10);
         Trial.Player.playerHealth.HPChange(-7);
+        Battle.hasRefreshed = true;
         string before = Standing();
         CloseAndGoOn();
         Assert.Equal(before, Standing());

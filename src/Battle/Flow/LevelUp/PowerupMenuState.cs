@@ -15,8 +15,6 @@ public sealed class PowerupMenuState : GameState
     /// <summary>Choices left in this level-up, with the one that is shown.</summary>
     public int count;
 
-    /// <summary>The one refresh by video of this battle is used.</summary>
-    public bool firstTimeBattle;
 
     bool checkClick, isOpen, hasChosen;
 
@@ -31,7 +29,7 @@ public sealed class PowerupMenuState : GameState
         count = owner.numberSkillPickOnLevelUp;
         powerupMenu.refreshBtn.AddListener(OnFreeRefresh);
         powerupMenu.refreshAdsBtn.AddListener(OnAdsRefresh);
-        powerupMenu.refreshBtn.Object.SetActive(HasFreeRefresh);
+        powerupMenu.refreshBtn.Object.SetActive(HasFreeRefresh && !owner.hasRefreshed);
         powerupMenu.oncePerBattle.Object.SetActive(Flags?.ReRollPerBattle == true);
         owner.powerupRerollButton.OrNone()?.AddListener(OnReroll);
     }
@@ -131,7 +129,7 @@ public sealed class PowerupMenuState : GameState
         return Flags is { } flags
             && !powerupMenu.refreshBtn.Object.ActiveSelf
             && GameDataManager.LoginData.tutorialStep >= TutorialStep.TargetEvolveTab
-            && (flags.ReRollPerBattle && !firstTimeBattle || flags.ReRollPerLevel && !clicked || flags.ReRollNoLimit);
+            && (flags.ReRollPerBattle && !owner.hasRefreshedForFilm || flags.ReRollPerLevel && !clicked || flags.ReRollNoLimit);
     }
 
     void OnFreeRefresh()
@@ -150,6 +148,7 @@ public sealed class PowerupMenuState : GameState
         // The first choices offer weapons only; a refresh must not use one of them up.
         skillGenerator.numActiveSelect--;
         powerupMenu.refreshBtn.Object.SetActive(false);
+        owner.hasRefreshed = true;
         GeneratePowerups(true);
         powerupMenu.Deal();
         owner.powerupRerollButton.OrNone()?.Object.SetActive(false);
@@ -167,7 +166,7 @@ public sealed class PowerupMenuState : GameState
         var before = powerupChoices!;
         AdsManager.instance.OrNone()?.ShowRewardAds(() =>
         {
-            firstTimeBattle = true;
+            owner.hasRefreshedForFilm = true;
             RefreshSkill();
             PellowTracking.Track_Client_Refresh_Skill("reroll_ads", "video_ad", before, powerupChoices!);
         }, RefreshVideo, null);
