@@ -170,10 +170,10 @@ public static class Build
             Fits = fits,
         });
 
-    /// <summary>Wheel and hand over this frame move the list that stands in it.</summary>
-    public static T Scrolls<T>(this T frame, ScrollView list) where T : Component
+    /// <summary>Wheel and hand over this frame move the list that stands in it, the one of several that is shown.</summary>
+    public static T Scrolls<T>(this T frame, params ScrollView[] lists) where T : Component
     {
-        frame.Object.Add(new ScrollsFor { List = list });
+        frame.Object.Add(new ScrollsFor { Lists = lists });
         return frame;
     }
 

@@ -162,6 +162,9 @@ public static class Input
     public static bool WasPressed { get; private set; }
     public static bool WasReleased { get; private set; }
 
+    /// <summary>The wheel was turned, wherever the pointer is.</summary>
+    public static bool WasTurned { get; private set; }
+
     /// <summary>Fingers on the screen; a held mouse button counts as one.</summary>
     public static int TouchCount => IsHeld ? 1 : 0;
 
@@ -196,7 +199,7 @@ public static class Input
 
     static void BeginFrame()
     {
-        WasPressed = WasReleased = false;
+        WasPressed = WasReleased = WasTurned = false;
         keysPressed.Clear();
         buttonsPressed.Clear();
         while (reports.TryPeek(out var next) && CanFollow(next))
@@ -243,7 +246,9 @@ public static class Input
             case What.Wheel:
                 pointer.Position = Position;
                 pointer.Wheel = r.Y;
-                if (HandlerOf<IPointerWheel>(Canvas.ObjectAt(WorldPosition)) is { } wheel)
+                WasTurned = true;
+                var under = Canvas.ObjectAt(WorldPosition);
+                if ((HandlerOf<IPointerWheel>(under) ?? ListOf(under)) is { } wheel)
                 {
                     Call(wheel, static (h, e) => h.OnWheel(e));
                 }
@@ -269,6 +274,19 @@ public static class Input
                 buttons.Remove((Buttons)r.Code);
                 break;
         }
+    }
+
+    /// <summary>Beside a screen's only list the wheel means that one.</summary>
+    static ScrollView? ListOf(SceneObject? under)
+    {
+        for (var o = under; o is not null; o = o.Parent)
+        {
+            if (o.Components.Any(static part => part is ICancel))
+            {
+                return o.GetAllInChildren<ScrollView>().FindAll(static list => list.Range != Vector2.Zero) is [var only] ? only : null;
+            }
+        }
+        return null;
     }
 
     static bool IsDeaf => Time.Real < ignoredUntil;

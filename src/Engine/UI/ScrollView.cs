@@ -228,10 +228,12 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
     }
 }
 
-/// <summary>Hands wheel and drags on to a list, from a frame that is larger.</summary>
+/// <summary>Hands wheel and drags on to a list, from a frame that is larger. Of several lists one is shown at a time.</summary>
 public sealed class ScrollsFor : Component, IPointerDrag, IPointerDown, IPointerWheel
 {
-    public required ScrollView List { get; init; }
+    public required ScrollView[] Lists { get; init; }
+
+    ScrollView List => Array.Find(Lists, static list => list.Object.ActiveInHierarchy) ?? Lists[0];
 
     public void OnPointerDown(PointerEvent e) => List.OnPointerDown(e);
 

@@ -12,7 +12,7 @@ public sealed class LiveOpsGeneralLogin : Component, ILiveOpsSection
     public Button buyMega = null!;
     public SceneObject megaClaim = null!;
 
-    ScrollView view = null!;
+    internal ScrollView view = null!;
     LiveOpsGeneralPanel master = null!;
     bool? isPaid;
 

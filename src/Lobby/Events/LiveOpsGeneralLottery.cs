@@ -96,7 +96,7 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
             bool hasCompany = resetBtn.Object.ActiveSelf;
             if (Canvas.IsWide)
             {
-                button.Element.Place((hasCompany ? 780 : 668) - 1310, 1240 + 352);
+                button.Element.Place((hasCompany ? 826 : 668) - 1310, 1240 + 352);
             }
             else
             {

@@ -172,9 +172,9 @@ public sealed class LiveOpsGeneralExchangeItem : Component
         row.Image("ui/liveops/exchange-row", 510, 92, 1020, 184);
         var made = new LiveOpsGeneralExchangeItem
         {
-            token = row.RewardIcon(96, 76, 150),
-            tokenCost = row.Title("", 200, 130, 190, 38),
-            reward = row.SmallItem(440, 84, 134, 32),
+            token = row.RewardIcon(104, 70, 136),
+            tokenCost = row.Title("", 104, 126, 150, 38),
+            reward = row.SmallItem(420, 84, 134, 32),
             chancesLeft = row.Title("", 600, 84, 140, 38).Colour(Kit.QuietText),
             Exchange = row.Button(ButtonKind.Green, Texts.Of("btn_trade"), 848, 84, 272, 116),
         };

@@ -40,7 +40,7 @@ public sealed partial class LiveOpsGeneralPanel : ILayout, IWide
         {
             tabItem.Add(EventTab.Build(body, tabs[i].Icon, tabs[i].Name, 194 + 346 * i, PanelTop - 51, 336, new TabItem { tabType = tabs[i].Type }));
         }
-        body.Frame(540, PanelTop + 700, 1100, 1400).Wide(540, 1196, 1100, 1136);
+        var frame = body.Frame(540, PanelTop + 700, 1100, 1400).Wide(540, 1196, 1100, 1136);
         for (int i = 0; i < tabs.Length; i++)
         {
             panelTab.Add(body.Layer(tabs[i].Name).Object);
@@ -59,6 +59,7 @@ public sealed partial class LiveOpsGeneralPanel : ILayout, IWide
         lastChance.Caption(Texts.Say("What is not exchanged is gone when the event ends."), 510, 35, 980, 32).Colour(0xffb070);
         mission = LiveOpsGeneralMission.Build(exchangePage.Content);
         exChange = LiveOpsGeneralExchange.Build(exchangePage.Content);
+        frame.Scrolls(login.view, missionPage, exchangePage);
         panelTab[0].ListEnd();
         panelTab[2].ListEnd();
         closeButton = this.CloseButton(1006, 90).Wide(2442, 224);

@@ -11,7 +11,7 @@ public sealed partial class DailyDiscountPanel : ILayout, IWide
 
     void ILayout.Build()
     {
-        defaultCloseBtn = this.Cover(0x150c26, 0.82f).Object.Add(new Button { PressMove = 0 });
+        defaultCloseBtn = this.Veil(0.82f).Object.Add(new Button { PressMove = 0 });
         // In a wide window one frame holds both halves: what it is about, and the list.
         var box = this.Group(540, 985, 1040, 1640, "Discounts").Wide(Canvas.WideWidth / 2, Canvas.WideHeight / 2, Canvas.WideWidth, Canvas.WideHeight);
         box.Object.Add(new GeneralPopupTweener { duration = 0.2f });

@@ -158,7 +158,7 @@ public sealed class PackDiscountUIController : Component
         tag.Hidden(isFilm || isBought);
         value.Text = Texts.Say($"{pack.value}%<br>value");
         price.Text = isFilm ? Texts.Of("btn_free") : IAPManager.instance.OrNone()?.FindIapPack_Price(pack.packID) ?? "";
-        price.Element.Place(isFilm ? 170 : 135, 56);
+        price.Bold(isFilm ? Kit.Ink : 0x7a2f1c).Element.Place(isFilm ? 170 : 135, 56);
         buyBtn.Face!.Sprite = ArtLibrary.Find(isFilm ? "ui/common/button-blue" : "ui/common/button-gold");
     }
 

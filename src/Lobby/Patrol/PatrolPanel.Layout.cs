@@ -4,7 +4,7 @@ public sealed partial class PatrolPanel : ILayout, IWide
 {
     void ILayout.Build()
     {
-        this.Cover(0x150c26, 0.78f);
+        this.Veil(0.78f);
         // In a wide window the scene stands left, and right what it brings.
         var box = this.Frame(540, 957, 1020, 1486).Wide(1280, 740, 2040, 824);
         box.Object.Add(new GeneralPopupTweener { duration = 0.25f });

@@ -126,7 +126,7 @@ public sealed partial class GrowthFundsPanel : ILayout, IWide
         if (Canvas.IsWide)
         {
             this.Backdrop();
-            this.Image("ui/common/glow-rays", 668, 540, 2000, 2000).Colour(0xffe08a, 0.34f).Object.Add(new Turning { speed = 3 });
+            this.Image("ui/common/rays", 668, 540, 2000, 2000).Colour(0xffe08a, 0.34f).Object.Add(new Turning { speed = 3 });
             this.Image("Shop/growth_fund", 668, 530, 600, 600);
             this.Ribbon(Texts.Of("home_growth_fund"), 668, 900, 760, 66);
             this.Paragraph(Texts.Of("fund_text"), 668, 1070, 760, 180, 34).Centred().Outlined();
@@ -145,6 +145,10 @@ public sealed partial class GrowthFundsPanel : ILayout, IWide
         var frame = this.Image("ui/common/panel", 540, 1290, 1108, 1420).Wide(1850, 781, 1100, 1262).Blocks();
         scroll = Canvas.IsWide ? this.Scroll(1850, 883, Canvas.Width, 994) : this.Scroll(540, (Top + 1920) / 2, Canvas.Width, 1920 - Top);
         frame.Scrolls(scroll);
+        if (Canvas.IsWide)
+        {
+            this.Image("ui/common/fade", 1850, 398, 1060, 24).Turned(180);       // below the heads
+        }
         content = scroll.Content.Get<Element>()!;
         content.Size = new Vector2(Canvas.Width, Track);
         content.Plate(96, Track / 2, 26, Track, Kit.Ink);

@@ -36,7 +36,7 @@ public sealed partial class ShopPanel : ILayout, IWide
             columns = [list];
         }
 
-        firstTimePurchasePack = FirstPurchaseLayout.Build(list);
+        firstTimePurchasePack = FirstPurchaseLayout.Build(right);
         _chapterPack = ChapterPack.Build(list);
         _eventSuppliesPack = Supplies(list, "shop_event_supplies", "-event", "Shop/supplies_event");
         _sGradeSuppliesPack = Supplies(list, "shop_s_supplies", "", "Shop/supply_crate_7");

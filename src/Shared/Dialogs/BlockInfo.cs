@@ -1,6 +1,6 @@
 namespace AshBastion.Game;
 
-/// <summary>Name and description of a reward, shown above its cell until the next touch, or until another screen opens or closes.</summary>
+/// <summary>Name and description of a reward, shown above its cell until the next touch or turn of the wheel, or until another screen opens or closes.</summary>
 public sealed class BlockInfo : Component
 {
     public Label itemName = null!, itemDescription = null!;
@@ -35,6 +35,10 @@ public sealed class BlockInfo : Component
                 desParent.Width = group.Width - 15;
             }
         }
+        if (Canvas.IsWide)
+        {
+            groupDescription.KeepInWindow(12);
+        }
         screen = Panel.Opened.LastOrDefault();
         Object.SetActive(true);
     }
@@ -53,7 +57,7 @@ public sealed class BlockInfo : Component
 
     public override void FrameTick()
     {
-        if (Input.TouchCount > 0 || screen != Panel.Opened.LastOrDefault())
+        if (Input.TouchCount > 0 || Input.WasTurned || screen != Panel.Opened.LastOrDefault())
         {
             Object.SetActive(false);
         }

@@ -30,7 +30,7 @@ public sealed partial class StoreWindow : Panel
 
     public static void Open(IAPManager store, StoreProduct product, PendingPurchase purchase, IReadOnlyList<BaseRewardData>? contents, string name)
     {
-        var window = open = Canvas.Make("Store", ScreenOrder.Loading + 4).Panel<StoreWindow>();
+        var window = open = Canvas.Make("Store", ScreenOrder.Loading + 4, wide: true).Panel<StoreWindow>();
         (window.store, window.product, window.purchase, window.name) = (store, product, purchase, name);
         window.Fill(contents ?? []);
         window.Show();
@@ -148,6 +148,6 @@ public sealed partial class StoreWindow : Panel
         open = null;
         Hide();
         atClose!();
-        Object.Parent!.Destroy();
+        Object.GetInParents<Canvas>()!.Object.Destroy();
     }
 }

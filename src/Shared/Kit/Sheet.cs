@@ -27,8 +27,8 @@ public sealed class FillsCanvas : Component, IFits
 public sealed class Sheet : Component, IFits
 {
     const float Margin = 32;        // above and below, in canvas units
-    const int VeilColour = 0x150c22;
-    const float VeilAlpha = 0.84f;
+    internal const int VeilColour = 0x150c22;
+    internal const float VeilAlpha = 0.84f;
 
     float top, bottom;      // 0, 0: all of it, from edge to edge
     CanvasGroup group = null!;
@@ -64,10 +64,13 @@ public sealed class Sheet : Component, IFits
         if (veil is not null)
         {
             tallColour = veil.Color;
-            shade = veil.Image("ui/wide/popup-shade", Canvas.Width / 2, Canvas.Height / 2).Object;
+            shade = Shade(veil, Canvas.Width / 2, Canvas.Height / 2).Object;
         }
         Fit();
     }
+
+    /// <summary>Darker round the popup: of the page only its edges are seen.</summary>
+    internal static Image Shade(Cover veil, float x, float y) => veil.Image("ui/wide/popup-shade", x, y, 3000, 2360);
 
     public void Fit()
     {
@@ -142,6 +145,17 @@ public static class Sheets
     {
         block.Object.Add(new OnlyWide()).Fit();
         return block;
+    }
+
+    /// <summary>The ground of a popup that has two places of its own: in a wide window as dark as behind every sheet.</summary>
+    public static Cover Veil(this Panel popup, float tall)
+    {
+        var veil = popup.Cover(Sheet.VeilColour, Canvas.IsWide ? Sheet.VeilAlpha : tall);
+        if (Canvas.IsWide)
+        {
+            Sheet.Shade(veil, Canvas.WideWidth / 2, Canvas.WideHeight / 2);
+        }
+        return veil;
     }
 
     /// <summary>The frame of a popup on a screen with two shapes: as high as this in a wide window, with its ribbon and its close button.</summary>

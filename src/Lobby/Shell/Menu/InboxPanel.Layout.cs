@@ -13,11 +13,12 @@ public sealed partial class InboxPanel : ILayout, IWide
         this.Ribbon(Texts.Of("menu_inbox"), Canvas.IsWide ? 668 : 700, Canvas.IsWide ? 826 : 330, Canvas.IsWide ? 760 : 660, 78);
         var body = this.Group(540, 960, 1080, 1920, "Body").WideBy(1310, -499);
         body.Object.Add(new Rising());
-        body.Frame(540, 560 + 720, 1100, 1440).Wide(540, 1280, 1100, 1262);
+        var frame = body.Frame(540, 560 + 720, 1100, 1440).Wide(540, 1280, 1100, 1262);
         emptyBox = body.Puppet("ui/inbox/mailbox", 540, 1100, 520, 520).Hidden();
         emptyBox["flag"].Turn = 90;
         var list = body.ScrollColumn(540, Canvas.IsWide ? 1280 : 1250, 1060, Canvas.IsWide ? 1206 : 1316);
         list.Padding = new Vector4(0, 0, 18, 30);
+        frame.Scrolls(list.GetInParents<ScrollView>()!);
         rows = new(() => MessageItem.Build(list));
         closeButton = this.CloseButton(1010, 214, 88).Wide(2442, 196);
     }
