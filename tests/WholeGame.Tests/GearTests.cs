@@ -27,6 +27,8 @@ public sealed class GearTests
 
     static void Battle()
     {
+        Panel.Opened.Where(open => open is IFullScreen).ToList().ForEach(open => open.Hide());
+        WholeGame.Run(0.1f);
         Lobby.modeSelectStartButton!.Press();
         WholeGame.UntilScene(SceneNames.Floors);
         WholeGame.Run(0.5f);

@@ -10,11 +10,13 @@ public sealed class OverlapTests
     /// <summary>Whoever opens them says which of two texts in one place is shown.</summary>
     static readonly Type[] withoutContent = [typeof(DetailMessagePanel), typeof(AnnouncementPanel), typeof(TrialsInfoPopup), typeof(LiveOpsGeneralPanel), typeof(NewsPopup)];
 
+    static readonly Type[] tabPanels = [typeof(ShopPanel), typeof(EquipmentPanel), typeof(TalentPanel), typeof(TrialsPanel)];
+
     /// <summary>The home screen, what goes by itself, and what gets its buttons only when it has something to ask.</summary>
     static readonly Type[] withoutWayOut =
     [
         typeof(HomePanel), typeof(UITutorial), typeof(LoadingPanel), typeof(LoadingScenePanel),
-        typeof(ShopPanel), typeof(EquipmentPanel), typeof(TalentPanel), typeof(TrialsPanel),        // tabs, tried below
+        .. tabPanels,
         typeof(LoadStageProgressPopup), typeof(DailyTutorial), typeof(NetworkErrorPanel), typeof(NoInternetPopup),
     ];
 
@@ -23,7 +25,7 @@ public sealed class OverlapTests
     [InlineData(1920, 1080)]
     [InlineData(1500, 1100)]
     [InlineData(2520, 1080)]
-    public void Every_screen_fits_into_the_window_and_can_be_left(int width, int height)
+    public void Every_screen_fits_into_the_window_and_obeys_the_keys(int width, int height)
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-overlap-").FullName, player =>
             (player["Stage"], player["StageSelected"], player["FreeGold"], player["FreeGem"], player["Level"]) = (1000005, 1000005, 100_000, 5000, 20));
@@ -56,6 +58,7 @@ public sealed class OverlapTests
             {
                 faults.AddRange(texts.Take(i).Where(other => Overlap(other.Box, texts[i].Box)).Select(other => $"{panel.GetType().Name}: \"{other.Text}\" and \"{texts[i].Text}\""));
             }
+            faults.AddRange(tabPanels.Contains(panel.GetType()) ? [] : OutOfReach().Select(name => $"{panel.GetType().Name}: keys do not reach {name}"));
             if (panel is { Object.ActiveInHierarchy: true } && !withoutWayOut.Contains(panel.GetType()) && !CanBeLeft(panel))
             {
                 faults.Add($"{panel.GetType().Name}: Escape does not lead out");
@@ -67,6 +70,7 @@ public sealed class OverlapTests
         {
             tabs.SelectBottom(tab, 1f);
             WholeGame.Run(0.3f);
+            faults.AddRange(OutOfReach().Select(name => $"tab {tab}: keys do not reach {name}"));
             Input.Press(Keys.Escape);
             WholeGame.Run(0.3f);
             if (tabs.GetCunrrentIndexTab() != BottomTabGroup.Home)
@@ -76,6 +80,93 @@ public sealed class OverlapTests
         }
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
+
+    /// <summary>What a click can press now, or after scrolling to it, and the arrows do not come to from where they begin.</summary>
+    static List<string> OutOfReach()
+    {
+        var missing = World.Roots.SelectMany(root => root.GetAllInChildren<Selectable>()).Where(CanBeClicked).ToHashSet();
+        Focus.Clear();
+        if (missing.Count == 0 || !Focus.SelectFirst())
+        {
+            return missing.Select(NameOf).ToList();
+        }
+        // On as far as it goes, then back to where a way was left out.
+        var waysLeft = new Dictionary<Selectable, Stack<Keys>>();
+        var path = new Stack<Selectable>();
+        for (var reached = Focus.Current; ; reached = Focus.Current)
+        {
+            if (reached is not null && waysLeft.TryAdd(reached, new([Keys.Up, Keys.Left, Keys.Right, Keys.Down])))
+            {
+                missing.Remove(reached);
+                path.Push(reached);
+            }
+            while (path.TryPeek(out var last) && waysLeft[last].Count == 0)
+            {
+                path.Pop();
+            }
+            if (missing.Count == 0 || path.Count == 0)
+            {
+                break;
+            }
+            var from = path.Peek();
+            if (!ReferenceEquals(from, reached))
+            {
+                Focus.Show(from);
+            }
+            World.Frame(0.25f);         // a list glides to it
+            Input.Press(waysLeft[from].Pop());
+            WholeGame.Run(0.02f);       // down and up
+        }
+        missing.RemoveWhere(control => !control.Object.ActiveInHierarchy);      // a row of a long list that shows another one now
+        return missing.Select(NameOf).ToList();
+    }
+
+    static string NameOf(Selectable control)
+    {
+        string text = control.Object.GetAllInChildren<Label>().Find(label => label.Text.Length > 0)?.Text ?? "";
+        return $"{control.Object.Parent?.Name}/{control.Object.Name} \"{text}\"";
+    }
+
+    static bool CanBeClicked(Selectable control)
+    {
+        if (!control.IsInteractable || control.Element.CoversWindow)
+        {
+            return false;
+        }
+        var (list, at) = (control.GetInParents<ScrollView>(), control.Element);
+        var before = list?.Offset ?? default;
+        if (list is not null)
+        {
+            list.Offset = list.OffsetFor(at);
+        }
+        bool isHit = IsHit(at);
+        if (list is not null)
+        {
+            list.Offset = before;
+        }
+        return isHit;
+    }
+
+    static bool IsHit(Element at)
+    {
+        for (float x = -0.4f; x < 0.5f; x += 0.2f)
+        {
+            for (float y = -0.4f; y < 0.5f; y += 0.2f)
+            {
+                var place = at.Object.TransformPoint(at.Centre + at.Size * new Vector2(x, y));
+                for (var hit = IsInWindow(place) ? Canvas.ObjectAt(place) : null; hit is not null; hit = hit.Parent)
+                {
+                    if (ReferenceEquals(hit, at.Object))
+                    {
+                        return true;
+                    }
+                }
+            }
+        }
+        return false;
+    }
+
+    static bool IsInWindow(Vector2 place) => Math.Abs(place.X) < Canvas.WindowInWorld.X / 2 && Math.Abs(place.Y) < Canvas.WindowInWorld.Y / 2;
 
     /// <summary>A list shows only a part of what it holds.</summary>
     static bool IsCut(Label label) => label.GetInParents<ScrollView>() is not null || label.GetInParents<Mask>() is not null;

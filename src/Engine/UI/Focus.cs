@@ -15,6 +15,7 @@ public interface IFirstChoice
 public static class Focus
 {
     const float FirstRepeat = 0.4f, NextRepeat = 0.13f;
+    const float LeavesList = 2, FarAway = 1000;     // world units
 
     static readonly List<Selectable> found = [];
     static Selectable? current;
@@ -166,7 +167,36 @@ public static class Focus
     {
         Select(control);
         IsShown = true;
-        control.GetInParents<ScrollView>()?.BringIntoView(control.Element);
+        for (var list = ListAround(control); list is not null; list = ListAround(list))
+        {
+            if (IsBehindFront(control.Element, list))
+            {
+                list.GlideTo(list.OffsetFor(control.Element), 0.2f);
+            }
+            else
+            {
+                list.BringIntoView(control.Element);
+            }
+        }
+    }
+
+    static ScrollView? ListAround(Component inner) => (inner is ScrollView ? inner.Object.Parent : inner.Object)?.GetInParents<ScrollView>();
+
+    /// <summary>A list may reach under a bar, or past the window's edge: is a part of this there?</summary>
+    static bool IsBehindFront(Element element, ScrollView list)
+    {
+        Span<Vector2> corners = stackalloc Vector2[4];
+        element.WorldCorners(corners);
+        var middle = element.WorldCentre;
+        foreach (var corner in corners)
+        {
+            var at = Vector2.Lerp(corner, middle, 0.1f);
+            if (list.Element.Contains(at) && !IsHit(list.Object, at))
+            {
+                return true;
+            }
+        }
+        return false;
     }
 
     /// <summary>Chooses what the screen in front wants, else the uppermost control that can be reached.</summary>
@@ -216,18 +246,23 @@ public static class Focus
 
     static Selectable? Nearest(Selectable from, Vector2 way)
     {
-        var start = from.Element.WorldCentre;
+        var (start, list) = (from.Element.WorldCentre, ListAround(from));
         Selectable? best = null;
         float bestScore = float.MaxValue;
-        foreach (var control in AllReachable())
+        foreach (var control in All())
         {
             var d = control.Element.WorldCentre - start;
             float ahead = Vector2.Dot(d, way), aside = Math.Abs(d.X * way.Y - d.Y * way.X);
-            if (ReferenceEquals(control, from) || ahead < 0.05f || aside > ahead * 3)
+            float score = ahead + aside * 2.5f;
+            if (ReferenceEquals(control, from) || ahead < 0.05f || aside > ahead * 3 || score >= bestScore || !Reachable(control))
             {
                 continue;
             }
-            float score = ahead + aside * 2.5f;
+            if (!ReferenceEquals(ListAround(control), list))
+            {
+                // A list is entered where it is seen, and left at its end.
+                score += IsHit(control.Object, control.Element.WorldCentre) ? LeavesList : FarAway;
+            }
             if (score < bestScore)
             {
                 (best, bestScore) = (control, score);
@@ -236,14 +271,19 @@ public static class Focus
         return best;
     }
 
-    static List<Selectable> AllReachable()
+    static List<Selectable> All()
     {
         found.Clear();
         foreach (var canvas in Canvas.All)
         {
             canvas.Object.GetAllInChildren(false, found);
         }
-        found.RemoveAll(static c => !Reachable(c));
+        return found;
+    }
+
+    static List<Selectable> AllReachable()
+    {
+        All().RemoveAll(static c => !Reachable(c));
         return found;
     }
 
@@ -254,16 +294,21 @@ public static class Focus
         {
             return false;
         }
-        var element = control.Element;
-        var at = element.WorldCentre;
-        for (var scroll = control.GetInParents<ScrollView>(); scroll is not null; scroll = scroll.Object.Parent?.GetInParents<ScrollView>())
+        var (element, at) = (control.Element, control.Element.WorldCentre);
+        for (var list = ListAround(control); list is not null && !IsHit(element.Object, at); list = ListAround(list))
         {
-            if (!scroll.Element.Contains(at))
+            if (!list.CanShow(at) || list.Element.Contains(at) && IsHit(list.Object, at))
             {
-                at = scroll.Element.WorldCentre;
-                element = scroll.Element;
+                return false;       // what covers it there moves along with it
             }
+            (element, at) = (list.Element, list.Element.WorldCentre);
         }
+        return IsHit(element.Object, at);
+    }
+
+    /// <summary>Whether a click there reaches this object or something in it.</summary>
+    static bool IsHit(SceneObject o, Vector2 at)
+    {
         var window = Canvas.WindowInWorld / 2;
         if (Math.Abs(at.X) > window.X || Math.Abs(at.Y) > window.Y)
         {
@@ -271,7 +316,7 @@ public static class Focus
         }
         for (var hit = Canvas.ObjectAt(at); hit is not null; hit = hit.Parent)
         {
-            if (ReferenceEquals(hit, element.Object))
+            if (ReferenceEquals(hit, o))
             {
                 return true;
             }

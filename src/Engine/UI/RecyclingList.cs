@@ -152,7 +152,9 @@ public sealed class RecyclingList : Component
         {
             return;
         }
-        int from = IndexAt(Offset), to = IndexAt(Offset + ViewLength);
+        // The next cell is there before it is seen, so that the focus can go on to it.
+        float beyond = Spacing + 1;
+        int from = IndexAt(Offset - beyond), to = IndexAt(Offset + ViewLength + beyond);
         for (int i = shown.Count - 1; i >= 0; i--)
         {
             if (shown[i].DataIndex < from || shown[i].DataIndex > to)

@@ -90,6 +90,13 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
         return new Vector2(Horizontal ? wanted.X : offset.X, Vertical ? wanted.Y : offset.Y);
     }
 
+    /// <summary>Whether scrolling can bring a place of the content into view: not where it lies beside the track.</summary>
+    internal bool CanShow(Vector2 world)
+    {
+        var p = Object.InverseTransformPoint(world) - Element.Centre;
+        return (Horizontal || Math.Abs(p.X) <= Element.Width / 2) && (Vertical || Math.Abs(p.Y) <= Element.Height / 2);
+    }
+
     /// <summary>Scrolls to an element only where it is not seen whole.</summary>
     public void BringIntoView(Element item)
     {

@@ -21,7 +21,7 @@ public static class ScreenMotion
 /// <summary>A screen that leaves nothing of the lobby to be seen.</summary>
 public interface IFullScreen;
 
-/// <summary>What lies behind a full screen is not drawn: it would double the cost of every frame.</summary>
+/// <summary>What lies behind a full screen is not drawn: it would double the cost of every frame. Nor can it be pressed past the screen's blocks.</summary>
 public sealed class BehindFullScreens : Component
 {
     public CanvasGroup group = null!;
@@ -34,6 +34,7 @@ public sealed class BehindFullScreens : Component
             isHidden |= panel is IFullScreen && panel.Alive() && panel.active;
         }
         group.Alpha = isHidden ? 0 : 1;
+        group.BlocksInput = !isHidden;
     }
 }
 
