@@ -8,7 +8,7 @@ public sealed partial class TitleScreenController
 
     /// <summary>News are being told; what comes after them waits.</summary>
     public bool IsTelling => newFeaturePopup.OrNone() is { Object.ActiveInHierarchy: true } || newsPopup.OrNone() is { Object.ActiveInHierarchy: true }
-        || levelUpPanel.OrNone() is { Object.ActiveInHierarchy: true };
+        || levelUpPanel.OrNone() is { Object.ActiveInHierarchy: true } || uiTutorial.OrNone() is { IsTelling: true };
 
     /// <summary>Finds out how far the player's progress lets the tutorial go, and lets it go one step.</summary>
     public void OnCheckTutorial()

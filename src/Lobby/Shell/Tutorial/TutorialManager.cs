@@ -101,12 +101,29 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         {
             HoldsNews = moves;
             HideTutorial();
-            news.Tell(isAtRest: !moves);
+            if (!moves || LessonNews(Following(_tutorialStep)) is not { } step)
+            {
+                news.Tell(isAtRest: !moves);
+            }
+            else if (!DailyShowPopup.IsClear)
+            {
+                Lobby.TellNews();
+            }
+            else
+            {
+                HoldsNews = false;
+                OnCheckTutorial(currentStep);
+                Lobby.uiTutorial.OrNone()?.Tell(step);
+            }
             return;
         }
         HoldsNews = false;
         OnCheckTutorial(currentStep);
     }
+
+    /// <summary>What a lesson can tell while it points there, as nothing else is due: that needs no popup of its own.</summary>
+    static TutorialStep? LessonNews(TutorialStep lesson) =>
+        !News.IsLevelDue && News.Chapter is null && News.Steps is [var step] && Following(step) == lesson ? step : null;
 
     static bool OnlyAnnounces(TutorialStep step) => step is TutorialStep.UnlockEvolve or TutorialStep.UnlockShop or TutorialStep.UnlockEquipment or TutorialStep.UnlockTechPart
         or (>= TutorialStep.UnlockMonthlyCardSoon and <= TutorialStep.UnlockMonthlyCard) or (>= TutorialStep.UnlockDailyShop and <= TutorialStep.UnlockDailyChallenge);
