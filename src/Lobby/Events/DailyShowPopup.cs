@@ -19,8 +19,13 @@ public sealed class DailyShowPopup : Component
 
     Routine? running;
 
+    int shown;
+
     /// <summary>One of them has come in this lobby.</summary>
-    public bool HasShown { get; private set; }
+    public bool HasShown => shown > 0;
+
+    /// <summary>So many have come in this lobby that offers wait for the next visit.</summary>
+    public bool IsEnough => shown >= MostInAVisit;
 
     /// <summary>Something is still to come: nothing else may put itself forward.</summary>
     public bool IsRunning => running is { IsRunning: true };
@@ -53,7 +58,7 @@ public sealed class DailyShowPopup : Component
 
     IEnumerator Run()
     {
-        for (int shown = 0; shown < MostInAVisit; shown++)
+        for (int i = 0; i < MostInAVisit; i++)
         {
             for (float free = 0; free < Rest; free = IsFree && !News.IsAnyDue ? free + Engine.Time.UnscaledDelta : 0)
             {
@@ -64,7 +69,7 @@ public sealed class DailyShowPopup : Component
                 break;
             }
             Preferences.SetInt(step.Key, 1);
-            HasShown = true;
+            shown++;
             step.Open();
         }
         running = null;

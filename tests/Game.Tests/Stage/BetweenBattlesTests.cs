@@ -17,7 +17,7 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
         try
         {
             WholeGame.Fight(SceneNames.Floors);
-            Assert.InRange(Presses("first victory"), 10, 16);       // four lessons are among them
+            Assert.InRange(Presses("first victory"), 10, 15);       // four lessons are among them
             Fight(wins: true);
             Assert.InRange(Presses("second victory"), 1, 2);
             Fight(wins: false);
@@ -127,6 +127,11 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
         }
         else if (Panel.Opened.LastOrDefault(static panel => panel.Alive() && panel.Object.ActiveInHierarchy && panel != Lobby.modeSelectPanel) is { } popup)
         {
+            if (popup.Object.GetAllInChildren<RookieLoginGiftItem>().FirstOrDefault(static day => day.claimBtn.Object.ActiveInHierarchy) is { } gift)
+            {
+                Tap(Canvas.FromWorld(gift.claimBtn.Element.WorldCentre));
+                return;
+            }
             Tap(popup.closeButton.OrNone() is { Element.CoversWindow: false } close ? Canvas.FromWorld(close.Element.WorldCentre) : new Vector2(540, 1650));
         }
         else

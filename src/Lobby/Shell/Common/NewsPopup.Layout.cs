@@ -14,7 +14,7 @@ public sealed partial class NewsPopup : ILayout
     void ILayout.Build()
     {
         // Also a click beside everything goes on.
-        defaultCloseBtn = this.Cover(alpha: 0.92f).Object.Add(new Button { PressMove = 0 });
+        defaultCloseBtn = this.Cover(alpha: 0.97f).Object.Add(new Button { PressMove = 0 });
         rays = this.Image("ui/common/glow-rays", 0, 0, 2600, 2600).Colour(0xffb53e, 0.4f).Object;
         rays.Add(new Turning { speed = 4 });
         content = this.Layer("Content");

@@ -117,7 +117,13 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             }
             return;
         }
-        HoldsNews = false;
+        // A lesson begins at a button of the lobby: nobody must have to close something first.
+        HoldsNews = moves && !isNews && OnlyAnnounces(_tutorialStep) && Lobby is not null && !DailyShowPopup.IsClear;
+        if (HoldsNews)
+        {
+            Lobby!.TellNews();
+            return;
+        }
         OnCheckTutorial(currentStep);
     }
 
