@@ -26,6 +26,7 @@ public sealed class JourneyTests
             WholeGame.Run(0.5f);
             var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal) && !path.StartsWith(Api.GameVersion, StringComparison.Ordinal)); // by that one it looks whether the server is there
             var opening = asked[(asked.LastIndexOf(Api.EndMainStage) + 1)..];
+            opening.RemoveAll(static path => path == Api.TutorialStep);      // each tells of another step
             Assert.Equal(opening.Distinct(), opening);      // the lobby asks for nothing twice
             Assert.InRange(opening.Count, 4, 12);
 

@@ -8,7 +8,9 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed class DailyShowPopup : Component
 {
-    const int MostInAVisit = 2;
+    /// <summary>After a defeat an offer of help may follow them.</summary>
+    static int MostInAVisit => GameDataManager.Instance!.isDefeat == StateStatus.Defeat ? 1 : 2;
+
     const float Aiming = 0.2f;   // seconds for which a mouse that was moved still means something
     const float Rest = 0.4f;     // seconds without any popup, so that one that leads to the next is not cut in two
 
@@ -19,13 +21,8 @@ public sealed class DailyShowPopup : Component
 
     Routine? running;
 
-    int shown;
-
     /// <summary>One of them has come in this lobby.</summary>
-    public bool HasShown => shown > 0;
-
-    /// <summary>So many have come in this lobby that offers wait for the next visit.</summary>
-    public bool IsEnough => shown >= MostInAVisit;
+    public bool HasShown { get; private set; }
 
     /// <summary>Something is still to come: nothing else may put itself forward.</summary>
     public bool IsRunning => running is { IsRunning: true };
@@ -58,7 +55,7 @@ public sealed class DailyShowPopup : Component
 
     IEnumerator Run()
     {
-        for (int i = 0; i < MostInAVisit; i++)
+        for (int shown = 0; shown < MostInAVisit; shown++)
         {
             for (float free = 0; free < Rest; free = IsFree && !News.IsAnyDue ? free + Engine.Time.UnscaledDelta : 0)
             {
@@ -69,7 +66,7 @@ public sealed class DailyShowPopup : Component
                 break;
             }
             Preferences.SetInt(step.Key, 1);
-            shown++;
+            HasShown = true;
             step.Open();
         }
         running = null;

@@ -120,8 +120,6 @@ public sealed partial class MainGameUI
         }
     }
 
-    bool HasSeenEnough => HasOffered || Lobby.dailyShowPopup.OrNone() is { IsEnough: true };
-
     /// <summary>One visit to the lobby brings one offer at most; of the others only the buttons appear. Where none is live, the next in the row may come.</summary>
     public bool PutForward(PopupInteration2_3_Base? popup)
     {
@@ -129,7 +127,7 @@ public sealed partial class MainGameUI
         {
             return false;
         }
-        if (HasSeenEnough)
+        if (HasOffered)
         {
             offer.SetUp(false, false, null);
             return false;
@@ -183,8 +181,8 @@ public sealed partial class MainGameUI
     /// <summary>Looks once at the campaigns of the place where the player was.</summary>
     public bool ShowCampaign()
     {
-        // A campaign of the main menu waits while enough has come with this visit.
-        if (isShowCRM || (HasSeenEnough && CRMLocationCheckEnum == CRMLocationCheckEnum.ENTER_MAIN_MENU))
+        // A campaign of the main menu waits while another offer has come with this visit.
+        if (isShowCRM || (HasOffered && CRMLocationCheckEnum == CRMLocationCheckEnum.ENTER_MAIN_MENU))
         {
             return false;
         }
