@@ -42,9 +42,10 @@ public sealed partial class EquipmentPanel : ILayout, IWide
     {
         var glow = this.Image("ui/common/glow-rays", 540, 480, 760, 760).Wide(700, 620, 1240, 1240).Named("Glow");
         this.Image("ui/common/pedestal", 540, 714, 430).Wide(700, 892, scale: 560 / 430f);
-        var stand = this.Group(548, 694, 10, 10, "Gunner").Wide(710, 867, scale: 1.72f);
-        var figure = stand.Figure("figures/player", 5, 5 - 185, 430);
-        characterAnimator = stand.Object.Add(new CharacterPreview { figure = figure, glow = glow });
+        var stand = this.Group(548, 694, 10, 10, "Gunner").Wide(710, 867, scale: 560 / 430f);
+        var feet = stand.Group(5, 5, 10, 10, "Feet");      // changes its own size
+        var figure = feet.Figure("figures/player", 5, 5 - 185, 430);
+        characterAnimator = feet.Object.Add(new CharacterPreview { figure = figure, glow = glow });
     }
 
     void BuildSlots()

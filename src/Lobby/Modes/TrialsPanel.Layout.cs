@@ -30,6 +30,7 @@ public sealed partial class TrialsPanel : ILayout, IWide
     /// <summary>Only its stands are seen, above the list; they go on to both sides, mirrored, without the torches.</summary>
     void BuildArena()
     {
+        Torches torches = null!;
         const float Seen = 460, Lift = 16, Pitch = 1076;
         var stands = this.Group(Canvas.WideWidth / 2, Seen / 2, 3 * Canvas.WideWidth, Seen, "Stands");
         stands.Wide(Canvas.WideWidth / 2, Seen / 2, keeps: Edge.Top);
@@ -41,7 +42,7 @@ public sealed partial class TrialsPanel : ILayout, IWide
             piece.Object.LocalScale = new Vector3(i % 2 == 0 ? 1 : -1, 1, 1);
             if (i == 0)
             {
-                piece.Object.Add(new Torches { arena = piece });
+                torches = piece.Object.Add(new Torches { arena = piece });
             }
             else
             {
@@ -54,7 +55,7 @@ public sealed partial class TrialsPanel : ILayout, IWide
         {
             var beyond = stands.Group(middle + side * (540 + Spill / 2), TorchY, Spill, 300, "Light");
             beyond.Object.Add<Mask>();
-            beyond.Image("ui/wide/torch-light", Spill / 2 - side * (540 + Spill / 2 - 444), 150, 300, 300);
+            torches.Beyond.Add(beyond.Image("ui/wide/torch-light", Spill / 2 - side * (540 + Spill / 2 - 444), 150, 300, 300).Object);
         }
         this.Image("ui/wide/arena-shade", Canvas.WideWidth / 2, 680, 3 * Canvas.WideWidth, 440).Wide(Canvas.WideWidth / 2, 680, keeps: Edge.Top);
     }
@@ -75,13 +76,20 @@ public sealed partial class TrialsPanel : ILayout, IWide
     {
         public Puppet arena = null!;
 
+        /// <summary>Their light beyond the picture. Where it goes on the torches keep their width, or a line would show.</summary>
+        public readonly List<SceneObject> Beyond = [];
+
         public override void FrameTick()
         {
             float t = (float)(Time.Real % 1000);
             for (int i = 0; i < 2; i++)
             {
                 float flicker = 0.05f * MathF.Sin(t * 11 + i * 2) + 0.03f * MathF.Sin(t * 23 + i);
-                arena[i == 0 ? "torch-0" : "torch-1"].Scale = new Vector2(1 - flicker / 2, 1 + flicker);
+                arena[i == 0 ? "torch-0" : "torch-1"].Scale = new Vector2(Beyond.Count > 0 ? 1 : 1 - flicker / 2, 1 + flicker);
+                if (i < Beyond.Count)
+                {
+                    Beyond[i].LocalScale = new Vector3(1, 1 + flicker, 1);
+                }
             }
         }
     }

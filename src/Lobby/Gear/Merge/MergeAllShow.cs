@@ -3,11 +3,16 @@ using System.Collections;
 namespace AshBastion.Game;
 
 /// <summary>All merges at once: some of what was used spirals into the furnace, it bursts, and the results drop in and pop one by one.</summary>
-public abstract class MergeAllShow : Panel, IFullScreen, ILayout
+public abstract class MergeAllShow : Panel, IFullScreen, IWide, ILayout
 {
-    const int FakeItems = 5, Columns = 4;
+    const int FakeItems = 5;
     protected const float CellSize = 226;
-    const float Pitch = 250, Shown = 850;     // canvas units; so much of many rows is seen at once
+
+    // Canvas units; so much of many rows is seen at once.
+    const float RowPitch = 250;
+    static float Shown => Canvas.IsWide ? 780 : 850;
+    static int Columns => Canvas.IsWide ? 7 : 4;
+    static protected float Pitch => Canvas.IsWide ? 290 : 250;
 
     public Button closeBtn = null!;
 
@@ -134,18 +139,24 @@ public abstract class MergeAllShow : Panel, IFullScreen, ILayout
     void Arrange(int count)
     {
         int rows = Math.Max(1, (count + Columns - 1) / Columns);
-        float pitch = Pitch + Words, height = Math.Min(rows * pitch, Shown) + 70;
-        frame.Height = height;
-        frame.Place(540, 694 + height / 2);
-        view.Element.Height = height - 56;
-        view.Element.Place(540, 694 + height / 2);
+        float pitch = RowPitch + Words, height = Math.Min(rows * pitch, Shown) + 70;
+        float x = 540, top = 694, width = 1032, toButton = 194;
+        if (Canvas.IsWide)      // ribbon, frame and button in the middle together
+        {
+            (x, top, width, toButton) = (1280, 720 - (height + 50) / 2, Math.Max(900, Math.Min(count, Columns) * Pitch + 80), 150);
+        }
+        frame.Size = new Vector2(width, height);
+        frame.Place(x, top + height / 2);
+        view.Element.Size = new Vector2(width - 32, height - 56);
+        view.Element.Place(x, top + height / 2);
+        ribbon.Get<Element>()!.Place(x, top - 104);
         view.ContentElement.Size = new Vector2(view.Element.Width, rows * pitch + 14);
         view.Offset = Vector2.Zero;
-        closeBtn.Face!.Element.Place(540, 694 + height + 194);
+        closeBtn.Face!.Element.Place(x, top + height + toButton);
         for (int i = 0; i < count; i++)
         {
             int inRow = Math.Min(Columns, count - i / Columns * Columns);
-            places[i].Get<Element>()!.Place(500 + (i % Columns - (inRow - 1) / 2f) * Pitch, 7 + Pitch / 2 + i / Columns * pitch);
+            places[i].Get<Element>()!.Place(view.Element.Width / 2 + (i % Columns - (inRow - 1) / 2f) * Pitch, 7 + RowPitch / 2 + i / Columns * pitch);
         }
     }
 
@@ -161,26 +172,19 @@ public abstract class MergeAllShow : Panel, IFullScreen, ILayout
 
     void ILayout.Build()
     {
-        if (!Canvas.IsWide)      // else the city stands behind
-        {
-            this.Image("ui/gear/tech-background", 540, 960, Canvas.Width, Canvas.Height).Blocks();
-        }
-        this.Cover(0x150c26, 0.66f);
-        var back = this.Layer("Rays");
-        back.Object.Add<Mask>();
-        back.Image("ui/common/glow-rays", 540, 900, 1800, 1800).Colour(0xffb070, 0.35f).Object.Add(new Turning { speed = 6 });
-        furnace = this.Puppet("ui/gear/merge-furnace", 540, 900, 600, 600).Object;
+        this.MergeNight(900, 1800, 1280, 720);
+        furnace = this.Puppet("ui/gear/merge-furnace", 540, 900, 600, 600).Wide(1280, 720).Object;
         for (int i = 0; i < FakeItems; i++)
         {
-            var holder = this.Group(540, 900, 0, 0, "Spiral");
+            var holder = this.Group(540, 900, 0, 0, "Spiral").Wide(1280, 720);
             holder.Object.SetActive(false);
             var light = holder.Image("ui/gear/glow", 0, 0, 420, 420).Colour(0xffe2b0);
             _fakeItem.Add(MakeCell(holder, CellSize));
             spirals.Add(holder.Object.Add(new FakeMergeItem { glow = light }));
         }
-        mergeEffectControl = MergeEffectControl.Make(this, 540, 900);
+        mergeEffectControl = MergeEffectControl.Make(this.Group(540, 900, 0, 0, "Middle").Wide(1280, 720), 0, 0);
         gains = GainShow.Make(this);
-        glow = this.Image("ui/gear/glow", 540, 900, 1700, 900).Colour(0xffe2b0, 0.55f).Object;
+        glow = this.Image("ui/gear/glow", 540, 900, 1700, 900).Wide(1280, 720, 3000, 1300).Colour(0xffe2b0, 0.55f).Object;
 
         var group = this.Layer("Results");
         resultGroup = group.Object;
@@ -189,7 +193,8 @@ public abstract class MergeAllShow : Panel, IFullScreen, ILayout
         view = group.Scroll(540, 900, 1000, 440);
         ribbon = this.Group(540, 590, 640, 150, "Merged").Object;
         ribbon.Ribbon(Title, 320, 75, 640);
-        closeBtn = closeButton = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1500, 560, 172);
+        closeBtn = closeButton = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1500, 560, 172).Wide(1280, 1200);
+        gamepadDefaultSelectable = closeBtn;
     }
 }
 
@@ -272,7 +277,8 @@ public sealed class MergeAllSuccessPanel : MergeAllShow
     protected override Component MakeCell(EngineObject parent, float size)
     {
         var cell = parent.Item(0, 0, size);
-        cell.Paragraph("", size / 2, size + 54, size + 14, 100, 24).Centred().Outlined().Colour(Kit.QuietText).Named("Power");
+        var power = cell.Paragraph("", size / 2, size + 58, Pitch - 10, 100, Canvas.IsWide ? 30 : 24).Centred().Outlined().Colour(Kit.QuietText).Named("Power");
+        power.Row = TextRow.Top;
         return cell;
     }
 }

@@ -232,7 +232,7 @@ public sealed class MergeGadgetSuccessPanel : MergeShow
     public override void Build()
     {
         base.Build();
-        closeBtn = closeButton = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1740, 560, 172);
+        closeBtn = GoOnButton();
     }
 }
 

@@ -33,7 +33,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
         var back = this.Layer("Background");
         if (Canvas.IsWide)      // the city stands behind
         {
-            this.Plate(Canvas.WideWidth / 2, Canvas.WideHeight / 2, Canvas.WideWidth, Canvas.WideHeight, 0, 0).Blocks();
+            this.Plate(Canvas.WideWidth / 2, Canvas.WideHeight / 2, 2 * Canvas.WideWidth, 2 * Canvas.WideHeight, 0, 0).Blocks();
         }
         else
         {
@@ -42,13 +42,13 @@ public abstract partial class MergeScreen<TPiece, TCell>
             back.Image("ui/gear/background", 540, 1152, 1296, 2304).Blocks();
             this.Group(540, 500, Canvas.Width, 900, "Embers").Object.Add(new Embers());
         }
-        rays = back.Image("ui/common/glow-rays", 540, 400, 1500, 1500).Wide(700, 456).Colour(0xffb070, 0.5f).Object;
+        rays = back.Image("ui/common/glow-rays", 540, 400, 1500, 1500).Colour(0xffb070, 0.5f).Object;
 
         // In a wide window the stage stands left, its buttons below it, and the list right.
         var stage = Part("Stage", 1016);
         idle = stage.Layer("Idle");
         idleGroup = idle.Object.Add(new CanvasGroup());
-        anvil = idle.Puppet("ui/gear/merge-anvil", 552, 384, 520);
+        anvil = idle.Puppet("ui/gear/merge-anvil", 552, 384, 520).Wide(558, 660, scale: 1.5f);       // no list below it
 
         chosen = stage.Layer("Chosen");
         for (int i = 0; i < 2; i++)
@@ -205,6 +205,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
         if (Canvas.IsWide)      // there is room for the whole list all the time
         {
             (x, top, bottom) = (1932, 55, 1385);
+            rays.Get<Element>()!.Place(700, MathHelper.Lerp(716, 456, slid));
         }
         frame.Size = new Vector2(1096, bottom - top);
         frame.Place(x, (top + bottom) / 2);

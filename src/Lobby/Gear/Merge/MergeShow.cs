@@ -1,9 +1,10 @@
 namespace AshBastion.Game;
 
 /// <summary>A single merge: the ingredients fly into the piece that stays, it becomes the new one, and what it gained comes line by line.</summary>
-public abstract class MergeShow : Panel, IFullScreen, ILayout
+public abstract class MergeShow : Panel, IFullScreen, IWide, ILayout
 {
     const float Swing = 0.05f, Swings = 5, Trembles = 1, LinePause = 0.1f;
+    const float WordsX = 1850;      // in a wide window
 
     protected Component targetItem = null!;
 
@@ -106,35 +107,61 @@ public abstract class MergeShow : Panel, IFullScreen, ILayout
 
     public virtual void Build()
     {
-        if (!Canvas.IsWide)      // else the city stands behind
-        {
-            this.Image("ui/gear/tech-background", 540, 960, Canvas.Width, Canvas.Height).Blocks();
-        }
-        this.Cover(0x150c26, 0.66f);
-        var back = this.Layer("Rays");
-        back.Object.Add<Mask>();
-        back.Image("ui/common/glow-rays", 540, 870, 1700, 1700).Colour(0xffb070, 0.35f).Object.Add(new Turning { speed = 6 });
+        this.MergeNight(870, 1700, 700, 926);
+        // In a wide window the furnace keeps its place at the left, and the words stand where the list was.
+        var stage = this.Group(540, 960, Canvas.Width, Canvas.Height, "Stage").Wide(700, 1016);
         for (int i = 0; i < 2; i++)
         {
-            pipes[i] = this.Puppet($"ui/gear/merge-pipes-{i + 1}", 540, 746, 1080, 300);
+            pipes[i] = stage.Puppet($"ui/gear/merge-pipes-{i + 1}", 540, 746, 1080, 300);
         }
-        furnace = this.Puppet("ui/gear/merge-furnace", 540, 400, 528, 528).Object;
-        mergeEffectControl = MergeEffectControl.Make(this, 540, 870);
+        furnace = stage.Puppet("ui/gear/merge-furnace", 540, 400, 528, 528).Object;
+        mergeEffectControl = MergeEffectControl.Make(stage, 540, 870);
         foreach (float x in (float[])[206, 874, 540])
         {
-            places.Add(this.Group(x, 872, 0, 0, "Place").Object);
+            places.Add(stage.Group(x, 872, 0, 0, "Place").Object);
             startPos.Add(places[^1].LocalPosition);
         }
         _items.Add(MakeCell(places[0], 190));
         _items.Add(MakeCell(places[1], 190));
         targetItem = MakeCell(places[2], 220);
         white = places[2].Plate(0, 0, 204, 204, 0xffffff, 0.8f).Hidden();
-        ribbon = this.Group(540, 590, 640, 150, "Merged").Object;
+        ribbon = this.Group(540, 590, 640, 150, "Merged").Wide(WordsX, 330).Object;
         ribbon.Ribbon(Texts.Of("merge_success"), 320, 75, 640);
-        lines.Add(MergeLine.Make(this, 1206, 112));
-        lines.Add(MergeLine.Make(this, 1334, 112));
-        lines.Add(MergeLine.Make(this, 1491, 170));
+        var words = this.Group(540, 1360, Canvas.Width, 600, "Words").Wide(WordsX, 720, scale: 1.2f);
+        lines.Add(MergeLine.Make(words, 146, 112));
+        lines.Add(MergeLine.Make(words, 274, 112));
+        lines.Add(MergeLine.Make(words, 431, 170));
         gains = GainShow.Make(this);
+    }
+
+    protected Button GoOnButton()
+    {
+        closeButton = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1740, 560, 172).Wide(WordsX, 1130);
+        gamepadDefaultSelectable = closeButton;
+        return closeButton;
+    }
+}
+
+static class MergeBackground
+{
+    /// <summary>Dark, with a light that turns behind what comes out of the furnace.</summary>
+    public static void MergeNight(this Panel screen, float y, float size, float wideX, float wideY)
+    {
+        if (Canvas.IsWide)      // nothing but this dark lies between it and the merge screen
+        {
+            screen.Cover(0x1b1130, 0.98f);
+        }
+        else
+        {
+            screen.Image("ui/gear/tech-background", 540, 960, Canvas.Width, Canvas.Height).Blocks();
+            screen.Cover(0x150c26, 0.66f);
+        }
+        var back = screen.Layer("Rays");
+        if (!Canvas.IsWide)
+        {
+            back.Object.Add<Mask>();
+        }
+        back.Image("ui/common/glow-rays", 540, y, size, size).Wide(wideX, wideY, 2600, 2600).Colour(0xffb070, 0.35f).Object.Add(new Turning { speed = 6 });
     }
 }
 
@@ -294,8 +321,7 @@ public sealed class MergeSuccessPanel : MergeShow
                 Hide();
             }
         });
-        goOn = closeButton = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1740, 560, 172);
-        gamepadDefaultSelectable = goOn;
+        goOn = GoOnButton();
     }
 }
 

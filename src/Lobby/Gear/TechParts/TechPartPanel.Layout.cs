@@ -4,40 +4,48 @@ public sealed partial class TechPartPanel : ILayout, IWide
 {
     static readonly Vector2[] sockets = [new(230, 278), new(146, 530), new(230, 782), new(850, 278), new(934, 530), new(850, 782)];
 
+    CanvasGroup whole = null!;
     readonly List<Image> glows = [];
     readonly List<Description> descriptions = [];
 
     void ILayout.Build()
     {
-        if (!Canvas.IsWide)      // else the city stands behind
+        if (Canvas.IsWide)      // the city stands behind
+        {
+            this.Plate(Canvas.WideWidth / 2, Canvas.WideHeight / 2, 2 * Canvas.WideWidth, 2 * Canvas.WideHeight, 0, 0).Blocks();
+        }
+        else
         {
             this.Image("ui/gear/tech-background", 540, 960, Canvas.Width, Canvas.Height).Blocks();
             this.Group(540, 500, Canvas.Width, 900, "Embers").Object.Add(new Embers());
         }
-        var page = this.Group(540, 960, Canvas.Width, Canvas.Height, "Page").Wide(Canvas.WideWidth / 2, Canvas.WideHeight / 2, scale: 0.75f);
+        var page = this.Layer("Page");
+        whole = page.Object.Add(new CanvasGroup());
+        // In a wide window the reactor stands at the left, what its parts do at the right.
+        var reactor = page.Group(540, 960, Canvas.Width, Canvas.Height, "Reactor").Wide(690, 1185, scale: 1.1f);
         foreach (var socket in sockets)
         {
-            glows.Add(page.Image("ui/gear/glow", socket.X, socket.Y, 400, 400));
+            glows.Add(reactor.Image("ui/gear/glow", socket.X, socket.Y, 400, 400));
         }
-        circle = page.Puppet("ui/gear/tech-reactor", 540, 530, 1080, 760);
-        page.Image("Equipments/IconTypeTechPart/5", 470, 476, 78, 78).KeepsProportions = true;
-        atkTechPartText = page.Title("0", 590, 476, 150, 56);
-        page.Image("Equipments/IconTypeTechPart/6", 462, 584, 74, 74).KeepsProportions = true;
-        hpTechPartText = page.Title("0", 590, 584, 150, 56);
+        circle = reactor.Puppet("ui/gear/tech-reactor", 540, 530, 1080, 760);
+        reactor.Image("Equipments/IconTypeTechPart/5", 470, 476, 78, 78).KeepsProportions = true;
+        atkTechPartText = reactor.Title("0", 590, 476, 150, 56);
+        reactor.Image("Equipments/IconTypeTechPart/6", 462, 584, 74, 74).KeepsProportions = true;
+        hpTechPartText = reactor.Title("0", 590, 584, 150, 56);
         for (int i = 0; i < Slots; i++)
         {
-            var empty = page.Button(null, sockets[i].X, sockets[i].Y, 200, 200);
+            var empty = reactor.Button(null, sockets[i].X, sockets[i].Y, 200, 200);
             empty.Image("ui/common/plus", 100, 100, 72, 72).Object.Add(new Breathing());
             SlotEquip.Add(empty);
-            var cell = ItemTechPart.Make(page, sockets[i].X, sockets[i].Y, 200);
+            var cell = ItemTechPart.Make(reactor, sockets[i].X, sockets[i].Y, 200);
             (cell.isEquip, cell.slot, cell.clicked) = (true, i, OpenCard);
             SlotTechPart.Add(cell);
             descriptions.Add(Description.Make(page, i));
         }
-        page.Ribbon(Texts.Of("gear_tech_parts"), 540, 84, 600, 66);
-        closeButton = page.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 102, 1812, 132);
-        myPartBtn = page.Button(ButtonKind.Blue, Texts.Of("tech_my_parts"), 406, 1812, 400, 148, textSize: 54);
-        mergeBtn = page.Button(ButtonKind.Gold, Texts.Of("btn_merge"), 834, 1812, 420, 168, textSize: 70);
+        page.Ribbon(Texts.Of("gear_tech_parts"), 540, 84, 600, 66).Object.Parent!.Get<Element>()!.Wide(1280, 140);
+        closeButton = page.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 102, 1812, 132).Wide(262, 1302);
+        myPartBtn = page.Button(ButtonKind.Blue, Texts.Of("tech_my_parts"), 406, 1812, 400, 148, textSize: 54).Wide(1054, 1302);
+        mergeBtn = page.Button(ButtonKind.Gold, Texts.Of("btn_merge"), 834, 1812, 420, 168, textSize: 70).Wide(1496, 1302);
         mergeBtn.Badge(402, 14);
         gamepadDefaultSelectable = myPartBtn;
 
@@ -62,6 +70,7 @@ public sealed partial class TechPartPanel : ILayout, IWide
 
     public override void FrameTick()
     {
+        whole.Alpha = mergeGadgetPanel.active ? 0 : 1;      // in a wide window one would be seen behind the other
         circle["ring"].Turn -= 360 / 6.8f * Time.UnscaledDelta;
         float now = (float)(Time.Real % 2) / 2 * MathF.Tau;
         for (int i = 0; i < Slots; i++)
@@ -115,21 +124,24 @@ public sealed partial class TechPartPanel : ILayout, IWide
         public void SlideIn(float delay)
         {
             Tweens.Cancel(card);
-            card.LocalPosition = home + new Vector3(isAttack ? -560 : 560, 0, 0);
+            card.LocalPosition = home + new Vector3(Canvas.IsWide ? 1240 : isAttack ? -560 : 560, 0, 0);
             Tweens.MoveLocal(card, home, 0.25f).SetDelay(delay).SetEase(Ease.OutCubic).SetUnscaled();
         }
 
         public static Description Make(EngineObject parent, int slot)
         {
             bool isAttack = slot < AttackSlots;
-            var card = parent.Image(isAttack ? "ui/gear/tech-card-attack" : "ui/gear/tech-card-defense", isAttack ? 280 : 800, 930 + 118 + 246 * (slot % AttackSlots), 504, 236);
+            int row = slot % AttackSlots;
+            var card = parent.Image(isAttack ? "ui/gear/tech-card-attack" : "ui/gear/tech-card-defense", isAttack ? 280 : 800, 930 + 118 + 246 * row, 504, 236)
+                .Wide(isAttack ? 1614 : 2196, 392 + 320 * row, 560, 300);
+            float middle = card.Element.Width / 2, words = card.Element.Height - 96, wordsY = Canvas.IsWide ? 172 : 146;
             var made = new Description { card = card.Object, home = card.Object.LocalPosition, isAttack = isAttack };
-            made.disc = card.Image(null, 44, 34, 52, 52);
-            made.glyph = card.Image($"Equipments/IconTypeTechPart/{(isAttack ? 3 : 4)}", 44, 34, 34, 34);
-            made.name = card.Title("", 282, 34, 400, 34).Left();
-            made.special = card.Paragraph("", 252, 146, 448, 140, 28).Left().Colour(0xe6dcff);
+            made.disc = card.Image(null, 44, 39, 52, 52);
+            made.glyph = card.Image($"Equipments/IconTypeTechPart/{(isAttack ? 3 : 4)}", 44, 39, 34, 34);
+            made.name = card.Title("", middle + 30, 39, middle + middle - 104, Canvas.IsWide ? 38 : 34).Left();
+            made.special = card.Paragraph("", middle, wordsY, middle + middle - (Canvas.IsWide ? 80 : 56), words, Canvas.IsWide ? 34 : 28).Left().Colour(0xe6dcff);
             made.special.Row = TextRow.Middle;
-            made.plus = card.Image("ui/common/plus", 252, 146, 62, 62).Object;
+            made.plus = card.Image("ui/common/plus", middle, wordsY, 62, 62).Object;
             return made;
         }
     }

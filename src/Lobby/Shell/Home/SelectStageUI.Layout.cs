@@ -26,7 +26,7 @@ public sealed partial class SelectStageUI
         var info = box.Group(540, 480, 1080, 960, "Info").Wide(1280, 720, Canvas.WideWidth, Canvas.WideHeight);
         ui.uiactive = info.Object;
         ui.nameStageUITxt = Ribbon(info);
-        ui.descriptionStageUITxt = info.Paragraph("", 540, 920, 900, 150, 38).Wide(1280, 1100, 1200).Centred().Colour(Kit.QuietText);
+        ui.descriptionStageUITxt = info.Paragraph("", 540, 920, 900, 150, 38).Wide(1280, 1074, 1200).Centred().Colour(Kit.QuietText);
         ui.conditionText = info.Title("", 540, 1070, 900, 42).Wide(1280, 1216).Colour(Kit.NumberText);
         ui.choiceBtn = info.Button(ButtonKind.Gold, Texts.Of("btn_choose"), 540, 1100, 460, 150).Wide(1280, 1216);
         ui.backBtn = box.CloseButton(986, 120).Wide(2442, 224);
