@@ -42,7 +42,7 @@ public sealed partial class LanguageTests
                 {
                     faults.Add($"{scene}, {PathOf(label.Object)}: in English: {text}");
                 }
-                if (label.Shrinks && label.ShownSize < label.FontSize * 0.62f)
+                if (label.Shrinks && label.ShownSize < label.FontSize * 0.66f)
                 {
                     faults.Add($"{scene}, {PathOf(label.Object)}: {label.ShownSize / label.FontSize:P0} of its size: {text}");
                 }

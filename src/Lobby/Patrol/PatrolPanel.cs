@@ -37,8 +37,8 @@ public sealed partial class PatrolPanel : Panel
     /// <summary>Draws what the server said last.</summary>
     public void LoadPatrolUI()
     {
-        hourlyGoldBonusText.Text = $"{GameDataManager.patrolConfig?.goldPerHour}/h";
-        hourlyExpBonusText.Text = $"{GameDataManager.patrolConfig?.expPerHour}/h";
+        hourlyGoldBonusText.Text = Texts.Say($"{GameDataManager.patrolConfig?.goldPerHour}/h");
+        hourlyExpBonusText.Text = Texts.Say($"{GameDataManager.patrolConfig?.expPerHour}/h");
         loot.Draw(GameDataManager.patrolConfig?.listItems, isLarge: true);
         scene.Play();
 

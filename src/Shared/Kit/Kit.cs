@@ -121,10 +121,19 @@ public static class Kit
             TextOf(button)!.Element.Place(w / 2, low * 0.35f);
         }
         float middle = text.Length > 0 ? low * 0.75f : low * 0.5f, size = text.Length > 0 ? h * 0.24f : h * 0.36f;
-        button.Image(icon, w / 2 - size * 0.9f, middle, size * 1.3f, size * 1.3f).KeepsProportions = true;
+        var picture = button.Image(icon, w / 2 - size * 0.9f, middle, size * 1.3f, size * 1.3f);
+        picture.KeepsProportions = true;
         priceLabel = button.Title(price, w / 2 + size * 1.1f, middle, w / 2 - 40 * scale, size).Bold(kind == ButtonKind.Gold ? 0x7a2f1c : Ink);
         priceLabel.Element.Place(w / 2 + (w / 2 - 40 * scale) / 2, middle);
         priceLabel.Left();
+        if (priceLabel.PreferredWidth > priceLabel.Element.Width)
+        {
+            // A word, not a number: both share the whole width.
+            float words = Math.Min(priceLabel.PreferredWidth + 2, w - 44 * scale - size * 1.5f), left = (w - words - size * 1.5f) / 2;
+            picture.Element.Place(left + size * 0.65f, middle);
+            priceLabel.Element.Width = words;
+            priceLabel.Element.Place(left + size * 1.5f + words / 2, middle);
+        }
         return button;
     }
 

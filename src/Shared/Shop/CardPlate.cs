@@ -122,7 +122,7 @@ public sealed partial class CardPlate
         {
             var row = plate.Image(isSuper ? "ui/shop/card-row-gold" : "ui/shop/card-row", Middle, 694 + high / 2 + pitch * i, 436, high);
             row.Image(bonus[i].Icon, 46, high / 2, high * 0.8f, high * 0.8f).KeepsProportions = true;
-            row.Caption(bonus[i].Text, 206, high / 2, 230, 28).Left().Colour(Kit.QuietText);
+            row.Caption(bonus[i].Text, 198, high / 2, 214, 28).Left().Colour(Kit.QuietText);
             card.lines.Add(row.Title("", 368, high / 2, 100, 36).Right().Colour(Kit.NumberText));
         }
 
