@@ -55,13 +55,13 @@ public sealed class DailyShowPopup : Component
 
     IEnumerator Run()
     {
-        for (int shown = 0; shown < MostInAVisit; shown++)
+        for (int shown = 0; ; shown++)
         {
             for (float free = 0; free < Rest; free = IsFree && !News.IsAnyDue ? free + Engine.Time.UnscaledDelta : 0)
             {
                 yield return null;
             }
-            if (Next() is not { } step)
+            if (shown >= MostInAVisit || Next() is not { } step)
             {
                 break;
             }

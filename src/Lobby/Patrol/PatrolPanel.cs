@@ -124,6 +124,10 @@ public sealed partial class PatrolPanel : Panel
         if (granted.listItems is [{ value: > 0 }, ..])
         {
             Lobby.showRewardItemsPanel.OrNone()?.SetData(granted.listItems, "RewardPatrol");
+            if (Lobby.mainGameUI.OrNone() is { isShowIAPAndEvent: true })
+            {
+                Lobby.showRewardItemsPanel.OrNone()?.SetCloseCallBack(() => closeButton!.Press());       // the lesson ends with its reward
+            }
         }
         Lobby.OnCheckNotification();
     }

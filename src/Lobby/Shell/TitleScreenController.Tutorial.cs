@@ -58,7 +58,7 @@ public sealed partial class TitleScreenController
     /// <summary>A lesson on another tab is over: once its result has been seen, the lobby returns to where the next battle begins, unless the player goes on there.</summary>
     public void EndLesson()
     {
-        const float Seen = 1.5f;
+        const float Seen = 1.2f;
         int tab = bottomTabGroup.GetCunrrentIndexTab();
         StartRoutine(Return());
 

@@ -12,7 +12,11 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
     public Countdown timeCooldown = null!;
     public Cells<DailyRewardsItem> _dailyRewardsItems = null!;
 
+    /// <summary>Seconds for which a day is seen before and after it is stamped: the rewards are not to come from nowhere.</summary>
+    const float Seen = 0.5f;
+
     readonly List<BaseRewardData> granted = [];
+    float waits;
     string refusedDay = "";
 
     /// <summary>Nobody has asked for it: it goes when its rewards have been seen.</summary>
@@ -24,6 +28,7 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         refusedDay = "";
         isBrief = false;
+        waits = Seen;
         SetData();
     }
 
@@ -52,10 +57,12 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
     /// <summary>The days are stamped one after the other, then the chests that they lead to. Whoever comes late sees all that he gets at once.</summary>
     public override void FrameTick()
     {
-        if (Transaction.IsRunning || Goals.Of(EventType.DailyRewards) is not { } e)
+        waits -= Time.UnscaledDelta;
+        if (waits > 0 || Transaction.IsRunning || Goals.Of(EventType.DailyRewards) is not { } e)
         {
             return;
         }
+        waits = Seen;
         if (Goals.TasksOf(e).Find(static day => day.status == TaskStatus.Completed) is { } due && due.dataId != refusedDay)
         {
             Goals.Claim(closeButton, Goals.KeyOf(e, due), granted.AddRange, () => refusedDay = due.dataId);

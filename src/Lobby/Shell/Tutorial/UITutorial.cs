@@ -192,8 +192,7 @@ public sealed class HandTutorial : Component
     public void SetPosition(Element target)
     {
         Object.SetActive(true);
-        // On a wide button it would lie across the words.
-        vfx.Object.SetActive(target.Width < 1.5f * target.Height);
+        vfx.Object.SetActive(!IsWide(target));
         tween?.Cancel();
         tween = Tweens.Value(Object, 1.2f, 0.7f, timeMove, way => lift = way).SetEase(ease).SetUnscaled().SetLoops(-1, backAndForth: true);
         Follow(target);
@@ -203,8 +202,12 @@ public sealed class HandTutorial : Component
     {
         var p = target.WorldCentre;
         vfx.Object.Position2 = p;
-        hand.Object.Position2 = p + new Vector2(0.38f, lift - 0.18f);
+        float aside = IsWide(target) ? 0.34f * target.Width * target.Object.WorldScale.X : 0;
+        hand.Object.Position2 = p + new Vector2(0.38f + aside, lift - 0.18f);
     }
+
+    /// <summary>Its words must be seen: the ring stays away, and the finger taps beside them.</summary>
+    static bool IsWide(Element target) => target.Width >= 1.5f * target.Height;
 
     public static HandTutorial Build(EngineObject parent)
     {
