@@ -58,6 +58,10 @@ public sealed class OverlapTests
             {
                 faults.AddRange(texts.Take(i).Where(other => Overlap(other.Box, texts[i].Box)).Select(other => $"{panel.GetType().Name}: \"{other.Text}\" and \"{texts[i].Text}\""));
             }
+            if (panel is LoadingPanel && panel.Object.GetAllInChildren<Cover>().Exists(cover => cover.Color.A > 0))
+            {
+                faults.Add("Every short request would let the window flicker");
+            }
             faults.AddRange(tabPanels.Contains(panel.GetType()) ? [] : OutOfReach().Select(name => $"{panel.GetType().Name}: keys do not reach {name}"));
             if (panel is { Object.ActiveInHierarchy: true } && !withoutWayOut.Contains(panel.GetType()) && !CanBeLeft(panel))
             {

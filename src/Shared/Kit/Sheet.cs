@@ -60,7 +60,8 @@ public sealed class Sheet : Component, IFits
     internal void Finish(Panel built)
     {
         panel = built;
-        veil = built.Object.Children.Select(static child => child.Get<Cover>()).FirstOrDefault(static cover => cover is { BlocksInput: true, Element.CoversWindow: true });
+        // A cover that nobody sees only stops clicks, as while a request is under way.
+        veil = built.Object.Children.Select(static child => child.Get<Cover>()).FirstOrDefault(static cover => cover is { BlocksInput: true, Element.CoversWindow: true, Color.A: > 0 });
         if (veil is not null)
         {
             tallColour = veil.Color;
