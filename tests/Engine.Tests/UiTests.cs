@@ -295,6 +295,29 @@ public sealed class UiTests : WorldTest
         Assert.True(Input.UsesPad);
     }
 
+    [Fact]
+    public void A_list_is_gone_through_to_its_end_before_what_lies_below_it()
+    {
+        var canvas = Canvas.Make("c");
+        var list = canvas.Scroll(540, 400, 600, 300);
+        list.Content.Get<Element>()!.Size = new Vector2(600, 800);
+        for (int i = 0; i < 4; i++)
+        {
+            Add(list.Content, $"row {i}", 300, 100 + 200 * i);
+        }
+        Add(canvas, "below", 540, 700);
+        Input.Press(Buttons.DPadDown);
+        List<string?> seen = [];
+        foreach (var way in (Buttons[])[Buttons.DPadDown, Buttons.DPadDown, Buttons.DPadDown, Buttons.DPadDown, Buttons.DPadUp])
+        {
+            Run(0.4f);
+            Input.Press(way);
+            Run(0.1f);
+            seen.Add(Focus.Current?.Object.Name);
+        }
+        Assert.Equal(["row 1", "row 2", "row 3", "below", "row 3"], seen);
+    }
+
     [Theory]
     [InlineData(1, false, "steer")]
     [InlineData(0, false, "focus")] // paused

@@ -244,7 +244,10 @@ public static class Focus
         return null;
     }
 
-    static Selectable? Nearest(Selectable from, Vector2 way)
+    static Selectable? Nearest(Selectable from, Vector2 way) => Nearest(from, way, false) ?? Nearest(from, way, true);
+
+    /// <param name="farAside">What lies more aside than ahead, if all of it is ahead.</param>
+    static Selectable? Nearest(Selectable from, Vector2 way, bool farAside)
     {
         var (start, list) = (from.Element.WorldCentre, ListAround(from));
         Selectable? best = null;
@@ -254,7 +257,8 @@ public static class Focus
             var d = control.Element.WorldCentre - start;
             float ahead = Vector2.Dot(d, way), aside = Math.Abs(d.X * way.Y - d.Y * way.X);
             float score = ahead + aside * 2.5f;
-            if (ReferenceEquals(control, from) || ahead < 0.05f || aside > ahead * 3 || score >= bestScore || !Reachable(control))
+            if (ReferenceEquals(control, from) || control.Element.CoversWindow || ahead < 0.05f
+                || (farAside ? ahead < Reach(from) + Reach(control) : aside > ahead * 3) || score >= bestScore || !Reachable(control))
             {
                 continue;
             }
@@ -269,6 +273,8 @@ public static class Focus
             }
         }
         return best;
+
+        float Reach(Selectable control) => Math.Abs(Vector2.Dot(control.Element.Size, way)) / 2 * Math.Abs(control.Object.WorldScale.X);
     }
 
     static List<Selectable> All()

@@ -23,6 +23,8 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
     LiveOpsGeneralPanel masterPanel = null!;
     float glintIn, shownShare = -1;
 
+    public Button? FirstButton => Array.Find([buyBtn, buyTicket], static button => button.Object.ActiveInHierarchy);
+
     public override void OnStarted()
     {
         buyBtn.AddListener(Buy);

@@ -40,7 +40,7 @@ public sealed partial class LiveOpsGeneralPanel : ILayout, IWide
         {
             tabItem.Add(EventTab.Build(body, tabs[i].Icon, tabs[i].Name, 194 + 346 * i, PanelTop - 51, 336, new TabItem { tabType = tabs[i].Type }));
         }
-        var frame = body.Frame(540, PanelTop + 700, 1100, 1400).Wide(540, 1196, 1100, 1136);
+        var frame = body.Frame(540, PanelTop + 662, 1100, 1324).Wide(540, 1196, 1100, 1136);
         for (int i = 0; i < tabs.Length; i++)
         {
             panelTab.Add(body.Layer(tabs[i].Name).Object);
@@ -65,10 +65,6 @@ public sealed partial class LiveOpsGeneralPanel : ILayout, IWide
         closeButton = this.CloseButton(1006, 90).Wide(2442, 224);
         gamepadDefaultSelectable = tabItem[0]._button;
 
-        confirmUnlockLogin = this.Panel<LiveOpsGeneralConfirmUnlockLogin>();
-        buyManyItemPopup = this.Panel<BuyManyItemPopup>();
-        confirmBuyMega = this.Panel<ConfirmBuyMega>();
-
         (BasicItem, Label) Counter(float left, float w)
         {
             var pill = on.Image("ui/common/pill", left + w / 2, CounterY, w, 64);
@@ -76,6 +72,14 @@ public sealed partial class LiveOpsGeneralPanel : ILayout, IWide
             icon._button.Enabled = false;
             return (icon, pill.Title("", 118, 31, w - 76, 36));
         }
+    }
+
+    /// <summary>Called by the lobby: they open over everything that belongs to the tabs.</summary>
+    public void AddQuestions(Canvas popups)
+    {
+        confirmUnlockLogin = popups.Panel<LiveOpsGeneralConfirmUnlockLogin>();
+        buyManyItemPopup = popups.Panel<BuyManyItemPopup>();
+        confirmBuyMega = popups.Panel<ConfirmBuyMega>();
     }
 
     /// <summary>An event without days to sign in has its missions on the first page; with them they stand above the exchange, which takes the tokens they bring.</summary>

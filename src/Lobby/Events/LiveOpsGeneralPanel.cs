@@ -183,6 +183,10 @@ public sealed partial class LiveOpsGeneralPanel : Panel
             }
             EventTab.Arrange(tabItem[i]);
         }
+        if (Focus.IsShown && tabItem[index].tabType == TabType.Lottery && lottery.FirstButton is { } first)
+        {
+            Focus.Show(first);
+        }
         RunTime();
     }
 

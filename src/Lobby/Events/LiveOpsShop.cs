@@ -117,7 +117,7 @@ public sealed class LiveOpsShop : Panel, ISells, ILayout, IWide
         {
             tabItem.Add(EventTab.Build(body, null, " ", 194 + 346 * i, LiveOpsGeneralPanel.PanelTop - 51, 336, new TabItem()));
         }
-        var frame = body.Frame(540, LiveOpsGeneralPanel.PanelTop + 700, 1100, 1400).Wide(540, 1196, 1100, 1136);
+        var frame = body.Frame(540, LiveOpsGeneralPanel.PanelTop + 662, 1100, 1324).Wide(540, 1196, 1100, 1136);
         view = body.Scroll(540, LiveOpsGeneralPanel.PageMiddle, 1040, LiveOpsGeneralPanel.PageHeight);
         frame.Scrolls(view);
         var column = view.Content.Column(14);

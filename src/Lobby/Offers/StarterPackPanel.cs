@@ -45,7 +45,7 @@ public sealed class StarterPackPanel : OfferPopup
         itemDemo[0].SetData(piece);
         itemDemo[1].SetData(piece);
         itemDemo[2].SetData(better);
-        string rank = $"<color={GameUtilities.GetColorHexFromRarity(better.currentRarity)}>{RarityExtensions.DisplayName(better.currentRarity)}</color>";
+        string rank = $"<color={RarityLooks.Of(better.currentRarity).Named}>{RarityExtensions.DisplayName(better.currentRarity)}</color>";
         textInfo.Text = Texts.Say($"Two of them merge into one: {Texts.Say(piece.name)}, {rank}");
     }
 

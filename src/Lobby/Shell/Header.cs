@@ -246,6 +246,7 @@ public sealed partial class Header : SceneSingleton<Header>
     {
         PellowTracking.Track_Client_Enter_Shop("0", false);
         Lobby?.bottomTabGroup.SelectBottom(BottomTabGroup.Shop, place);
+        BottomTabGroup.Uncover();       // it may be the shop that they lie over
     }
 
     public void ShowDna()

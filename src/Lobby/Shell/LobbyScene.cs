@@ -74,8 +74,11 @@ public static partial class LobbyScene
         lobby.mainQuestPopup = popups.Panel<MainQuestPopup>();
         lobby.dailyRewardsPopup = popups.Panel<DailyRewardsPopup>();
         lobby.rookieLoginGiftsPopup = popups.Panel<RookieLoginGiftsPopup>();
-        lobby.currentLiveOps = popups.Panel<LiveOpsGeneralPanel>();
-        lobby.LiveOpsShop = popups.Panel<LiveOpsShop>();
+        // In a tall window the event's picture takes the place of the counters.
+        var eventLayer = Canvas.IsWide ? screens : popups;
+        lobby.currentLiveOps = eventLayer.Panel<LiveOpsGeneralPanel>();
+        lobby.currentLiveOps.AddQuestions(popups);
+        lobby.LiveOpsShop = eventLayer.Panel<LiveOpsShop>();
         lobby.dailyShowPopup = new SceneObject("Once a day").Add(new DailyShowPopup());
         new SceneObject("Midnight").Add(new DayTurn());
     }

@@ -27,9 +27,9 @@ public sealed partial class GrowthFundsPanel : Panel, ISells
         {
             return;
         }
+        LoadDataUI();
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-        LoadDataUI();
         ShowFirstClaim();
         PellowTracking.Track_Client_Trigger_Iam((int)PellowTracking.IAM_ID.GROWTH_FUND);
     }
@@ -76,6 +76,8 @@ public sealed partial class GrowthFundsPanel : Panel, ISells
         }
         int level = GameDataManager.LoginData.level;
         levels.Fill(Packages[0].rewardDatas, (mark, reward, i) => mark.SetData(i, reward.levelRequired, reward.levelRequired <= level));
+        gamepadDefaultSelectable = columns.SelectMany(static column => column.Shown).FirstOrDefault(static cell => cell.IsReady)?.thisBtn
+            ?? Array.Find([buyPremium, buySuper], static price => price.Object.ActiveSelf) ?? closeButton;
         DrawTrack(Packages[0].rewardDatas.Count(reward => reward.levelRequired <= level));
     }
 

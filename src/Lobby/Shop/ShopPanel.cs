@@ -56,6 +56,7 @@ public sealed partial class ShopPanel : Panel
         {
             view.SetData(reply.data?.Find(data => data.groupId == group));
         }
+        gamepadDefaultSelectable = _chapterPack.FirstButton;
         DrawCoupon();
         scrollContent.Rebuild();
         Canvas.Prepare(Object);
@@ -165,6 +166,8 @@ public sealed partial class ChapterPack : ShopPack
     bool hasAskedForKickStart;
 
     int Last => cards.Count - 1;
+
+    public Selectable? FirstButton => cards.Count > 0 ? cards[currentItem]._button : null;
 
     public int CurrentItem
     {

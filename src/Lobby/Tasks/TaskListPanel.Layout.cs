@@ -124,6 +124,7 @@ public sealed class Backdrop : Component
         shown++;
         var lobby = TitleScreenController.instance!;
         Canvas.Covered.UnionWith([lobby.modeSelectPanel!.Object, lobby.bottomTabGroup.Object]);
+        Canvas.Covered.UnionWith(((Component?[])[lobby.shopPanel, lobby.equipmentPanel, lobby.talentPanel, lobby.trialsPanel, lobby.buySMCRework]).Where(static tab => tab.Alive()).Select(static tab => tab!.Object));
     }
 
     public override void OnDeactivated()

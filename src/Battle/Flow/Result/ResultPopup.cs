@@ -209,6 +209,7 @@ public abstract class ResultPopup : UITweener
         Move(archivementBtn, 1412, 1108 - shift);
         Move(confirmBtn, 1900, 1114 - shift);
         Move(x2RewardBtn, 1900, 1114 - shift);
+        Move(noThanksBtn, 1816, 1340 - shift);
 
         static void Move(Component block, float x, float y) => block.Get<Element>()!.Place(x, y);
     }

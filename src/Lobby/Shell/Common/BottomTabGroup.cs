@@ -77,16 +77,22 @@ public sealed partial class BottomTabGroup : Component
         _bottomTabSelected = bottomTab;
         ScreenMotion.SlideIn(bottomTab._panel!, Math.Sign(to - from));
         Header.Instance.shade.SetActive(to is Shop or Trials);
-        foreach (var list in Panel.Opened.Where(panel => panel is TaskListPanel or GrowthFundsPanel).ToList())
-        {
-            list.Hide();        // it lies over the tabs
-        }
+        Uncover();
         if (to == Home && Lobby is { } lobby)
         {
             lobby.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.BACK_MAIN_MENU, false);
             lobby.OnCheckTutorial();
             lobby.TryLoadIAPValuePack(IAPValuePackType.Eqpt);
             lobby.OnLoadEventsData();
+        }
+    }
+
+    /// <summary>Whole screens lie over the tabs.</summary>
+    public static void Uncover()
+    {
+        foreach (var screen in Panel.Opened.Where(static panel => panel.GetInChildren<Backdrop>() is not null).ToList())
+        {
+            screen.Hide();
         }
     }
 
