@@ -81,6 +81,7 @@ public sealed class EventHead : Component
         }
         var sky = panel.Plate(540, 30, 1080, 60, 0x24154e);
         var scene = panel.Puppet("ui/liveops/header-3000003", 540, 354, 1080, 620);
+        panel.MeetsSky();
         return scene.Object.Add(new EventHead { sky = sky, scene = scene });
     }
 }

@@ -140,6 +140,7 @@ public sealed partial class GrowthFundsPanel : ILayout, IWide
             sky.Object.Add<Mask>();
             sky.Image("ui/shop/fund-sky", 540, 300, Canvas.Width, 600);
             sky.Image("ui/common/glow-rays", 230, 400, 2400, 2400).Colour(0xffe27a, 0.55f).Object.Add(new Turning { speed = 3 });
+            this.MeetsSky();
             this.Image("Shop/growth_fund", 226, 396, 340, 340);
             this.Ribbon(Texts.Of("home_growth_fund"), 690, 270, 640, 60);
             this.Paragraph(Texts.Of("fund_text"), 690, 450, 620, 130, 29).Centred().Outlined();

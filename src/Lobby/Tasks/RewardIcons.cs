@@ -22,6 +22,16 @@ public static class RewardIcons
     {
         Graphic ground = Canvas.IsWide ? screen.Cover(0, 0) : screen.Image("ui/home/background", 540, 960, 1080, 1920);
         ground.Blocks().Object.Add(new Backdrop());
+        screen.MeetsSky();
+    }
+
+    /// <summary>As dark at its upper edge as the sky that a very tall window shows above it.</summary>
+    public static void MeetsSky(this Panel screen)
+    {
+        if (!Canvas.IsWide)
+        {
+            screen.Image("ui/battle/hud-shade", 540, 75, 1080, 150).Object.Add(new OnlyInTall());
+        }
     }
 
     /// <summary>A list that goes on below the screen ends in the shade.</summary>
