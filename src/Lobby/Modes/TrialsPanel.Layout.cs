@@ -113,7 +113,8 @@ public sealed partial class TrialsChapterItem
         {
             row._items.Add(TrialsStageItem.Build(chapter, 28 + 334 * i + 162, 92 + 145));
         }
-        var plank = place.Image("ui/trials/chapter-locked", Width / 2, LockedHeight / 2, Width, LockedHeight);
+        var plank = place.Image("ui/trials/chapter-locked", Width / 2, LockedHeight / 2, Width, LockedHeight)
+            .Wide(Width / 2, 0.37f * LockedHeight, scale: 0.75f);      // its words stay above the tab bar
         plank.Image("ui/common/lock", 110, 70, 92, 92).KeepsProportions = true;
         row.nextText = plank.Title("", 564, 72, 620, 42).Colour(Kit.QuietText);
         row.nextStageTrialBlock = plank.Object;

@@ -42,10 +42,10 @@ public sealed partial class TalentPanel : IWide
         var helix = tree.Group(Beyond + length / 2, 960, length, height, "Helix");
 
         // Light from the left up to the last talent that was bought. The pictures are the portrait screen's, laid down.
-        bgYellow = helix.Image("Talent/owned", (length - Beyond) / 2, height / 2, 1920, length + Beyond).Turned(-90).Fills(FillKind.FromBottom, 0);
+        bgYellow = helix.Image("Talent/owned", (length - Beyond) / 2, height / 2, 1920, length + Beyond).Colour(0xffffff, 0.65f).Turned(-90).Fills(FillKind.FromBottom, 0);
         borderLine = helix.Image("Talent/border", FirstX, height / 2, 1920, 40).Turned(90);
         // Brightest at its edge.
-        borderLine.Image("ui/wide/owned-light", 960, 20 + 170, 1920, 340);
+        borderLine.Image("ui/wide/owned-light", 960, 20 - 170, 1920, 340).Turned(180);
         // These two know how much is bought; what is seen of it are the strands of the levels.
         lineEvo = helix.Image(null, 0, 0, 1, 1);
         lineKeyEvo = helix.Image(null, 0, 0, 1, 1);

@@ -36,9 +36,14 @@ public sealed partial class LoadingScenePanel : ILayout, IWide
         beside = sides.Object.Add(new CanvasGroup { Alpha = 0 });
         foreach (var (name, x) in new[] { ("title/wing-left", Overlap - WingWidth / 2), ("title/wing-right", Canvas.Width - Overlap + WingWidth / 2) })
         {
-            wings.Add(sides.Image(name, x, Canvas.Height / 2, WingWidth, Canvas.Height));
+            // Cut off at the picture's edge: while all this fades in, what lies twice there would be a bright line.
+            const float Room = 2 * WingWidth, Above = 20;
+            float from = x < 0 ? 1 - Room : Canvas.Width - 1;
+            var side = sides.Group(from + Room / 2, Canvas.Height / 2, Room, Canvas.Height + 2 * Above, "Side");
+            side.Object.Add<Mask>();
+            wings.Add(side.Image(name, x - from, Canvas.Height / 2 + Above, WingWidth, Canvas.Height));
             // Beyond its edge the city comes once more, mirrored.
-            var further = sides.Image(name, x + Math.Sign(x) * (WingWidth - 1), Canvas.Height / 2, WingWidth, Canvas.Height);
+            var further = side.Image(name, x - from + Math.Sign(x) * (WingWidth - 1), Canvas.Height / 2 + Above, WingWidth, Canvas.Height);
             further.Object.LocalScale = new Vector3(-1, 1, 1);
         }
         title.Add(picture.Image("title/background", Canvas.Width / 2, Canvas.Height / 2));

@@ -221,8 +221,8 @@ public static class Kit
     {
         var pill = parent.Image("ui/common/pill", x, y, w, 68).Named("Pill");
         pill.Image(icon, 30, 32, 74, 74).KeepsProportions = true;
-        float right = onPlus is null ? 16 : 52;
-        var label = pill.Title(text, (62 + w - right) / 2, 33, w - right - 62, 33);
+        float left = onPlus is null ? 62 : 71, right = onPlus is null ? 16 : 52;
+        var label = pill.Title(text, (left + w - right) / 2, 33, w - right - left, 33);
         if (onPlus is not null)
         {
             pill.Image("ui/common/plus", w - 24, 33, 50, 50);

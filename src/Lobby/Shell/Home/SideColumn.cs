@@ -8,6 +8,7 @@ public sealed class SideColumn : Component
 {
     const int InRail = 4;   // tiles side by side where the window is wide
     const int InRow = 3;
+    const float LongName = 200;         // canvas units: in one line its letters would become small
     const float CellWidth = 208, CellHeight = 206, Edge = 30;
 
     /// <summary>The sixth of a column would lie on what stands beside the start button; a rail has two rows.</summary>
@@ -86,6 +87,13 @@ public sealed class SideColumn : Component
     public Button Add(string icon, string name)
     {
         var button = column.Tile(icon, name, 70, 70).Hidden();
+        if (Canvas.IsWide && name.Contains(' ') && Kit.TextOf(button) is { } label && label.PreferredWidth > LongName)
+        {
+            // The rows stand far enough apart for a second line.
+            (label.FontSize, label.Wraps, label.Row) = (26, true, TextRow.Top);
+            label.Element.Size = new Vector2(182, 66);
+            label.Element.Place(70, 124 + 33);
+        }
         buttons.Add(button);
         return button;
     }
