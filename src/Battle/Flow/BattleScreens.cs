@@ -45,15 +45,15 @@ static class BattleScreens
         menu.lvlTxt = level.Object.Add(new SetLabelToInt { label = level });
         menu.bgRibbon = group.Image("ui/common/ribbon", 540, 394, 740, 152).Wide(1280, 314);
         menu.bgRibbon.Title(Texts.Of("levelup_title"), 370, 62, 560, 74);
-        menu.heading = group.Title("", 540, 506, 900, 40).Wide(1280, 424).Colour(0xffe2b0);
+        menu.heading = group.Title("", 540, 506, 900, 40).Wide(1280, 414).Colour(0xffe2b0);
 
         var reveal = new EvolutionReveal
         {
             menu = menu,
-            aura = group.Image("ui/battle/roll-aura", 540, 916, 1240, 1240).Wide(1280, 822).Hidden(),
-            glow = group.Image("ui/battle/level-glow", 540, 916, 760, 1100).Wide(1280, 822).Hidden(),
+            aura = group.Image("ui/battle/roll-aura", 540, 916, 1240, 1240).Wide(1280, 840).Hidden(),
+            glow = group.Image("ui/battle/level-glow", 540, 916, 760, 1100).Wide(1280, 840).Hidden(),
         };
-        menu.toggles = [.. Enumerable.Range(0, 3).Select(i => Card(group, 188 + 352 * i, 916, menu.toggleGroup).Wide(904 + 376 * i, 822))];
+        menu.toggles = [.. Enumerable.Range(0, 3).Select(i => Card(group, 188 + 352 * i, 916, menu.toggleGroup).Wide(904 + 376 * i, 840))];
         menu.owned = SkillRows.Make(group, 540, 1465, parts: true);
         menu.bgActiveHolder = menu.owned.Get<Image>()!;
         reveal.ownedRows = menu.owned.Object.GetOrAdd<CanvasGroup>();

@@ -126,7 +126,7 @@ public sealed class SkillRows : Component
         var frame = parent.Frame(x, y, 960, 330);
         if (parts)
         {
-            frame.Wide(416, 822, 520, 470);
+            frame.Wide(416, 840, 520, 470);
             frame.Frame(480, 165, 520, 470).Wide(260 + Apart, 235).ForWide();
         }
         var rows = new SkillRows();
