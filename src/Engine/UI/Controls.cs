@@ -145,6 +145,9 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     /// <summary>Pressed by keyboard or gamepad.</summary>
     public virtual void OnSubmit() => depth = PressMove;
 
+    /// <summary>Where arrows and gamepad lead from here, where that is not the nearest control in the direction pressed; none leaves it at that.</summary>
+    public Func<Vector2, Selectable?>? Next { get; set; }
+
     /// <summary>Takes left and right for itself (sliders); false lets the focus move on.</summary>
     public virtual bool OnMove(Vector2 direction) => false;
 }

@@ -156,7 +156,7 @@ public static class Focus
         {
             return;
         }
-        if (Nearest(current, way) is { } next)
+        if ((current.Next?.Invoke(way) is { } wanted && Reachable(wanted) ? wanted : Nearest(current, way)) is { } next)
         {
             Show(next);
         }

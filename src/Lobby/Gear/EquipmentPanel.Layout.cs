@@ -62,6 +62,7 @@ public sealed partial class EquipmentPanel : ILayout, IWide
             slot.Clear();
             equipedItems.Add(slot);
         }
+        gamepadDefaultSelectable = equipedItems[0].button;
     }
 
     Label Total(string icon, float x, float wideX)

@@ -67,6 +67,14 @@ public sealed partial class TrialsPanel : ILayout, IWide
         var row = rows.Find(row => row.Has(TaskStatus.Completed)) ?? rows.FindLast(row => row.Has(TaskStatus.Inprogress));
         if (row is not null)
         {
+            if (row.First is { } item)
+            {
+                gamepadDefaultSelectable = item;
+                if (Focus.IsShown)
+                {
+                    Focus.Show(item);
+                }
+            }
             // The list knows its length a frame later.
             Tweens.Call(0, () => HelperUI.FocusOnItem(scroll, row.Object.Get<Element>()!), Object).SetUnscaled();
         }
@@ -122,6 +130,9 @@ public sealed partial class TrialsChapterItem
     }
 
     public bool Has(TaskStatus status) => chapterBlock.ActiveSelf && _items.Exists(item => item.Object.ActiveSelf && item.Status == status);
+
+    /// <summary>What can be claimed, or else played.</summary>
+    public Selectable? First => (_items.Find(item => item.Status == TaskStatus.Completed) ?? _items.Find(item => item.Status == TaskStatus.Inprogress))?._button;
 
     void SetLocked(bool isLocked)
     {

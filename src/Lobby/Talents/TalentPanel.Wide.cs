@@ -20,6 +20,7 @@ public sealed partial class TalentPanel : IWide
     bool hasNews;
 
     TalentNode? chosen;
+    Selectable? followed;
     Image? frame, plate, plateIcon;
 
     static float PlaceOf(int talent) => FirstX + talent * WideStep;
@@ -79,6 +80,10 @@ public sealed partial class TalentPanel : IWide
         {
             _bonusLevelTalents.Add(Level(container, i, rows[i].keyEvolve is not null));
         }
+        for (int i = 0; i < rows.Count; i++)
+        {
+            LeadFocus(i);
+        }
         demoBtn = _bonusLevelTalents.FirstOrDefault()?.bonusTalents[0].statBtn;
         frame = helix.Image("ui/common/focus", 0, 0, 210, 210).Hidden();
         notiImg = helix.Badge(0, 0, 54).Object;
@@ -112,6 +117,56 @@ public sealed partial class TalentPanel : IWide
         return place.Object.Add(level);
     }
 
+    /// <summary>Left and right go from talent to talent in their order, up and down to the level's key talent and back. Enter goes on to the card's button.</summary>
+    void LeadFocus(int level)
+    {
+        var row = _bonusLevelTalents[level];
+        for (int i = 0; i < PerRow; i++)
+        {
+            int index = level * PerRow + i;
+            Lead(row.bonusTalents[i], way => way.X != 0 ? Node(index + Math.Sign(way.X)) : Math.Sign(way.Y) == SideOf(level) ? row.statTalentEvo : null);
+        }
+        if (row.statTalentEvo is { } key)
+        {
+            Lead(key, way => way.X != 0 ? KeyFrom(level, Math.Sign(way.X)) : Math.Sign(way.Y) == -SideOf(level) ? row.bonusTalents[1] : null);
+        }
+
+        void Lead(TalentNode node, Func<Vector2, TalentNode?> next)
+        {
+            node.statBtn.Next = way => next(way)?.statBtn;
+            node.statBtn.AddListener(() =>
+            {
+                if (Focus.IsShown && popupTalent is { Object.ActiveInHierarchy: true, upLevelBtn: { } buy })
+                {
+                    Focus.Show(buy);
+                }
+            });
+        }
+    }
+
+    TalentNode? KeyFrom(int level, int way)
+    {
+        do
+        {
+            level += way;
+        }
+        while (level >= 0 && level < RowCount && _bonusLevelTalents[level].statTalentEvo is null);
+        return level >= 0 && level < RowCount ? _bonusLevelTalents[level].statTalentEvo : null;
+    }
+
+    /// <summary>The card tells of the talent that the focus is on.</summary>
+    void FollowFocus()
+    {
+        if (Focus.IsShown && Focus.Current is { } control && !ReferenceEquals(control, followed))
+        {
+            followed = control;
+            if (control.Object.Get<TalentNode>() is { } node && !ReferenceEquals(node, chosen))
+            {
+                node.ClickStat();
+            }
+        }
+    }
+
     void BuildCard()
     {
         this.Image("ui/wide/card-shade", 1780 + 45, Canvas.WideHeight / 2, 90, 1920);
@@ -127,6 +182,7 @@ public sealed partial class TalentPanel : IWide
         plateIcon.KeepsProportions = true;
         popupTalentInfo = PopupTalent.MakeCard(this, sells: false, CardX, CardTop);
         popupTalent = PopupTalent.MakeCard(this, sells: true, CardX, CardTop);
+        popupTalent.upLevelBtn!.Next = way => way.X < 0 ? chosen?.statBtn : null;
     }
 
     /// <summary>How far the light and its edge reach.</summary>
@@ -221,6 +277,7 @@ public sealed partial class TalentPanel : IWide
     void Frame(TalentNode node)
     {
         chosen = node;
+        gamepadDefaultSelectable = node.statBtn;
         Tweens.Cancel(plate!.Object);
         Array.ForEach(trail, light => light.Hidden());
         plate.Hidden(false);

@@ -78,6 +78,10 @@ public sealed partial class TalentPanel : Panel
         if (Canvas.IsWide)
         {
             ChooseNext();
+            if (Focus.IsShown && gamepadDefaultSelectable is { } first)
+            {
+                Focus.Show(first);
+            }
         }
         var tutorial = TutorialManager.Instance;
         tutorial?.OnCheckTutorial(TutorialStep.TargetEvolveItem);
@@ -263,6 +267,7 @@ public sealed partial class TalentPanel : Panel
         if (Canvas.IsWide)
         {
             DrawStrands();
+            FollowFocus();
             return;
         }
         var popup = popupTalentInfo.Object.ActiveSelf ? popupTalentInfo : popupTalent;

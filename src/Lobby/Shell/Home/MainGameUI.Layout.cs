@@ -29,6 +29,14 @@ public sealed partial class MainGameUI
         bool isAlone = !features.All.Exists(static feature => feature is { Place: Place.Bottom, IsThere: true });
         lobby.mainQuestPopup!.strip = MissionDescription.Build(campaign, isAlone ? 540 : 455, 1611, Canvas.IsWide ? 620 : isAlone ? 832 : 760).Wide(1990, 1119).Hidden();
 
+        if (Canvas.IsWide)
+        {
+            // Both stand beside the card.
+            var quest = lobby.mainQuestPopup.strip._btn;
+            lobby.modeSelectStartButton.Next = way => way.X < 0 ? stageBtn : null;
+            quest.Next = way => way.X < 0 ? chestBtn : way.X > 0 ? quest : null;
+        }
+
         StageUI = SelectStageUI.Build(Object);
 
         void Layer()

@@ -3,7 +3,7 @@ using System.Collections;
 namespace AshBastion.Game;
 
 /// <summary>Chooses the chapter: a row of pictures that comes to rest on one of them.</summary>
-public sealed partial class SelectStageUI : Component, IListSource, ICancel
+public sealed partial class SelectStageUI : Component, IListSource, ICancel, IFirstChoice
 {
     const float SnapSpeed = 500, SnapTime = 0.3f;
     const int WideCells = 7;        // reach both edges of the widest window
@@ -26,8 +26,12 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel
     static List<Stage> Stages => GameDataManager.stages!.listStages;
     static DataStage Progress => GameDataManager.LoginData.dataStage;
 
+    /// <summary>A locked chapter has nothing to choose.</summary>
+    public Selectable FirstChoice => choiceBtn.Object.ActiveInHierarchy ? choiceBtn : backBtn;
+
     public override void OnStarted()
     {
+        choiceBtn.Next = backBtn.Next = Turn;
         choiceBtn.AddListener(ChoiceStage);
         backBtn.AddListener(() => Object.SetActive(false));
     }
@@ -96,6 +100,10 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel
         {
             conditionText.Text = Texts.Say($"Clear Chapter {before} to Unlock");
         }
+        if (Focus.IsShown)
+        {
+            Focus.Show(FirstChoice);
+        }
     }
 
     public void HideUIActive() => uiactive.SetActive(false);
@@ -148,6 +156,17 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel
             }
         }
         nearest?.Object.MoveToLastSibling();
+    }
+
+    /// <summary>Left and right turn the row by one chapter.</summary>
+    Selectable? Turn(Vector2 way)
+    {
+        if (way.X != 0)
+        {
+            JumpTo(Math.Clamp(Stages.IndexOf(thisStage!) + Math.Sign(way.X), 0, Stages.Count - 1));
+            return Focus.Current;
+        }
+        return way.Y > 0 ? backBtn : choiceBtn;
     }
 
     void JumpTo(int index) => hScroller.JumpToDataIndex(index, 0.5f, 0.5f, false, JumpKind.Linear, SnapTime, () => ShowInfoStageUI(Stages[index]));
