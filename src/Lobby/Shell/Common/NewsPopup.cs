@@ -122,6 +122,7 @@ public sealed partial class NewsPopup : Panel, IWide
             gemTxt.Text = $"x {gems}";
             energyTxt.Text = $"x {energy}";
         }
+        heading.Text = Texts.Of(skills.Count > 0 && skills.Count == told.Count ? "skill_unlocked" : "feature_title");
         tiles.Fill(told, static (cell, news) =>
         {
             cell.Picture.Sprite = news.Picture;
