@@ -186,9 +186,9 @@ public static class Build
     /// </code>
     /// Call it before putting anything in, where the size changes. Only what stands on a canvas made with "wide" needs it.
     /// </summary>
-    public static T Wide<T>(this T block, float x, float y, float w = 0, float h = 0, float scale = 1, Edge keeps = Edge.None) where T : Component
+    public static T Wide<T>(this T block, float x, float y, float w = 0, float h = 0, float scale = 1, Edge keeps = Edge.None, Edge reaches = Edge.None) where T : Component
     {
-        block.Object.Add(new TwoPlaces { Place = new Vector2(x, y), Size = new Vector2(w, h), Scale = scale, Edge = keeps }).Begin();
+        block.Object.Add(new TwoPlaces { Place = new Vector2(x, y), Size = new Vector2(w, h), Scale = scale, Edge = keeps, Reaches = reaches }).Begin();
         return block;
     }
 

@@ -12,7 +12,7 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
     const float Glide = 0.135f;
 
     Element? element, contentElement;
-    Vector2 offset, velocity, lastOffset, glideFrom, glideTo;
+    Vector2 offset, velocity, lastOffset, placedSize, glideFrom, glideTo;
     float glideTime, glideLength;
     bool dragging;
 
@@ -112,6 +112,7 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
     void Place()
     {
         var corner = Element.TopLeft - ContentElement.TopLeft * new Vector2(Content.LocalScale.X, Content.LocalScale.Y);
+        placedSize = Element.Size;
         Content.LocalPosition = new Vector3(corner.X - offset.X, corner.Y + offset.Y, 0);
         if (offset != lastOffset)
         {
@@ -150,7 +151,7 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
         {
             offset = new Vector2(Run(offset.X, ref velocity.X, range.X, dt), Run(offset.Y, ref velocity.Y, range.Y, dt));
         }
-        if (offset != before || offset != lastOffset)
+        if (offset != before || offset != lastOffset || placedSize != Element.Size)
         {
             Place();
         }

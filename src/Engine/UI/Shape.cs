@@ -8,7 +8,7 @@ public interface IFits
     void Fit();
 }
 
-public enum Edge { None, Top, Bottom }
+public enum Edge { None, Top, Bottom, Both }
 
 /// <summary>The two places of one block: on the portrait canvas and on the wide one. <see cref="Build.Wide"/> makes it.</summary>
 public sealed class TwoPlaces : Component, IFits
@@ -26,6 +26,9 @@ public sealed class TwoPlaces : Component, IFits
     /// <summary>Keeps its distance from this edge of the window, where that is higher than 1440 units.</summary>
     public Edge Edge { get; set; }
 
+    /// <summary>Grows towards this edge as that window gets higher: a list between two bars.</summary>
+    public Edge Reaches { get; init; }
+
     /// <summary>At once, and not only when the screen is first shown: what is built into this counts from its corner.</summary>
     internal void Begin()
     {
@@ -38,10 +41,11 @@ public sealed class TwoPlaces : Component, IFits
     {
         var element = Object.Get<Element>()!;
         bool isWide = Canvas.IsWide;
-        element.Size = !isWide ? tallSize : new Vector2(Size.X > 0 ? Size.X : tallSize.X, Size.Y > 0 ? Size.Y : tallSize.Y);
+        float more = isWide ? Canvas.BeyondWide : 0;
+        float up = Reaches is Edge.Top or Edge.Both ? more : 0, down = Reaches is Edge.Bottom or Edge.Both ? more : 0;
+        element.Size = !isWide ? tallSize : new Vector2(Size.X > 0 ? Size.X : tallSize.X, (Size.Y > 0 ? Size.Y : tallSize.Y) + up + down);
         Object.LocalScale = new Vector3(isWide ? Scale * tallScale : tallScale);
         var at = isWide ? Place : tall;
-        float more = isWide ? Canvas.BeyondWide : 0;
-        element.Place(at.X, at.Y + (Edge == Edge.Top ? -more : Edge == Edge.Bottom ? more : 0));
+        element.Place(at.X, at.Y + (down - up) / 2 + (Edge == Edge.Top ? -more : Edge == Edge.Bottom ? more : 0));
     }
 }

@@ -19,7 +19,7 @@ public sealed partial class TrialsPanel : ILayout, IWide
             arena.Object.Add(new Torches { arena = arena });
         }
         this.Layer("Embers").Object.Add(new Embers());
-        scroll = Canvas.IsWide ? this.Scroll(1280, 825, 4000, 1050) : this.Scroll(540, (Top + Bottom) / 2, 1080, Bottom - Top);
+        scroll = Canvas.IsWide ? this.Scroll(1280, 825, 4000, 1050).Wide(1280, 825, reaches: Edge.Bottom) : this.Scroll(540, (Top + Bottom) / 2, 1080, Bottom - Top);
         var list = Canvas.IsWide ? scroll.Content.Grid(2, TrialsChapterItem.Width, TrialsChapterItem.Height, 32, 4) : scroll.Content.Column(4);
         list.X = Along.Middle;
         list.Padding = Canvas.IsWide ? new Vector4(0, 0, 16, 140) : new Vector4(0, 0, 14, 40);

@@ -18,7 +18,8 @@ public sealed partial class ShopPanel : ILayout, IWide
         {
             // What is opened stands left, what has a price tag right. Both scroll together.
             const float Beside = 1200;      // reaches the edges of the widest window
-            scroll = this.Scroll(Canvas.WideWidth / 2, (Top + Bottom) / 2, 2 * (Canvas.Width + Beside), Bottom - Top);
+            scroll = this.Scroll(Canvas.WideWidth / 2, (Top + Bottom) / 2, 2 * (Canvas.Width + Beside), Bottom - Top)
+                .Wide(Canvas.WideWidth / 2, (Top + Bottom) / 2, reaches: Edge.Both);
             scrollContent = scroll.Content.Row(0);
             scrollContent.Padding = new Vector4(Beside, Beside, UnderAwning, 140);
             (list, right) = (Column("Left"), Column("Right"));
