@@ -129,7 +129,7 @@ public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern, SoundName S
         new(GunId.Gatling, GunAim.Ahead, GunPattern.Single, SoundName.Gatling_Gun) { Reach = 0.8f, Flash = true, FireSize = 1.7f, Rattles = true, Streams = true, Stray = 2 },
         new(GunId.OathWhip, GunAim.Nearest, GunPattern.Lash, SoundName.Whip_Of_Truth) { Reach = 3.8f, Gesture = "atk", Strands = true },
         new(GunId.TwinNeons, GunAim.Ahead, GunPattern.TwinCuts, SoundName.Ligh_Conqueror) { Reach = 0.85f, Gesture = "atk", Trail = new(0xb8, 0x7c, 0xff), Wake = new(0xc5, 0x8b, 0xff), AmmoPerShot = 5 },
-        new(GunId.Redthirst, GunAim.ToAndFro, GunPattern.Slash, SoundName.Blood_Thirster) { Reach = 1, Gesture = "Evo", Heals = 0.03f, Trail = new(0xff, 0x5a, 0x32), Wave = "PulseBlastEvo" },
+        new(GunId.Redthirst, GunAim.ToAndFro, GunPattern.Slash, SoundName.Blood_Thirster) { Reach = 1, Gesture = "Evo", Heals = 0.02f, Trail = new(0xff, 0x5a, 0x32), Wave = "PulseBlastEvo" },
         new(GunId.Ultrabow, GunAim.Assisted, GunPattern.Pair, SoundName.Ultrabow) { Gesture = "Evo", Kick = 2, Wake = new(0x8f, 0xf0, 0xff), Quiver = true, AmmoPerShot = 2 },
         new(GunId.NightsVeil, GunAim.Assisted, GunPattern.Hole, SoundName.Nights_Veil) { Gesture = "Normal", Flash = true, Fire = "effects/muzzle_void", Kick = 3.5f, Hole = "BlackHoleEvo", Shields = true },
     ];
