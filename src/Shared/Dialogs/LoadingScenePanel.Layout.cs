@@ -2,10 +2,11 @@ namespace AshBastion.Game;
 
 public sealed partial class LoadingScenePanel : ILayout, IWide
 {
-    const float WingWidth = 1728, Overlap = 8;      // canvas units; the overlap hides half pixels
+    const float WingWidth = 1728, Overlap = 8;      // canvas units
 
     readonly List<Image> title = [], wings = [];
     CanvasGroup beside = null!;
+    Element middle = null!;
 
     /// <summary>The large pictures of the start with the sizes in which a window shows them: pixels for one of their units.</summary>
     public static IEnumerable<(string Picture, float Scale)> FirstPictures(float width, float height)
@@ -36,17 +37,18 @@ public sealed partial class LoadingScenePanel : ILayout, IWide
         beside = sides.Object.Add(new CanvasGroup { Alpha = 0 });
         foreach (var (name, x) in new[] { ("title/wing-left", Overlap - WingWidth / 2), ("title/wing-right", Canvas.Width - Overlap + WingWidth / 2) })
         {
-            // Cut off at the picture's edge: while all this fades in, what lies twice there would be a bright line.
-            const float Room = 2 * WingWidth, Above = 20;
-            float from = x < 0 ? 1 - Room : Canvas.Width - 1;
-            var side = sides.Group(from + Room / 2, Canvas.Height / 2, Room, Canvas.Height + 2 * Above, "Side");
-            side.Object.Add<Mask>();
-            wings.Add(side.Image(name, x - from, Canvas.Height / 2 + Above, WingWidth, Canvas.Height));
+            // Cut where the middle is cut: half a pixel would be a light line, and two layers a dark one while all fades.
+            float side = Math.Sign(x), edge = side < 0 ? Overlap / 2 : Canvas.Width - Overlap / 2, start = side < 0 ? edge - 2 * WingWidth : edge;
+            var wing = sides.Group(start + WingWidth, Canvas.Height / 2, 2 * WingWidth, Canvas.Height, "Wing");
+            wing.Object.Add<Mask>();
+            wings.Add(wing.Image(name, x - start, Canvas.Height / 2, WingWidth, Canvas.Height));
             // Beyond its edge the city comes once more, mirrored.
-            var further = side.Image(name, x - from + Math.Sign(x) * (WingWidth - 1), Canvas.Height / 2 + Above, WingWidth, Canvas.Height);
+            var further = wing.Image(name, x - start + side * (WingWidth - 1), Canvas.Height / 2, WingWidth, Canvas.Height);
             further.Object.LocalScale = new Vector3(-1, 1, 1);
         }
-        title.Add(picture.Image("title/background", Canvas.Width / 2, Canvas.Height / 2));
+        middle = picture.Group(Canvas.Width / 2, Canvas.Height / 2, Canvas.Width, Canvas.Height, "Middle");
+        middle.Object.Add<Mask>();
+        title.Add(middle.Image("title/background", Canvas.Width / 2, Canvas.Height / 2));
         title.Add(game.Image("title/logo", 540, 330).Wide(1280, 224, scale: LogoScale, keeps: Edge.Top));
         Loading1 = game.Object;
 
@@ -86,6 +88,8 @@ public sealed partial class LoadingScenePanel : ILayout, IWide
     {
         bool isWider = Camera.WindowSize.X > 1.01f;
         beside.Object.SetActive(isWider);
+        middle.Width = Canvas.Width - (isWider ? Overlap : 0);
+        title[0].Element.Place(middle.Width / 2, Canvas.Height / 2);
         if (isWider && beside.Alpha < 1 && IsDrawnBeside)
         {
             // With the rest where that is still to come.
