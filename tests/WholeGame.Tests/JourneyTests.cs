@@ -83,6 +83,20 @@ public sealed class JourneyTests
     }
 
     [Fact]
+    public void A_lesson_that_tells_its_own_news_goes_on()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-parts-").FullName, player =>
+        {
+            player["Tutorial"] = (int)TutorialStep.UnlockDailyChallenge_Start;
+            (player["Stage"], player["StageSelected"]) = (1000008, 1000007);
+        });
+        WholeGame.Until(() => Lobby.uiTutorial!.IsTelling, "the news beside the hand");
+        Assert.Equal([TutorialStep.UnlockTechPart], News.Steps);
+        FollowTheTutorial(() => Lobby.techPartPanel!.Object.ActiveInHierarchy, "the tech parts");
+        Assert.Empty(News.Steps);
+    }
+
+    [Fact]
     public void A_clumsy_player_gets_his_lessons_all_the_same()
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-clumsy-").FullName, player =>

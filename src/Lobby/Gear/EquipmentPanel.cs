@@ -127,7 +127,7 @@ public sealed partial class EquipmentPanel : Panel
         }
         else if (isCheckTutorial && step == TutorialStep.TechPartTab)
         {
-            Lobby?.OnCheckTutorial();
+            this.StartDelayMethod(0, () => Lobby?.OnCheckTutorial());       // the hand at the tab goes first
         }
         if (techPartBtn.OrNone() is { } techParts)
         {

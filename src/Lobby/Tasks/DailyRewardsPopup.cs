@@ -12,11 +12,11 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
     public Countdown timeCooldown = null!;
     public Cells<DailyRewardsItem> _dailyRewardsItems = null!;
 
-    /// <summary>Seconds for which a day is seen before and after it is stamped: the rewards are not to come from nowhere.</summary>
+    /// <summary>Seconds for which the calendar is seen before the first stamp and after the last: the rewards are not to come from nowhere.</summary>
     const float Seen = 0.5f;
 
     readonly List<BaseRewardData> granted = [];
-    float waits;
+    float seen;
     string refusedDay = "";
 
     /// <summary>Nobody has asked for it: it goes when its rewards have been seen.</summary>
@@ -28,7 +28,7 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         refusedDay = "";
         isBrief = false;
-        waits = Seen;
+        seen = 0;
         SetData();
     }
 
@@ -38,7 +38,15 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         isBrief = true;
     }
 
-    public void OnReLoad(EventsDataResponse reply) => SetData();
+    public void OnReLoad(EventsDataResponse reply)
+    {
+        SetData();
+        bool isLast = Goals.Of(EventType.DailyRewards) is { } e && !Goals.IsClaimable(e);
+        if (isLast && granted.Count > 0)
+        {
+            seen = 0;
+        }
+    }
 
     void SetData()
     {
@@ -57,12 +65,11 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
     /// <summary>The days are stamped one after the other, then the chests that they lead to. Whoever comes late sees all that he gets at once.</summary>
     public override void FrameTick()
     {
-        waits -= Time.UnscaledDelta;
-        if (waits > 0 || Transaction.IsRunning || Goals.Of(EventType.DailyRewards) is not { } e)
+        seen += Time.UnscaledDelta;
+        if (seen < Seen || Transaction.IsRunning || Goals.Of(EventType.DailyRewards) is not { } e)
         {
             return;
         }
-        waits = Seen;
         if (Goals.TasksOf(e).Find(static day => day.status == TaskStatus.Completed) is { } due && due.dataId != refusedDay)
         {
             Goals.Claim(closeButton, Goals.KeyOf(e, due), granted.AddRange, () => refusedDay = due.dataId);
