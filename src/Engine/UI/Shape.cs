@@ -16,6 +16,9 @@ public sealed class TwoPlaces : Component, IFits
     Vector2 tall, tallSize;
     float tallScale;
 
+    /// <summary>What was in here already. It keeps its distance from the middle, such as a button's text; what came later, from the corner.</summary>
+    SceneObject[] inside = [];
+
     public Vector2 Place { get; init; }
 
     /// <summary>0 = as on the portrait canvas.</summary>
@@ -34,6 +37,12 @@ public sealed class TwoPlaces : Component, IFits
     {
         var element = Object.Get<Element>()!;
         (tall, tallSize, tallScale) = (element.PlaceInParent, element.Size, Object.LocalScale.X);
+        inside = [.. Object.Children];
+        if (Object.Parent?.Get<TwoPlaces>() is { } around && around.inside.Contains(Object))
+        {
+            // It was placed before that had its wide size.
+            tall -= (Object.Parent.Get<Element>()!.Size - around.tallSize) / 2;
+        }
         Fit();
     }
 
@@ -43,7 +52,18 @@ public sealed class TwoPlaces : Component, IFits
         bool isWide = Canvas.IsWide;
         float more = isWide ? Canvas.BeyondWide : 0;
         float up = Reaches is Edge.Top or Edge.Both ? more : 0, down = Reaches is Edge.Bottom or Edge.Both ? more : 0;
+        var corner = element.TopLeft;
         element.Size = !isWide ? tallSize : new Vector2(Size.X > 0 ? Size.X : tallSize.X, (Size.Y > 0 ? Size.Y : tallSize.Y) + up + down);
+        if (element.TopLeft != corner)
+        {
+            foreach (var child in Object.Children)
+            {
+                if (!inside.Contains(child) && child.Get<TwoPlaces>() is null)
+                {
+                    child.LocalPosition += new Vector3(element.TopLeft - corner, 0);
+                }
+            }
+        }
         Object.LocalScale = new Vector3(isWide ? Scale * tallScale : tallScale);
         var at = isWide ? Place : tall;
         element.Place(at.X, at.Y + (down - up) / 2 + (Edge == Edge.Top ? -more : Edge == Edge.Bottom ? more : 0));

@@ -19,7 +19,7 @@ public static class BattleHud
         game.hud = hud;
         hud.steering = steering;
         hud.Image("ui/battle/hud-shade", 540, 160, 1080, 320).Wide(1280, 40, keeps: Edge.Top).Object.Add(new AcrossWindow());
-        var above = hud.Plate(540, -900, 1080, 1800, 0x1c1228, 0.72f);      // seen where the window is taller than the canvas
+        var above = hud.Plate(540, -900, 1080, 1800, 0x1c1228, 0.72f).Wide(1280, -900);      // seen where the window is taller than the canvas
         above.BlocksInput = false;
         above.Object.Add(new AcrossWindow());
         Counters(game, hud);
@@ -121,7 +121,7 @@ public static class BattleHud
             canvasGroup = notice.Object.Add(new CanvasGroup { BlocksInput = false }),
         });
 
-        var cover = canvas.Layer("Floor change");
+        var cover = canvas.WholeLayer("Floor change");
         cover.Object.SetActive(false);
         game.changeSceneFlash = cover.Object.Add(new ChangeSceneFlash { canvasGroup = cover.Object.Add(new CanvasGroup { BlocksInput = false }) });
         cover.Cover(0x150c22, 1);
@@ -129,7 +129,7 @@ public static class BattleHud
 
     static FlashScreen Flash(SceneObject canvas)
     {
-        var cover = canvas.Layer("Flash").Cover(0xfff8e0, 0);
+        var cover = canvas.WholeLayer("Flash").Cover(0xfff8e0, 0);
         cover.BlocksInput = false;
         cover.Object.SetActive(false);
         return cover.Object.Add(new FlashScreen { flashImg = cover });
