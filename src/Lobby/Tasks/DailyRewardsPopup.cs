@@ -80,12 +80,28 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         }
         else if (granted.Count > 0)
         {
-            Goals.ShowRewards(Sum(granted), "DailyReward");
-            granted.Clear();
+            ShowGranted();
             if (isBrief)
             {
                 TitleScreenController.instance!.showRewardItemsPanel!.SetCloseCallBack(Hide);
             }
+        }
+    }
+
+    void ShowGranted()
+    {
+        var rewards = Sum(granted);
+        granted.Clear();
+        Goals.ShowRewards(rewards, "DailyReward");
+    }
+
+    /// <summary>Whoever closes it in the middle sees at once what he has got.</summary>
+    public override void Hide()
+    {
+        base.Hide();
+        if (granted.Count > 0)
+        {
+            ShowGranted();
         }
     }
 
