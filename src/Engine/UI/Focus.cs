@@ -244,7 +244,7 @@ public static class Focus
         return null;
     }
 
-    static Selectable? Nearest(Selectable from, Vector2 way) => Nearest(from, way, false) ?? Nearest(from, way, true);
+    static Selectable? Nearest(Selectable from, Vector2 way) => Nearest(from, way, false) ?? (way.Y != 0 ? Nearest(from, way, true) : null);
 
     /// <param name="farAside">What lies more aside than ahead, if all of it is ahead.</param>
     static Selectable? Nearest(Selectable from, Vector2 way, bool farAside)

@@ -204,7 +204,7 @@ public sealed partial class TitleScreenController
     {
         // Beside the gunner; in the shop on the awning, where no price is.
         bool isShop = shopPanel.OrNone() is { Object.ActiveInHierarchy: true };
-        var place = Canvas.IsWide ? (isShop ? new Vector2(2414, 214) : new Vector2(280, 1074)) : isShop ? new Vector2(1008, 214) : new Vector2(104, 832);
+        var place = Canvas.IsWide ? (isShop ? new Vector2(2414, 214 - Canvas.BeyondWide) : new Vector2(280, 1074)) : isShop ? new Vector2(1008, 214) : new Vector2(104, 832);
         buySMCRework.OrNone()?.Element.Place(place.X, place.Y);
         buySMCRework.OrNone()?.Object.SetActive(
             GameDataManager.GameSegmentSetting.MonthlyCardRework

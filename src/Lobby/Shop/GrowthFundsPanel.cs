@@ -135,7 +135,7 @@ public sealed partial class GrowthFundsPanel : ILayout, IWide
         }
         else
         {
-            this.Cover(0x150c26, 0).Blocks();
+            this.Cover(0x150c26, 0).Blocks().Object.Add(new Backdrop());
             var sky = this.Group(540, 300, Canvas.Width, 600, "Sky");
             sky.Object.Add<Mask>();
             sky.Image("ui/shop/fund-sky", 540, 300, Canvas.Width, 600);

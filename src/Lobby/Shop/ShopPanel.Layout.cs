@@ -72,13 +72,16 @@ public sealed partial class ShopPanel : ILayout, IWide
             {
                 var window = awning.Group(540 + i * Piece, 58, Piece, 116, "Piece");
                 window.Object.Add<Mask>();
-                window.Image("ui/shop/awning", Piece / 2, 58);
+                window.Image("ui/shop/awning", Piece / 2, 58).Blocks();
             }
         }
         else
         {
-            awning.Image("ui/shop/awning", 540, 58);
+            awning.Image("ui/shop/awning", 540, 58).Blocks();
         }
+
+        FitList();
+        AfterFit.Add(this, FitList);
 
         SceneObject Column(string name)
         {
@@ -89,6 +92,13 @@ public sealed partial class ShopPanel : ILayout, IWide
     }
 
     SceneObject[] columns = [];
+
+    /// <summary>Up to the awning, which keeps to the window's edge.</summary>
+    void FitList()
+    {
+        scroll.Element.Height = Bottom - Top + 2 * Canvas.BeyondWide;
+        scroll.Offset = scroll.Offset;
+    }
 
     static ShopPackList<SuppliesItem> Supplies(SceneObject list, string title, string look, string picture)
     {

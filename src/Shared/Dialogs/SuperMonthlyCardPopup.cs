@@ -29,6 +29,8 @@ public sealed class SuperMonthlyCardPopup : Panel, ILayout
     void ILayout.Build()
     {
         defaultCloseBtn = this.Cover(0x150c26, 0.86f).Object.Add(new Button { PressMove = 0 });
+        this.Spans(335, 1561);
+        this.WideRays(620, 0xffb53e);
         this.Image("ui/common/glow-rays", 540, 620, 2000, 2000).Colour(0xffb53e, 0.35f).Object.Add(new Turning { speed = 4 });
         var box = this.Group(540, 960, 504, 1190, "Plate");
         box.Object.Add(new GeneralPopupTweener { duration = 0.22f });

@@ -159,6 +159,10 @@ public static class Sheets
         return veil;
     }
 
+    /// <summary>Light from behind that fills a wide window to its sides.</summary>
+    public static void WideRays(this Panel sheet, float y, int rgb = 0xffd25e, float alpha = 0.14f) =>
+        sheet.Image("ui/common/rays", Canvas.Width / 2, y, 4000, 4000).Colour(rgb, alpha).ForWide().Object.Add(new Turning { speed = 4 });
+
     /// <summary>The frame of a popup on a screen with two shapes: as high as this in a wide window, with its ribbon and its close button.</summary>
     public static Image WidePopup(this Image frame, Button close, float w, float h, float y = 740)
     {

@@ -4,7 +4,9 @@ public sealed partial class LevelUpPanel : ILayout
 {
     void ILayout.Build()
     {
+        this.Spans(364, 1610);
         this.Cover(alpha: 0.94f);
+        this.WideRays(760);
         closeButton = this.Area(540, 960, Canvas.Width, Canvas.Height);
         var box = this.Group(540, 860, 1000, 1000, "Box");
         box.Object.Add(new GeneralPopupTweener { duration = 0.25f });

@@ -12,6 +12,7 @@ public sealed partial class ShowRewardItemsPanel : ILayout
         this.Spans(364, 1610);
         this.Cover(alpha: 0.92f);
         closeBtn = closeButton = this.Area(540, 960, Canvas.Width, Canvas.Height);
+        this.WideRays(800);
         rays = this.Image("ui/common/glow-rays", 540, 800, 900, 900).Object;
         rays.Add(new Spinning { spin = new Vector3(0, 0, 12) });
         this.Ribbon(Texts.Of("label_rewards"), 540, 470, 760);
