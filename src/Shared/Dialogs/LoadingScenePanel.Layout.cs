@@ -79,6 +79,7 @@ public sealed partial class LoadingScenePanel : ILayout, IWide
         var wheel = all.Image("ui/common/spinner", 540, 1780, 110, 110).Wide(1280, 1369, keeps: Edge.Bottom);
         wheel.Object.Add(new Turning { speed = -300 });
         spinner = wheel.Object;
+        AfterFit.Add(picture, () => ShowWings(0));
     }
 
     bool IsDrawnBeside => wings.TrueForAll(static wing => wing.Sprite!.IsDrawnInOne);

@@ -78,8 +78,9 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
             {
                 seen.Add(front);
             }
-            // He sees what he has learned, and that there is nothing more to do here.
-            for (float left = front.Name.StartsWith("tab", StringComparison.Ordinal) ? Lingering : Reading; left > 0 && Front() == front; left -= Look, time += Look)
+            // He sees what he has learned, or how the calendar is stamped, and that there is nothing more to do here.
+            bool works = front.Name.StartsWith("tab", StringComparison.Ordinal) || front.Name == nameof(DailyRewardsPopup);
+            for (float left = works ? Lingering : Reading; left > 0 && Front() == front; left -= Look, time += Look)
             {
                 WholeGame.Run(Look);
             }
