@@ -35,7 +35,7 @@ public sealed partial class ShopInsufficientPopup : Panel
     {
         bool isDesign = kind == ResourceType.Design, isCurrency = kind is ResourceType.Gold or ResourceType.Gem;
         int missing = price - (kind == ResourceType.Gem ? Login.gem : Login.gold);
-        string amount = $"<color=#ffd84a>{missing}</color>";
+        string amount = $"<color=#ffd84a>{Kit.Number(missing)}</color>";
         insufficientTxt.Text = isDesign ? Texts.Say("You need more materials")
             : isCurrency ? Texts.Say($"You need {amount} more {(kind == ResourceType.Gem ? Gems : Gold).Name}")
             : kind is null ? "" : Texts.Say($"You need more {kind.ToString()!}");

@@ -384,5 +384,5 @@ public static class Kit
     }
 
     /// <summary>Writes a whole number the same on every machine: 86200 as "86,200".</summary>
-    public static string Number(double value) => value.ToString("#,0", CultureInfo.InvariantCulture);
+    public static string Number(double value) => Texts.Number(value, "#,0");
 }
