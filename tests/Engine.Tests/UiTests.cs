@@ -318,6 +318,37 @@ public sealed class UiTests : WorldTest
         Assert.Equal(["row 1", "row 2", "row 3", "below", "row 3"], seen);
     }
 
+    sealed class Screen : Component, ICancel
+    {
+        public bool OnCancel() => false;
+    }
+
+    /// <summary>Over a screen's frame too, but not over one that lies in front.</summary>
+    [Theory]
+    [InlineData(540, 500, false, true)]
+    [InlineData(540, 1000, false, true)]
+    [InlineData(540, 1000, true, false)]
+    public void The_wheel_finds_a_screens_only_list(float x, float y, bool isBehind, bool scrolls)
+    {
+        var canvas = Canvas.Make("c");
+        var screen = canvas.Layer("screen");
+        screen.Object.Add(new Screen());
+        screen.Cover();
+        var list = screen.Scroll(540, 500, 600, 300);
+        list.Content.Get<Element>()!.Size = new Vector2(600, 1500);
+        if (isBehind)
+        {
+            var front = canvas.Layer("front");
+            front.Object.Add(new Screen());
+            front.Cover();
+        }
+        Run(0.1f);
+        Input.PointerMove(x, y);
+        Input.Wheel(-1);
+        Run(0.4f);
+        Assert.Equal(scrolls, list.Offset.Y > 0);
+    }
+
     [Theory]
     [InlineData(1, false, "steer")]
     [InlineData(0, false, "focus")] // paused

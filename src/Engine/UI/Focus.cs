@@ -15,7 +15,7 @@ public interface IFirstChoice
 public static class Focus
 {
     const float FirstRepeat = 0.4f, NextRepeat = 0.13f;
-    const float LeavesList = 2, FarAway = 1000;     // world units
+    const float LeavesList = 2;     // world units
 
     static readonly List<Selectable> found = [];
     static Selectable? current;
@@ -265,7 +265,11 @@ public static class Focus
             if (!ReferenceEquals(ListAround(control), list))
             {
                 // A list is entered where it is seen, and left at its end.
-                score += IsHit(control.Object, control.Element.WorldCentre) ? LeavesList : FarAway;
+                if (!IsHit(control.Object, control.Element.WorldCentre))
+                {
+                    continue;
+                }
+                score += LeavesList;
             }
             if (score < bestScore)
             {

@@ -33,6 +33,7 @@ public sealed partial class DailyDiscountPanel : ILayout, IWide
         milestoneCtrl = MilestoneDiscountUIController.Make(frame, 520, 153).Wide(764 - 238, 997 - 330);
 
         var list = Canvas.IsWide ? frame.ScrollColumn(1782 - 238, 468, 980, 860, 14) : frame.ScrollColumn(520, 714, 980, 840, 14);
+        frame.Scrolls(list.GetInParents<ScrollView>()!);
         rows = new(() => PackDiscountUIController.Make(list));
         closeButton = box.CloseButton(1000, 30).Wide(2288, 332);
     }

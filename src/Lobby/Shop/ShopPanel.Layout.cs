@@ -80,9 +80,6 @@ public sealed partial class ShopPanel : ILayout, IWide
             awning.Image("ui/shop/awning", 540, 58).Blocks();
         }
 
-        FitList();
-        AfterFit.Add(this, FitList);
-
         SceneObject Column(string name)
         {
             var column = scroll.Content.Group(0, 0, Canvas.Width, 100, name);
@@ -92,13 +89,6 @@ public sealed partial class ShopPanel : ILayout, IWide
     }
 
     SceneObject[] columns = [];
-
-    /// <summary>Up to the awning, which keeps to the window's edge.</summary>
-    void FitList()
-    {
-        scroll.Element.Height = Bottom - Top + 2 * Canvas.BeyondWide;
-        scroll.Offset = scroll.Offset;
-    }
 
     static ShopPackList<SuppliesItem> Supplies(SceneObject list, string title, string look, string picture)
     {
