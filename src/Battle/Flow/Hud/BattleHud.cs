@@ -19,7 +19,7 @@ public static class BattleHud
         game.hud = hud;
         hud.steering = steering;
         hud.Image("ui/battle/hud-shade", 540, 160, 1080, 320).Wide(1280, 40, keeps: Edge.Top).Object.Add(new AcrossWindow());
-        var above = hud.Plate(540, -900, 1080, 1800, 0x1c1228, 0.72f).Wide(1280, -900);      // seen where the window is taller than the canvas
+        var above = hud.Plate(540, -900, 1080, 1800, 0x1c1228, 0.72f).Wide(1280, -900, keeps: Edge.Top);      // seen where the window is taller than the canvas
         above.BlocksInput = false;
         above.Object.Add(new AcrossWindow());
         Counters(game, hud);
