@@ -16,7 +16,7 @@ static class BattleScreens
         game.goldRollUI = Canvas.Make("Gold roll", ScreenOrder.LevelUp + 1, wide: true).Panel<GoldRollUI>();
 
         var intro = Canvas.Make("Introductions", ScreenOrder.Tutorial).Object;
-        game.dailyTutorial = intro.Panel<DailyTutorial>();
+        game.dailyTutorial = Canvas.Make("Rules", ScreenOrder.Tutorial, wide: true).Panel<DailyTutorial>();
         game.dailyTutorial.gamePlay = true;
         game.dailyTutorial.lessonRead = () => MapInitializer.instance.OrNone()?.isShowNewSkill = false;
         game.moveTutorialPanel = intro.Panel<MoveTutorialPanel>();

@@ -5,6 +5,7 @@ public sealed partial class DailyTutorial : Panel
 {
     const float Step = 0.25f, Second = 0.15f;       // seconds
     const float SkillsShown = 3;
+    const float Pitch = 265;        // from card to card, canvas units
 
     public SceneObject tapToCloseTxt = null!, newSkills = null!;
     public Button tapToCloseBtn = null!;
@@ -120,6 +121,16 @@ public sealed partial class DailyTutorial : Panel
             debuffTrials[i].Set(Texts.Of(key + "_name"), Texts.Of(key + "_desc"));
             debuffTrials[i].picture.Sprite = ArtLibrary.Find($"ui/trials/difficulty-{(int)rules[i].difficultType}");
         }
+        if (Canvas.IsWide)
+        {
+            // In the middle, with the way on below them.
+            float last = 870 + Pitch / 2 * (rules.Count - 1);
+            for (int i = 0; i < debuffTrials.Length; i++)
+            {
+                debuffTrials[i].Get<Element>()!.Place(540, last - Pitch * (rules.Count - 1 - i));
+            }
+            tapToCloseTxt.Parent!.Get<Element>()!.Place(540, last + 250);
+        }
         Open(HideDebuffTrials, [.. debuffTrials.Take(rules.Count).Select(c => c.Object)]);
     }
 
@@ -200,6 +211,7 @@ public sealed partial class DailyTutorial : ILayout
 {
     void ILayout.Build()
     {
+        this.Spans(390, 1700);
         this.Cover(alpha: 0.9f);
         tapToCloseBtn = this.Area(540, 960, 1080, 1920);
         _challengeTutorial =
@@ -207,7 +219,7 @@ public sealed partial class DailyTutorial : ILayout
             ModifierCard.Make(this, 540, 760, "ui/daily/buff-talent"),
             ModifierCard.Make(this, 540, 1040, "ui/daily/curse-hide"),
         ];
-        debuffTrials = [.. Enumerable.Range(0, 4).Select(i => ModifierCard.Make(this, 540, 520 + 265 * i, $"IconBossTrial/{i + 1}"))];
+        debuffTrials = [.. Enumerable.Range(0, 4).Select(i => ModifierCard.Make(this, 540, 520 + Pitch * i, $"IconBossTrial/{i + 1}"))];
         var box = this.Frame(540, 860, 900, 720);
         box.Ribbon(Texts.Say("New Skills"), 450, 26, 760);
         imgSkill1 = Plate(270);

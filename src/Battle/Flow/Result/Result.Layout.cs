@@ -13,7 +13,8 @@ static class ResultLayout
         popup.textFloorProgress = facts.Title("", 450, 48, 760, 46).Colour(Kit.NumberText);
         popup.newRecord = facts.Image("ui/battle/new-record", 800, 70, 150, 150).Object;
         popup.checkpointProgressHolder = CheckPointBar.Make(facts, 450, 64, 800, 60);
-        popup.timeTrailText = popup.trialPanel.Children[0].Title("", 450, 660, 400, 50);
+        popup.trialEmblem.Object.Add<DefeatEmblem>().picture = popup.trialEmblem;
+        popup.timeTrailText = popup.trialCard.Title("", 450, 660, 400, 50).Wide(450, 465);
         panel.Object.Add(popup);
         game.retryRunButton = popup.confirmBtn;
         game.noThanksD = popup.noThanksBtn;
@@ -32,11 +33,12 @@ static class ResultLayout
         var content = Common(panel, popup, "end_victory", "ui/battle/victory", out var facts);
         content.Object.Add<VictoryEmblem>().picture = content.GetInChildren<Puppet>(true)!;
         popup.mapName = facts.Title("", 450, 76, 760, 54).Colour(Kit.NumberText);
-        var card = popup.trialPanel.Children[0];
-        var cells = card.Group(450, 740, 860, 190, "Rewards");
+        popup.trialEmblem.Object.Add<VictoryEmblem>().picture = popup.trialEmblem;
+        var card = popup.trialCard;
+        var cells = card.Group(450, 740, 860, 190, "Rewards").Wide(450, 525);
         cells.Row(18, fits: false).X = Along.Middle;
         popup.trialRewards = new(() => cells.Item(size: 180));
-        popup.trialClaim = card.Button(ButtonKind.Green, Texts.Of("btn_claim"), 450, 910, 380, 130).Hidden();
+        popup.trialClaim = card.Button(ButtonKind.Green, Texts.Of("btn_claim"), 450, 910, 380, 130).Wide(450, 705).Hidden();
         panel.Object.Add(popup);
         game.retrySurvivalButton = popup.confirmBtn;
         game.noThanksV = popup.noThanksBtn;
@@ -91,13 +93,16 @@ static class ResultLayout
 
         var trial = panel.WholeLayer("Trial");
         popup.trialPanel = trial.Object;
-        var card = trial.Group(540, 760, 900, 1000, "Result").Wide(1280, 640);
-        card.Ribbon(Texts.Of(title), 450, 60, 800, 84);
-        popup.iconTrial = card.Image("IconBossTrial/1", 450, 270, 260, 260);
-        popup.chapterTrialText = card.Title("", 450, 445, 860, 50);
-        popup.rules = card.Caption("", 450, 505, 860, 36).Colour(Kit.QuietText);
-        card.Image("ui/common/kills", 380, 580, 74, 74);
-        popup.numberEnemyKilledText = card.Title("0", 530, 580, 180, 50).Left();
+        var moment = trial.Group(540, 320, 1080, 600, "Head").Wide(700, 702);
+        popup.trialEmblem = moment.Puppet(emblem, 540, 260).Wide(540, 250, scale: 1.25f).ForWide();
+        moment.Ribbon(Texts.Of(title), 540, 300, 800, 84).Object.Parent!.Get<Element>()!.Wide(540, 575, scale: 1.25f);
+        popup.trialFrame = trial.Frame(540, 960, 1080, 1080).Wide(1816, 720).ForWide().Element;
+        var card = popup.trialCard = trial.Group(540, 760, 900, 1000, "Result").Wide(1816, 720);
+        popup.iconTrial = card.Image("IconBossTrial/1", 450, 270, 260, 260).Wide(450, 100, 220, 220);
+        popup.chapterTrialText = card.Title("", 450, 445, 860, 50).Wide(450, 250);
+        popup.rules = card.Caption("", 450, 505, 860, 36).Wide(450, 308).Colour(Kit.QuietText);
+        card.Image("ui/common/kills", 380, 580, 74, 74).Wide(380, 385);
+        popup.numberEnemyKilledText = card.Title("0", 530, 580, 180, 50).Wide(530, 385).Left();
 
         popup.smcPopup = panel.Group(540, 1500, 900, 110, "Card").Wide(700, 1250).Object;
         popup.smcBtn = popup.smcPopup.Button(ButtonKind.Blue, Texts.Of("card_super"), 450, 55, 620, 100);

@@ -24,6 +24,10 @@ public abstract class ResultPopup : UITweener
     /// <summary>Stands where the rewards are, when there are none.</summary>
     public Label tip = null!;
 
+    /// <summary>The same of a trial.</summary>
+    public Element trialFrame = null!, trialCard = null!;
+    public Puppet trialEmblem = null!;
+
     public Label chapterTrialText = null!, numberEnemyKilledText = null!;
 
     /// <summary>The names of a trial's rules.</summary>
@@ -194,7 +198,7 @@ public abstract class ResultPopup : UITweener
     const int Columns = 5;
 
     /// <summary>In a wide window all stands in one frame, as high as its rows of rewards need.</summary>
-    void FitFrame(bool isTall, float seconds)
+    protected void FitFrame(bool isTall, float seconds)
     {
         this.isTall = isTall;
         if (!Canvas.IsWide)
@@ -202,7 +206,8 @@ public abstract class ResultPopup : UITweener
             return;
         }
         float shift = isTall ? 0 : 100, from = frame.Height;
-        Tweens.Value(frame.Object, 0, 1, seconds, t => frame.Height = from + (1080 - 2 * shift - from) * t).SetUnscaled();
+        Tweens.Value(frame.Object, 0, 1, seconds, t => trialFrame.Height = frame.Height = from + (1080 - 2 * shift - from) * t).SetUnscaled();
+        Move(trialCard, 1816, 720 + shift);
         Move(chapterTxt, 1816, 250 + shift);
         Move(facts, 1816, 407 + shift);
         Move(rewards, 1816, 768 + shift);
@@ -217,7 +222,7 @@ public abstract class ResultPopup : UITweener
     void ShowCells(List<BaseRewardData> rewards)
     {
         int count = Math.Min(rewards.Count, _items.Count);
-        FitFrame(count > Columns, 0.2f);
+        FitFrame(Mode == PlayMode.Trials ? isTall : count > Columns, 0.2f);
         if (count == 0)
         {
             tip.Text = TrickTipData.instance.GetTip();
@@ -406,6 +411,10 @@ public sealed class VictoryPopup : ResultPopup
         ShowRun();
         mapName.Text = Mode == PlayMode.Normal ? Texts.Of($"map_{stage}_name") : "";
         trialRewards.Fill(Mode == PlayMode.Trials && TrialNow is { status: TaskStatus.Inprogress } won ? won.rewardDatas : [], static (cell, reward) => cell.SetData(reward));
+        if (trialRewards.Count > 0)
+        {
+            FitFrame(isTall: true, 0);
+        }
         PlayAnim();
         RunSnapshot.End();
         RunReport.Victory(Mode, ShowRewardUI, Mode == PlayMode.Trials ? OfferTrialReward : ShowGoldReward);
