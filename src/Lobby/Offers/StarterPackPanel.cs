@@ -5,6 +5,7 @@ namespace AshBastion.Game;
 /// <summary>The first offer for a new player, or the one that takes its place: a piece of equipment, and what to merge it with.</summary>
 public sealed class StarterPackPanel : OfferPopup
 {
+    const float CardWidth = 680, CardHeight = 740;
     const int Revolver = 3000215, UndoubtedlyNeed = 300000657;
 
     readonly BasicItem[] itemDemo = new BasicItem[3];
@@ -12,11 +13,12 @@ public sealed class StarterPackPanel : OfferPopup
     StarterIapPack? pack;
     SceneObject firstPurchase = null!;
     Cells<BasicItem> firstPurchaseRewardItem = null!;
+    Element? card;
 
     protected override string Art => "starter-pack";
     protected override string Scene => "newbie-pack";
     protected override int Light => 0xffb53e;
-    protected override float Extra => 160;
+    protected override float Extra => Canvas.IsWide ? 0 : 160;
 
     static OfferButton? MainButton => Lobby.mainGameUI.OrNone()?.starterPackMainGameUI.OrNone();
 
@@ -58,7 +60,13 @@ public sealed class StarterPackPanel : OfferPopup
         bool hasGift = gift.Count > 0;
         firstPurchase.SetActive(hasGift);
         SetOnActiveFirstPurchaseGif(gift);
-        if (hasGift)
+        if (card is not null)
+        {
+            card.Height = hasGift ? CardHeight : 380;
+            card.Place(CardWidth / 2, card.Height / 2);
+            card.Object.Parent!.SetActive(hasGift || itemDemo[0].Object.Parent!.ActiveSelf);
+        }
+        if (hasGift && card is null)
         {
             ArrangeRewards(76, 126, 142);
         }
@@ -134,22 +142,51 @@ public sealed class StarterPackPanel : OfferPopup
     protected override void Build()
     {
         base.Build();
+        if (Canvas.IsWide)
+        {
+            BuildBeside();
+            return;
+        }
         this.Spans(212, 1792);
         var row = Box.Group(496, 758, 904, 150, "Merge");
         textInfo = row.Paragraph("", 726, 75, 344, 130, 30).Outlined();
+        AddMerge(row);
+
+        // In the lower half of the rewards' ground.
+        var gift = Box.Group(496, 826 + Extra + 68, 880, 126, "FirstPurchase");
+        gift.Paragraph(Texts.Say("With your first purchase:"), 150, 63, 270, 110, 30).Outlined().Colour(Kit.NumberText);
+        AddGift(gift, 585, 63, 122);
+    }
+
+    /// <summary>In a wide window there is room for both on a card of their own.</summary>
+    void BuildBeside()
+    {
+        Box.Element.Place((Canvas.Width - CardWidth) / 2, 959);
+        var beside = Box.Group(992 + CardWidth / 2, 200 + CardHeight / 2, CardWidth, CardHeight, "Beside");
+        card = beside.Frame(CardWidth / 2, CardHeight / 2, CardWidth, CardHeight).Element;
+        var row = beside.Group(CardWidth / 2, 195, 520, 290, "Merge");
+        textInfo = row.Paragraph("", 260, 225, 560, 130, 36).Centred().Outlined();
+        AddMerge(row);
+        var gift = beside.Inset(CardWidth / 2, 548, 600, 300);
+        gift.Paragraph(Texts.Say("With your first purchase:"), 300, 62, 560, 90, 36).Centred().Outlined().Colour(Kit.NumberText);
+        AddGift(gift, 300, 190, 130);
+    }
+
+    void AddMerge(Element row)
+    {
         for (int i = 0; i < 3; i++)
         {
             itemDemo[i] = row.Item(84 + 190 * i, 75, 140);
         }
         row.Title("+", 179, 75, 50, 60);
         row.Image("ui/common/arrow-right", 369, 75, 40, 46).KeepsProportions = true;
+    }
 
-        // In the lower half of the rewards' ground.
-        var gift = Box.Group(496, 826 + Extra + 68, 880, 126, "FirstPurchase");
-        gift.Paragraph(Texts.Say("With your first purchase:"), 150, 63, 270, 110, 30).Outlined().Colour(Kit.NumberText);
-        var cells = gift.Group(585, 63, 570, 126, "Gift");
+    void AddGift(Component gift, float x, float y, float size)
+    {
+        var cells = gift.Group(x, y, 570, size + 4, "Gift");
         cells.Row(14, fits: false).X = Along.Middle;
-        firstPurchaseRewardItem = new(() => cells.Item(size: 122));
+        firstPurchaseRewardItem = new(() => cells.Item(size: size));
         firstPurchase = gift.Object;
     }
 }
