@@ -189,11 +189,17 @@ public sealed class TalentTests
     public void Talents_are_bought_as_fast_as_one_presses(float apart)
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-talents-").FullName, past => (past["FreeGold"], past["Level"], past["Stage"], past["StatTalent"]) = (500000, 30, 1000004, 4));
+        TitleScreenController.instance!.rewardPopup!.Show();
+        TitleScreenController.instance.settingPopup!.Show();
         Canvas.SetWindow(1920, 1080);
         TalentPanel Talents() => TitleScreenController.instance!.talentPanel!;
         WholeGame.Run(2);               // the lobby is built anew
         WholeGame.UntilLobbyIsOpen();
         WholeGame.Run(0.5f);
+        Assert.True(TitleScreenController.instance!.settingPopup!.Object.ActiveInHierarchy);       // the switch for the full screen is there
+        Assert.True(TitleScreenController.instance.rewardPopup!.Object.ActiveInHierarchy);
+        TitleScreenController.instance.rewardPopup.Hide();
+        TitleScreenController.instance.settingPopup.Hide();
         TitleScreenController.instance!.bottomTabGroup.SelectBottom(BottomTabGroup.Evolve, 0f);
         WholeGame.Run(0.5f);
         for (int talent = 5; talent <= 8; talent++)

@@ -2,39 +2,61 @@ namespace AshBastion.Game;
 
 /// <summary>
 /// The lobby is built for a tall or for a wide window. Pulled over the border between the two, it is built anew, once the hand has
-/// come to rest, and the player is back on his tab.
+/// come to rest, and the player is back where he was: the switch for the full screen stands on a popup, too.
 /// </summary>
 public sealed class ShapeWatch : Component
 {
     const float Rest = 0.3f;
 
-    static int? tabBefore;
+    static Action<TitleScreenController>? wayBack;
 
-    static ShapeWatch() => World.WasReset += () => tabBefore = null;
+    static ShapeWatch() => World.WasReset += () => wayBack = null;
 
     readonly bool isWide = Canvas.IsWide;
     Vector2 window;
     float quiet;
+    bool isLeaving;     // the new lobby takes a moment to load
 
     public override void FrameTick()
     {
         var lobby = TitleScreenController.instance.OrNone();
-        if (lobby is null || !lobby._isDoneLoadData || lobby.loadingScenePanel.OrNone() is { active: true })
+        if (isLeaving || lobby is null || !lobby._isDoneLoadData || lobby.loadingScenePanel.OrNone() is { active: true })
         {
             return;
         }
-        if (tabBefore is { } tab)
+        if (wayBack is { } back)
         {
-            tabBefore = null;
-            lobby.bottomTabGroup.SelectBottom(tab, 1f);
+            wayBack = null;
+            back(lobby);
         }
         quiet = Canvas.IsWide == isWide || window != Canvas.WindowInWorld ? 0 : quiet + Time.UnscaledDelta;
         window = Canvas.WindowInWorld;
         if (quiet > Rest)
         {
-            quiet = 0;
-            tabBefore = lobby.bottomTabGroup.GetCunrrentIndexTab();
+            isLeaving = true;
+            wayBack = WayTo(lobby);
             Scenes.Load(SceneNames.Lobby);
         }
+    }
+
+    static Action<TitleScreenController> WayTo(TitleScreenController left)
+    {
+        int tab = left.bottomTabGroup.GetCunrrentIndexTab();
+        var features = left.mainGameUI!.features.All;
+        int feature = Panel.Opened.Where(static open => open.Alive() && open.active && open is not (ShopPanel or EquipmentPanel or TrialsPanel or TalentPanel))
+            .Select(open => features.FindIndex(f => ReferenceEquals(f.Screen, open))).LastOrDefault(static index => index >= 0, -1);
+        bool hasSettings = left.settingPopup.OrNone() is { Object.ActiveInHierarchy: true };
+        return lobby =>
+        {
+            lobby.bottomTabGroup.SelectBottom(tab, 1f);
+            if (feature >= 0)
+            {
+                lobby.mainGameUI!.features.All[feature].Go();
+            }
+            if (hasSettings)
+            {
+                lobby.settingPopup!.Show();
+            }
+        };
     }
 }
