@@ -206,11 +206,12 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
 
     void Resize(bool isFull, int width, int height)
     {
-        if (!isFull && width > 0)
-        {
-            (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (width, height);
-        }
         RememberSize();         // the one to come back to
+        if (!isFull)
+        {
+            var screen = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
+            (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = width > 0 ? (width, height) : WindowSize.Choose(screen.Width, screen.Height);
+        }
         App.IsFullScreen = graphics.IsFullScreen = isFull;
         graphics.ApplyChanges();
     }
