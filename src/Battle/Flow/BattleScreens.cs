@@ -61,6 +61,9 @@ static class BattleScreens
         game.powerupRerollButton = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122).Wide(1280, 1278).Hidden();
         menu.refreshAdsBtn = group.Button(ButtonKind.Green, Texts.Of("levelup_refresh"), 540, 1734, 420, 122).Wide(1280, 1278).Hidden();
         menu.refreshAdsBtn.Image("ui/common/video", 56, 52, 62, 62);
+        var refresh = Kit.TextOf(menu.refreshAdsBtn)!.Element;
+        refresh.Width = 296;
+        refresh.Place(244, 53);
         menu.oncePerBattle = menu.refreshAdsBtn.Caption(Texts.Of("levelup_refresh_once"), 210, 148, 420, 28);
 
         menu.tween = new PowerupMenuTween { levelTxt = hex.Object, choiceGroup = group.Object, plate = plate.Object.Add(new CanvasGroup()), menu = menu };
@@ -198,6 +201,7 @@ static class BattleScreens
         var box = panel.Popup(Texts.Of("revive_title"), 900, 1240, out var close).WidePopup(close, 1640, 824);
         RevivalHero.Glow(box);
         RevivalHero.Add(box, 450, 330).Wide(450, 440, scale: 1.25f);
+        panel.closeButton = close;
         var popup = new RevivalUI { closeBtn = close, popupRevival = box.Object };
         popup.numberText = box.Title("10", 450, 640, 300, 130).Wide(1180, 214).Colour(Kit.NumberText);
         popup.livesAmount = box.Pill("Currency/5", "0/1", 450, 770, 240);
@@ -256,7 +260,21 @@ public sealed class PauseMenuPanel : Panel, IWide
 
 public sealed class DamagePanel : Panel;
 
-public sealed class RevivalPanel : Panel, IWide;
+public sealed class RevivalPanel : Panel, IWide
+{
+    const double Startled = 1;      // seconds
+
+    double since;
+
+    public override void Show()
+    {
+        since = Time.Real;
+        base.Show();
+    }
+
+    /// <summary>Who wanted to pause when he died must not throw his life away.</summary>
+    public override bool OnCancel() => Time.Real - since < Startled || base.OnCancel();
+}
 
 public sealed class CoverPanel : Panel, IWide;
 

@@ -17,8 +17,7 @@ public static partial class LobbyScene
     static void Build()
     {
         new SceneObject("Day").Add(new DailyResetPrefs());
-        var lobby = new TitleScreenController();
-        Wings.Build();
+        var lobby = new TitleScreenController { wings = Wings.Build() };
         new SceneObject("Shape").Add(new ShapeWatch());
         var screens = Canvas.Make("Lobby", ScreenOrder.Screens, wide: true);
         screens.Object.Add(new BackToBattle());

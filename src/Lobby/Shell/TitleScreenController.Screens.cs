@@ -49,6 +49,7 @@ public sealed partial class TitleScreenController
     public NewFeaturePopup? newFeaturePopup;
     public NewsPopup? newsPopup;
     public RatePopup? ratePopup;
+    public Wings wings = null!;
     public SettingPopup? settingPopup;
     public LoadStageProgressPopup? loadStageProgressPopup;
     public CongratsPopup? congratsPopup;

@@ -209,7 +209,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
     IEnumerator Open()
     {
         double latest = Engine.Time.Real + AnswerTime;
-        yield return loadingScenePanel!.UntilWhole(() => CurrentState is ModeSelectState && (Http.Running == 0 || Engine.Time.Real > latest));
+        yield return loadingScenePanel!.UntilWhole(() => wings.IsReady && CurrentState is ModeSelectState && (Http.Running == 0 || Engine.Time.Real > latest));
         loadingScenePanel.Hide();
         shopPanel.OrNone()?.OnLoadShop();
         IAPManager.instance.OrNone()?.RestorePurchase();

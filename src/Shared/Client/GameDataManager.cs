@@ -126,6 +126,10 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
     public InAppMessageRespone? inAppMessageRespone;
     public int normalStageId;
     public StateStatus isDefeat;
+
+    /// <summary>The last battle was left before its end.</summary>
+    public bool hasGivenUp;
+
     public bool purpleGauntletShowed, activeRookie;
 
     /// <summary>The live event that runs now.</summary>

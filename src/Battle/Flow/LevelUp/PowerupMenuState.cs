@@ -98,7 +98,8 @@ public sealed class PowerupMenuState : GameState
     {
         var table = GameDataManager.Instance!.skillPriority?.data;
         if (!Segment.IsFirstLesson
-            || GameDataManager.Instance.playMode != PlayMode.Normal || table is null)
+            || GameDataManager.Instance.playMode != PlayMode.Normal || table is null
+            || choices.Exists(static choice => choice is EvoSkill))     // nothing beside it would be good advice
         {
             return -1;
         }

@@ -114,14 +114,19 @@ public abstract class ResultPopup : UITweener
             {
                 return;
             }
-            confirmBtn.Object.SetActive(true);
-            confirmBtn.Object.LocalScale = Vector3.One;
-            x2RewardBtn.Object.SetActive(false);
-            noThanksBtn.Object.SetActive(false);
-            Object.Get<Panel>()!.gamepadDefaultSelectable = confirmBtn;
-            randomReward.SetActive(false);
+            EndBonus();
             ShowRewardUI(reply);
         }, null), BonusVideo, null);
+    }
+
+    void EndBonus()
+    {
+        confirmBtn.Object.SetActive(true);
+        confirmBtn.Object.LocalScale = Vector3.One;
+        x2RewardBtn.Object.SetActive(false);
+        noThanksBtn.Object.SetActive(false);
+        Object.Get<Panel>()!.gamepadDefaultSelectable = confirmBtn;
+        randomReward.SetActive(false);
     }
 
     // ---- what it says ----
@@ -183,6 +188,10 @@ public abstract class ResultPopup : UITweener
         }
         bonusReward.md5 = data.md5;
         bonusReward.item_list = data.listItemReward ?? [];
+        if (bonusReward.item_list.Count == 0 && x2RewardBtn.Object.ActiveSelf)
+        {
+            EndBonus();     // a film for more of nothing
+        }
         ShowCells(bonusReward.item_list);
     }
 

@@ -84,6 +84,7 @@ public static class RunReport
     /// <summary>Trials and the gold mine hear nothing of it.</summary>
     public static void Surrender()
     {
+        GameDataManager.Instance!.hasGivenUp = true;
         switch (GameDataManager.Instance!.playMode)
         {
             case PlayMode.Normal:

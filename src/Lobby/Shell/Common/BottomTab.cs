@@ -139,7 +139,7 @@ public sealed partial class BottomTab : Component
     {
         TutorialStep.UnlockShop => "Learn a talent first",
         TutorialStep.UnlockEquipment => "Open a crate in the shop first",
-        _ => "Clear Chapter 5 to Unlock",
+        _ => "Play chapter 3 first",
     });
 
     public void UnSelect()

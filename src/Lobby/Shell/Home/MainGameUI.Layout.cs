@@ -135,6 +135,7 @@ public sealed class StageChests : Component
 
     /// <summary>Stands at the bar's beginning while one of an earlier chapter waits.</summary>
     Image earlier = null!;
+    Label earlierName = null!;
 
     /// <summary>Says that there is something to claim, in whichever chapter.</summary>
     public Image badge = null!;
@@ -143,7 +144,8 @@ public sealed class StageChests : Component
     {
         var row = parent.Group(x, y, 620, 150, "Chests");
         var chests = new StageChests { bar = row.Bar("energy", 310, 64, 608, 48) };
-        chests.earlier = row.Image("pickups/chest", 10, 56, 88, 88).Hidden();
+        chests.earlier = row.Image("pickups/chest", 46, 56, 88, 88).Hidden();
+        chests.earlierName = chests.earlier.Caption("", 44, 106, 150, 26);
         for (int i = 0; i < 3; i++)
         {
             float at = 190 + 190 * i;
@@ -162,7 +164,8 @@ public sealed class StageChests : Component
         bar.FillAmount = Share(survived, goals);
         bool isHere = taken < 3 && survived >= goals[taken];
         earlier.Hidden(isHere || !StageVariants.IsChestDue(progress));
-        badge.Element.Place(isHere ? 240 + 190 * taken : 54, 20);
+        earlierName.Text = Texts.Of("label_chapter") + " " + (progress.idStageReward - ChapterId.First + 1);
+        badge.Element.Place(isHere ? 240 + 190 * taken : 90, 20);
         for (int i = 0; i < 3; i++)
         {
             chests[i].Sprite = ArtLibrary.Find(i < taken ? "pickups/chest-open" : "pickups/chest");

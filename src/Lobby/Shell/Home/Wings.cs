@@ -20,13 +20,16 @@ public sealed class Wings : Component
     /// <summary>Half a city looks broken.</summary>
     bool isWhole;
 
-    public static void Build()
+    /// <summary>There is nothing to wait for: it stands from edge to edge, or the window needs none of it.</summary>
+    public bool IsReady => isWhole || Camera.WindowSize.X <= 1.01f;
+
+    public static Wings Build()
     {
         var canvas = Canvas.Make("Wings", ScreenOrder.Screens - 1);
         // More sky, where the window is taller than the canvas.
         canvas.Plate(540, -1500, Canvas.Width, 1800, 0x140c26);
         canvas.Image("ui/home/tall-sky", 540, -450).Object.Add(new OnlyInTall());
-        canvas.Object.Add(new Wings { scene = canvas.Layer("Scene").Object });
+        return canvas.Object.Add(new Wings { scene = canvas.Layer("Scene").Object });
     }
 
     /// <summary>Made for the first wide window only: their pictures are the largest of all.</summary>

@@ -206,10 +206,10 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         return home is not null;
     }
 
-    /// <summary>In a visit that shows nothing else, and not after a defeat.</summary>
+    /// <summary>In a visit that shows nothing else, and not after a lost battle.</summary>
     static bool AsksForRating(TitleScreenController lobby)
     {
-        if (!News.IsRatingDue || GameDataManager.Instance!.isDefeat == StateStatus.Defeat || lobby.newsPopup.OrNone() is { HasTold: true } || lobby.dailyShowPopup.OrNone() is { IsRunning: true } or { HasShown: true } || !DailyShowPopup.IsFree || lobby.ratePopup.OrNone() is not { } question)
+        if (!News.IsRatingDue || GameDataManager.Instance! is { isDefeat: StateStatus.Defeat } or { hasGivenUp: true } || lobby.newsPopup.OrNone() is { HasTold: true } || lobby.dailyShowPopup.OrNone() is { IsRunning: true } or { HasShown: true } || !DailyShowPopup.IsFree || lobby.ratePopup.OrNone() is not { } question)
         {
             return false;
         }
