@@ -201,7 +201,7 @@ static class BattleScreens
         var box = panel.Popup(Texts.Of("revive_title"), 900, 1240, out var close).WidePopup(close, 1640, 824);
         RevivalHero.Glow(box);
         RevivalHero.Add(box, 450, 330).Wide(450, 440, scale: 1.25f);
-        panel.closeButton = close;
+        panel.giveUp = close;
         var popup = new RevivalUI { closeBtn = close, popupRevival = box.Object };
         popup.numberText = box.Title("10", 450, 640, 300, 130).Wide(1180, 214).Colour(Kit.NumberText);
         popup.livesAmount = box.Pill("Currency/5", "0/1", 450, 770, 240);
@@ -264,6 +264,9 @@ public sealed class RevivalPanel : Panel, IWide
 {
     const double Startled = 1;      // seconds
 
+    /// <summary>Hides nothing by itself: a way back that is being paid for stays open.</summary>
+    public Button giveUp = null!;
+
     double since;
 
     public override void Show()
@@ -273,7 +276,14 @@ public sealed class RevivalPanel : Panel, IWide
     }
 
     /// <summary>Who wanted to pause when he died must not throw his life away.</summary>
-    public override bool OnCancel() => Time.Real - since < Startled || base.OnCancel();
+    public override bool OnCancel()
+    {
+        if (!base.OnCancel() && Time.Real - since >= Startled)
+        {
+            giveUp.Press();
+        }
+        return true;
+    }
 }
 
 public sealed class CoverPanel : Panel, IWide;
