@@ -277,6 +277,7 @@ public sealed class PlayTests
         Assert.Equal(gems, (await client.Post<EventsDataResponse>(Api.ClaimEventTask, claim)).data.userData.gem);
         await client.Refused(Api.ClaimEventTask, new EventRequestData(login.dataId, login.tabs[1].tasks[0].dataId, login.tabs[1].dataId));
 
+        await client.Post<DataRewardPatrolResponse>(Api.OfflineEarning);    // a new player finds something at once
         await client.Refused(Api.OfflineEarning);
         test.Later = TimeSpan.FromHours(2);
         var patrol = (await client.Post<DataRewardPatrolResponse>(Api.OfflineEarning)).data;

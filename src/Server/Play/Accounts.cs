@@ -122,7 +122,8 @@ static class Accounts
             Stage = start.idStageCurrent,
             StageSelected = start.idStageSelect,
             StageRewarded = start.idStageReward,
-            PatrolAt = call.Seconds,
+            // The first lesson about it must find something to collect.
+            PatrolAt = call.Seconds - ServerTables.Limits.patrolClaimAfterSeconds - 1,
             Designs = ServerTables.NewPlayerDesigns.ToDictionary(design => design.type, design => design.quantity),
         };
     }

@@ -17,7 +17,7 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
         try
         {
             WholeGame.Fight(SceneNames.Floors);
-            Assert.InRange(Presses("first victory"), 10, 15);       // four lessons are among them
+            Assert.InRange(Presses("first victory"), 10, 16);       // four lessons are among them
             Fight(wins: true);
             Assert.InRange(Presses("second victory"), 1, 2);
             Fight(wins: false);
