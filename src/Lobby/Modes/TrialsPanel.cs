@@ -54,7 +54,7 @@ public sealed partial class TrialsPanel : Panel
             }
             else
             {
-                row.SetNextStageTrialData(i + 1);
+                row.SetNextStageTrialData(i);       // a chapter's trials open with the chapter
             }
         });
     }
@@ -81,10 +81,10 @@ public sealed partial class TrialsChapterItem : Component
         }
     }
 
-    public void SetNextStageTrialData(int nextStage)
+    public void SetNextStageTrialData(int chapter)
     {
         SetLocked(true);
-        nextText.Text = Texts.Say($"Clear chapter {nextStage} to unlock");
+        nextText.Text = Texts.Say($"Clear chapter {chapter} to unlock");
     }
 }
 

@@ -144,7 +144,7 @@ public sealed class StageChests : Component
     {
         var row = parent.Group(x, y, 620, 150, "Chests");
         var chests = new StageChests { bar = row.Bar("energy", 310, 64, 608, 48) };
-        chests.earlier = row.Image("pickups/chest", 46, 56, 88, 88).Hidden();
+        chests.earlier = row.Image("pickups/chest", 58, 56, 88, 88).Hidden();
         chests.earlierName = chests.earlier.Caption("", 44, 106, 150, 26);
         for (int i = 0; i < 3; i++)
         {
@@ -162,10 +162,10 @@ public sealed class StageChests : Component
         int taken = stage.stageID < progress.idStageReward ? 3 : stage.stageID > progress.idStageReward ? 0 : progress.endReward ? 3 : progress.currentReward;
         int[] goals = [stage.FloorOfChest(0), stage.FloorOfChest(1), stage.GetTotalFloor()];
         bar.FillAmount = Share(survived, goals);
-        bool isHere = taken < 3 && survived >= goals[taken];
-        earlier.Hidden(isHere || !StageVariants.IsChestDue(progress));
+        bool isEarlier = stage.stageID > progress.idStageReward && StageVariants.IsChestDue(progress), isHere = !isEarlier && taken < 3 && survived >= goals[taken];
+        earlier.Hidden(!isEarlier);
         earlierName.Text = Texts.Of("label_chapter") + " " + (progress.idStageReward - ChapterId.First + 1);
-        badge.Element.Place(isHere ? 240 + 190 * taken : 90, 20);
+        badge.Element.Place(isHere ? 240 + 190 * taken : 102, 20);
         for (int i = 0; i < 3; i++)
         {
             chests[i].Sprite = ArtLibrary.Find(i < taken ? "pickups/chest-open" : "pickups/chest");
