@@ -30,6 +30,7 @@ public sealed class ScreenTests : WorldTest
     [Fact]
     public void A_panel_shows_closes_by_its_button_and_tells_the_lobby()
     {
+        new SceneObject("Data").Add(new GameDataManager());
         var lobby = new SceneObject("lobby").Add<TitleScreenController>();
         var panel = Canvas.Make("c").Panel<Popup>();
         Assert.False(panel.Object.ActiveSelf);
