@@ -15,7 +15,6 @@ public sealed class PowerupMenuState : GameState
     /// <summary>Choices left in this level-up, with the one that is shown.</summary>
     public int count;
 
-
     bool checkClick, isOpen, hasChosen;
 
     /// <summary>Choices that are still to be made.</summary>

@@ -11,7 +11,7 @@ public sealed partial class RatePopup : ILayout
         for (int i = 0; i < 5; i++)
         {
             var heart = box.Button("ui/battle/heart", 450 + (i - 2) * 142, 450, 124, 124);
-            heart.Face!.Colour(0x5a4a78);       // a broken one would be an answer
+            heart.Face!.Colour(0x38304c);       // a broken one would be an answer
             heart.Image("ui/battle/heart", 62, 62, 124, 124).Hidden();
             hearts.Add(heart);
         }
