@@ -66,6 +66,26 @@ public sealed class EventTests
     }
 
     [Fact]
+    public async Task Paid_days_that_nobody_took_come_by_letter()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        await On(test, 10, () => client.LogIn("device"));
+        await client.Post<RewardMissionLiveOps>(Api.SignInMega + Carnival, new { transaction_id = await client.Pay("mega.reward.event.3000200") });
+        await On(test, 11, () => client.LogIn("device"));
+        await client.Post<RewardMissionLiveOps>(Api.SignIn + Carnival, new MissionLiveOpsRequestBody(1, 2));
+        Assert.DoesNotContain((await client.Get<InAppMessageRespone>(Api.Inbox)).data, message => message.id == "left-behind");
+        await On(test, 25, () => client.LogIn("device"));
+        await client.Refused(Api.SignIn + Carnival, new MissionLiveOpsRequestBody(2, 2));
+        var letter = (await client.Get<InAppMessageRespone>(Api.Inbox)).data[0];
+        var gems = (await client.Profile()).gem;
+        var left = (await client.Post<ClaimRewardMessageRespone>(Api.InboxItem + letter.id)).data;
+        Assert.Equal(gems + letter.listReward.Where(reward => reward.type == ResourceType.Gem).Sum(reward => reward.value), left.user.gem);
+        Assert.Equal(left.user.gem, (await client.Post<ClaimRewardMessageRespone>(Api.InboxItem + letter.id)).data.user.gem);
+        Assert.DoesNotContain((await client.Get<InAppMessageRespone>(Api.Inbox)).data, message => message.id == letter.id);
+    }
+
+    [Fact]
     public async Task Two_events_take_turns_with_the_servers_midnight()
     {
         await using var test = await TestServer.StartAsync();

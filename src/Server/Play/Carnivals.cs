@@ -110,7 +110,18 @@ static class Carnivals
 
     static long MissionsEnd(CarnivalRecord carnival) => carnival.Start + EventOf(carnival).eventExpiryValue * 3600L;
 
-    static long End(CarnivalRecord carnival) => MissionsEnd(carnival) + EventOf(carnival).eventExchangeTime * 3600L;
+    public static long End(CarnivalRecord carnival) => MissionsEnd(carnival) + EventOf(carnival).eventExchangeTime * 3600L;
+
+    /// <summary>The ended event whose paid row the player owns, first the one with days that he reached and did not take. It is known until another event has run.</summary>
+    public static CarnivalRecord? PaidAndOver(PlayerRecord player, long now) => new[] { player.Carnival, player.EarlierCarnival }
+        .Where(carnival => carnival.Start > 0 && carnival.Paid && now >= End(carnival)).OrderBy(carnival => UnclaimedPaidDays(carnival).Any() ? 0 : 1).FirstOrDefault();
+
+    static IEnumerable<int> UnclaimedPaidDays(CarnivalRecord carnival) => Enumerable.Range(1, carnival.DaysSigned).Where(day => !carnival.Claimed.Contains($"{day}-2"));
+
+    public static List<BaseRewardData> UnclaimedPaidRewards(CarnivalRecord carnival) =>
+        [.. UnclaimedPaidDays(carnival).SelectMany(day => EventOf(carnival).signIn!.rewards[$"{day}-2"])];
+
+    public static void TakePaidDays(CarnivalRecord carnival) => carnival.Claimed.UnionWith([.. UnclaimedPaidDays(carnival).Select(day => $"{day}-2")]);
 
     /// <summary>The running event that the path names.</summary>
     static (CarnivalRecord Carnival, LiveOpsRow Event) Enter(PlayerCall call)
