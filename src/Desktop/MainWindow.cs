@@ -282,6 +282,10 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         {
             return;
         }
+        if (!IsActive)
+        {
+            pad = default;      // it plays what lies in front
+        }
         float wanted = IsActive ? Input.Rumble : 0;
         if (wanted != rumble)
         {

@@ -139,6 +139,8 @@ static class BattleScreens
         popup.homeBtn = box.Button(ButtonKind.Red, "", 830, 720, 150, 130).Wide(1445, 446, 230);
         popup.homeBtn.Image("ui/common/home", 75, 58, 84, 84).Wide(115, 58);
         popup.resumeBtn = game.pauseResumeButton = box.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 500, 950, 620, 190).Wide(1320, 649, 480);
+        popup.resumeBtn.Next = way => Canvas.IsWide && way.Y > 0 ? popup.musicBtn : null;      // not past them to the wide one
+        popup.archivementBtn.Next = way => Canvas.IsWide && way.Y < 0 ? popup.musicBtn : null;
         panel.defaultCloseBtn = null;
         panel.gamepadDefaultSelectable = popup.resumeBtn;
         game.pausePopup = box.Object.Add(popup);

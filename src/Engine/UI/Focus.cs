@@ -17,11 +17,14 @@ public static class Focus
     const float FirstRepeat = 0.4f, NextRepeat = 0.13f;
     const float LeavesList = 2;     // world units
 
-    static readonly List<Selectable> found = [];
+    const int Remembered = 8;
+
+    static readonly List<Selectable> found = [], before = [];
     static Selectable? current;
     static Vector2 lastWay;
     static float repeatIn;
-    static bool free;
+    static double lostUntil;
+    static bool free, stillWalks;
     static Sprite? ring;
 
     public static Selectable? Current => current.OrNone();
@@ -43,6 +46,15 @@ public static class Focus
         var old = current.OrNone();
         current = control;
         IsShown = Input.UsesPad;
+        if (old is not null)
+        {
+            before.Remove(old);
+            before.Add(old);
+            if (before.Count > Remembered)
+            {
+                before.RemoveAt(0);
+            }
+        }
         Tell(old, false);
         if (ReferenceEquals(control, current))
         {
@@ -53,8 +65,10 @@ public static class Focus
     public static void Clear()
     {
         Select(null);
+        before.Clear();
         lastWay = Vector2.Zero;
-        IsShown = HasCursor = false;
+        IsShown = HasCursor = stillWalks = false;
+        lostUntil = 0;
     }
 
     static void Tell(Selectable? control, bool selected)
@@ -99,6 +113,7 @@ public static class Focus
         }
         if (!free || HasCursor && Input.UsesPad)
         {
+            stillWalks = !free;
             IsShown = false;
             return;
         }
@@ -107,6 +122,7 @@ public static class Focus
             return;
         }
         Navigate();
+        ShowToPad();
         if (Actions.Submit.WasPressed)
         {
             if (Reachable(Current))
@@ -125,9 +141,48 @@ public static class Focus
         }
     }
 
+    /// <summary>Whoever holds a pad sees what A would press, also on a screen that has just come or lies free again.</summary>
+    static void ShowToPad()
+    {
+        const float Settles = 0.5f;     // seconds; a control that is covered while a screen moves keeps the focus
+        if (!Input.UsesPad)
+        {
+            return;
+        }
+        if (Reachable(Current))
+        {
+            IsShown = true;
+        }
+        else if (Time.Real < lostUntil)
+        {
+            return;
+        }
+        else if (lostUntil > 0 && !SelectLast())
+        {
+            SelectFirst();
+        }
+        lostUntil = Reachable(Current) ? 0 : Time.Real + Settles;
+    }
+
+    /// <summary>Where the player was before the screen that has just closed.</summary>
+    static bool SelectLast()
+    {
+        var last = before.FindLast(static c => !c.IsDestroyed && Reachable(c));
+        if (last is not null)
+        {
+            Show(last);
+        }
+        return last is not null;
+    }
+
     static void Navigate()
     {
         var way = Actions.Move.Value;
+        if (stillWalks && way != Vector2.Zero)
+        {
+            return;     // the push that moved the hero when a screen came up chooses nothing there
+        }
+        stillWalks = false;
         way = Math.Abs(way.X) > Math.Abs(way.Y) ? new Vector2(Math.Sign(way.X), 0) : new Vector2(0, Math.Sign(way.Y));
         if (way == Vector2.Zero || way != lastWay)
         {
@@ -307,13 +362,26 @@ public static class Focus
         var (element, at) = (control.Element, control.Element.WorldCentre);
         for (var list = ListAround(control); list is not null && !IsHit(element.Object, at); list = ListAround(list))
         {
-            if (!list.CanShow(at) || list.Element.Contains(at) && IsHit(list.Object, at))
+            if (IsCutOff(element, list, at) || !list.CanShow(at) || list.Element.Contains(at) && IsHit(list.Object, at))
             {
                 return false;       // what covers it there moves along with it
             }
             (element, at) = (list.Element, list.Element.WorldCentre);
         }
         return IsHit(element.Object, at);
+    }
+
+    /// <summary>A page that was turned over inside a list does not come back by scrolling.</summary>
+    static bool IsCutOff(Element element, ScrollView list, Vector2 at)
+    {
+        for (var o = element.Object.Parent; o is not null && !ReferenceEquals(o, list.Object); o = o.Parent)
+        {
+            if (o.Get<Mask>() is { Enabled: true } && o.Get<Element>() is { } window && !window.Contains(at))
+            {
+                return true;
+            }
+        }
+        return false;
     }
 
     /// <summary>Whether a click there reaches this object or something in it.</summary>

@@ -1,6 +1,6 @@
 namespace AshBastion.Game;
 
-/// <summary>Name and description of a reward, shown above its cell until the next touch or turn of the wheel, or until another screen opens or closes.</summary>
+/// <summary>Name and description of a reward, shown above its cell until the next touch, key or turn of the wheel, or until another screen opens or closes.</summary>
 public sealed class BlockInfo : Component
 {
     public Label itemName = null!, itemDescription = null!;
@@ -11,6 +11,7 @@ public sealed class BlockInfo : Component
     public Element? group, desParent;
 
     Panel? screen;
+    long shownAt;
 
     public void OnShow(BaseRewardData data, Vector3 targetPos)
     {
@@ -40,6 +41,7 @@ public sealed class BlockInfo : Component
             groupDescription.KeepInWindow(12);
         }
         screen = Panel.Opened.LastOrDefault();
+        shownAt = Time.Frame;
         Object.SetActive(true);
     }
 
@@ -57,7 +59,8 @@ public sealed class BlockInfo : Component
 
     public override void FrameTick()
     {
-        if (Input.TouchCount > 0 || Input.WasTurned || screen != Panel.Opened.LastOrDefault())
+        bool isKeyPressed = Time.Frame > shownAt && Input.PressedKeys.Count + Input.PressedButtons.Count > 0;
+        if (isKeyPressed || Input.TouchCount > 0 || Input.WasTurned || screen != Panel.Opened.LastOrDefault())
         {
             Object.SetActive(false);
         }
