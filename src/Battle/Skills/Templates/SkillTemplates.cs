@@ -157,6 +157,7 @@ public static partial class SkillTemplates
                 shot.look.states[$"{i}"] = ArtLibrary.Find($"weapons/quantum_disc_{i + 1}");
             }
             shot.evoIDQuantumDisc.AddRange([1120022, 1120023]);
+            shot._blockEnemyProjectTile = EnemyShots; // what the shield could, its evolution can
             shot.shooter = new SceneObject("Shooter", o).Add(new OverideProjectileShooter());
             Trail(o, Violet, 0.7f);
             Bounces(o);

@@ -104,6 +104,15 @@ public sealed class QuantumDiscProjectile : ArenaBouncer
 
     public override void FrameTick() => Bounce();
 
+    /// <summary>A thrown disc does not forget whom it met before it was armed; one that an enemy made passes over him.</summary>
+    protected override void Strike(List<SceneObject> targets)
+    {
+        if (countEvoID > 0 || Time.Now >= armedAt)
+        {
+            base.Strike(targets);
+        }
+    }
+
     public override void OnTriggerTarget(SceneObject target)
     {
         if (spent || Time.Now < armedAt || !target.Tag.Contains(hitTag, StringComparison.Ordinal))
