@@ -1,5 +1,5 @@
-using System.Globalization;
 using System.Reflection;
+using System.Runtime.InteropServices;
 
 namespace AshBastion.Engine;
 
@@ -88,9 +88,24 @@ public static class Device
     static string FindLocale()
     {
         // The game runs in the invariant culture, so the system has to be asked past it.
-        string name = OperatingSystem.IsWindows() ? CultureInfo.InstalledUICulture.Name
+        string name = OperatingSystem.IsWindows() || OperatingSystem.IsMacOS() ? SystemLanguage()
             : new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(value => !string.IsNullOrEmpty(value)) ?? "";
         name = name.Split('.', '@')[0].Replace('_', '-');
         return name is "" or "C" or "POSIX" ? "en-US" : name;
     }
+
+    /// <summary>What the system itself speaks, asked through the window library. In the invariant culture .NET has no answer to this.</summary>
+    static string SystemLanguage()
+    {
+        nint first = OperatingSystem.IsWindows() ? WindowsLanguages() : MacLanguages();
+        return first == 0 ? "" : $"{Text(0)}-{Text(1)}".TrimEnd('-');
+
+        string? Text(int field) => Marshal.PtrToStringUTF8(Marshal.ReadIntPtr(first, field * nint.Size));
+    }
+
+    [DllImport("SDL2.dll", EntryPoint = "SDL_GetPreferredLocales")]
+    static extern nint WindowsLanguages();
+
+    [DllImport("libSDL2-2.0.0.dylib", EntryPoint = "SDL_GetPreferredLocales")]
+    static extern nint MacLanguages();
 }
