@@ -23,6 +23,23 @@ public static class SafeFile
                     file.Write(Encoding.UTF8.GetBytes(text));
                     file.Flush(flushToDisk: true);
                 }
+                SwapIn(fresh, path);
+                return true;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Log.Error($"Could not write {path}: {e.Message}");
+                return false;
+            }
+        }
+    }
+
+    static void SwapIn(string fresh, string path)
+    {
+        for (int left = Patience; ; left -= Pause)
+        {
+            try
+            {
                 if (File.Exists(path))
                 {
                     File.Replace(fresh, path, path + ".bak");
@@ -31,13 +48,11 @@ public static class SafeFile
                 {
                     File.Move(fresh, path);
                 }
-
-                return true;
+                return;
             }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            catch (Exception e) when (left > 0 && OperatingSystem.IsWindows() && (e is IOException or UnauthorizedAccessException))
             {
-                Log.Error($"Could not write {path}: {e.Message}");
-                return false;
+                Thread.Sleep(Pause);        // elsewhere nobody can hold a file so that it cannot be replaced
             }
         }
     }
