@@ -92,7 +92,7 @@ public sealed class DailyShowPopup : Component
     }
 
     /// <summary>What comes by itself may come now: the player stands on the home screen, and <see cref="IsClear"/>.</summary>
-    public static bool IsFree => IsClear && Lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Home && Lobby.mainGameUI.OrNone() is not ({ IsDrawerOpen: true } or { MainCampaignPanel.ActiveSelf: false });
+    public static bool IsFree => IsClear && Lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Home && Lobby.mainGameUI.OrNone() is not ({ IsDrawerOpen: true } or { MainCampaignPanel.ActiveSelf: false } or { StageUI.Object.ActiveSelf: true });
 
     /// <summary>Nothing lies over the screen or is on its way, and the player is not about to press something.</summary>
     public static bool IsClear => !Transaction.IsRunning && Lobby.loadingScenePanel.OrNone() is not { Object.ActiveInHierarchy: true }

@@ -64,7 +64,8 @@ public sealed class CRMPopupPanel : Component
 
         void Open()
         {
-            if (isAsked ? OfferPopup.IsAnyOpen : !DailyShowPopup.IsClear)
+            bool isHome = Lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Home;
+            if (isAsked ? OfferPopup.IsAnyOpen : !(isHome ? DailyShowPopup.IsFree : DailyShowPopup.IsClear))
             {
                 Tweens.Call(Busy, Open, Lobby.Object).SetUnscaled();    // one after the other
                 return;
