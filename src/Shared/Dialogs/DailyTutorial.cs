@@ -57,8 +57,15 @@ public sealed partial class DailyTutorial : Panel
         {
             PauseController.SharedInstance!.Pause();
         }
+        // In the middle, however many there are; the way on below them.
+        float top = 960 - (pieces.Length * Pitch + 110) / 2;
+        if (pieces.Length > 0)
+        {
+            gamepadDefaultSelectable!.Element.Place(540, top + pieces.Length * Pitch + 55);
+        }
         for (int i = 0; i < pieces.Length; i++)
         {
+            pieces[i].Get<Element>()!.Place(540, top + Pitch * (i + 0.5f));
             var grown = Tweens.Scale(pieces[i], 1, Step).SetDelay(Second * i).SetEase(Ease.OutBack).SetUnscaled();
             if (i == pieces.Length - 1)
             {
@@ -211,7 +218,7 @@ public sealed partial class DailyTutorial : ILayout
 {
     void ILayout.Build()
     {
-        this.Spans(390, 1700);
+        this.Spans(305, 1615);
         this.Cover(alpha: 0.9f);
         tapToCloseBtn = this.Area(540, 960, 1080, 1920);
         _challengeTutorial =
