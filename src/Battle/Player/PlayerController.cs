@@ -320,9 +320,9 @@ public sealed class PlayerController : StateMachine
         {
             (low, high) = (floor.LimitBottomLeft, floor.LimitTopRight);
         }
-        else if (stageType != MapType.square)
+        else if (stageType != MapType.square && (!isBossSpawning || low == high))
         {
-            return new Vector2(x, y); // open ground has no edges
+            return new Vector2(x, y); // open ground has no edges but a fence
         }
         return new Vector2(
             x < low.X ? low.X + 0.5f : x > high.X ? high.X - 0.5f : x,

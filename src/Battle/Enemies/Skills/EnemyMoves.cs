@@ -71,7 +71,12 @@ static class EnemyMoves
 
     public static Vector2 RandomPositionInFence()
     {
+        const float RoundFence = 16;    // a little inside it
         var (low, high) = (Player.limitBottomLeftRange, Player.limitTopRightRange);
+        if (low == high)
+        {
+            return Player.centerCircle + Rng.InsideUnitCircle * RoundFence; // a round fence sets no limits
+        }
         return new Vector2(Rng.Range(low.X, high.X), Rng.Range(low.Y, high.Y));
     }
 
