@@ -28,7 +28,7 @@ public sealed partial class GameController
     public void DeliverChests() => roll.OrNone()?.DeliverNow();
 
     /// <summary>Whether a screen is up that keeps the battle paused.</summary>
-    public bool HoldsPause => IsUp(powerupMenuPanel) || IsUp(roll) || IsUp(pauseMenu);
+    public bool HoldsPause => IsUp(powerupMenuPanel) || ChestIsOpen || IsUp(pauseMenu);
 
     static bool IsUp(Panel? panel) => panel.Alive() && panel.Object.ActiveInHierarchy && panel.canvasGroup.Alpha > 0;
 

@@ -16,6 +16,7 @@ public sealed class PowerupMenuState : GameState
     public int count;
 
     bool checkClick, isOpen, hasChosen;
+    int choices;
 
     /// <summary>Choices that are still to be made.</summary>
     public int Owed => hasChosen ? count - 1 : count;
@@ -169,7 +170,11 @@ public sealed class PowerupMenuState : GameState
             owner.hasRefreshedForFilm = true;
             RefreshSkill();
             PellowTracking.Track_Client_Refresh_Skill("reroll_ads", "video_ad", before, powerupChoices!);
-        }, RefreshVideo, null);
+        }, RefreshVideo, null, () =>
+        {
+            checkClick = false;
+            powerupMenu.refreshAdsBtn.Object.SetActive(isOpen);
+        });
     }
 
     public void OnReroll()
@@ -243,8 +248,9 @@ public sealed class PowerupMenuState : GameState
         Tweens.Value(tween.plate.Object, 1, 0, Fades, a => tween.plate.Alpha = a).SetUnscaled();
         Tweens.Scale(tween.choiceGroup, 0, Shrinks).SetUnscaled().SetEase(Ease.InBack).OnComplete(OnMenuClosed);
         Player.isImmortal = true;
+        int last = ++choices;
         yield return Wait.RealSeconds(Immortal);
-        Player.isImmortal = false;
+        Player.isImmortal = last != choices;    // the next choice protects him anew
     }
 
     void OnMenuClosed()
