@@ -63,7 +63,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         Window.TextInput += (_, e) => Input.Letter(e.Character);
         App.QuitRequested = Exit;
         App.ResizeWindow = Resize;
-        signals = [PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop), PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop)];
+        signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, Stop))];
     }
 
     /// <summary>Measures the frames where a developer asked for it.</summary>
