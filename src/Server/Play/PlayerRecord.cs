@@ -132,7 +132,8 @@ sealed class PlayerRecord
         if (now >= firstRelease)
         {
             // A clock that was ahead may have been put right. What it brought stays, and time goes on from here.
-            Registered = Math.Min(Registered, now);
+            // One that was too early would have ended the beginner's events before they began.
+            Registered = Registered < firstRelease ? now : Math.Min(Registered, now);
             PatrolAt = Math.Min(PatrolAt, now);
             Day = Math.Min(Day, day);
         }
