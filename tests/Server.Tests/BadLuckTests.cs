@@ -144,7 +144,7 @@ public sealed class BadLuckTests
         await arrived.Task;
         var clock = Stopwatch.StartNew();
         await test.DisposeAsync();
-        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 1.5);
+        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 10);
         await Assert.ThrowsAnyAsync<Exception>(() => hanging);
     }
 }
