@@ -19,8 +19,12 @@ public sealed class WholeGame : IDisposable
     /// <summary>Every request since the last look, by its path.</summary>
     readonly ConcurrentQueue<string> requests = new();
 
+    /// <summary>A picture that is not there is none for a player, and a line in the log.</summary>
+    readonly ConcurrentQueue<string> missing = new();
+
     public WholeGame(string folder, string profile = "standard")
     {
+        Log.Written += NoteMissing;
         World.ThrowErrors = true;
         World.Reset();
         App.Reset();
@@ -187,5 +191,16 @@ public sealed class WholeGame : IDisposable
         World.Reset();
         App.Reset();
         server.DisposeAsync().AsTask().Wait();
+        Log.Written -= NoteMissing;
+        Assert.Empty(missing);
+    }
+
+    void NoteMissing(string level, string text)
+    {
+        // A campaign may name a template that the game does not know.
+        if (text.StartsWith("There is no picture", StringComparison.Ordinal) && !text.Contains("CRMAsset"))
+        {
+            missing.Enqueue(text);
+        }
     }
 }

@@ -61,7 +61,7 @@ public static class GoToComponent
                 Open(ScreenType.Equipment);
                 Lobby.techPartPanel.OrNone()?.Show();
                 break;
-            case <= TASK_CONDITION_80:
+            default:
                 Open(ScreenType.MainScreen);
                 break;
         }
