@@ -139,7 +139,7 @@ public sealed class NetworkFaultTests : OnlineTest
         GameRequest.Patience = TimeSpan.FromMilliseconds(300);
         Trouble = path => path == Api.MyBag || path == Api.Profile ? new Trouble(Delay: TimeSpan.FromSeconds(5)) : null;
         Protocol_Set.Protocol_GetMyBag_Request(_ => Assert.Fail("there was no answer"));
-        Wait("the dialog", () => panel.active);
+        Wait("the dialog, also for what the lobby itself asked", () => panel.active && Http.Running == 0);
         Assert.Equal(Protocol_Set.NoMessage, panel.errorCodeTxt.Text);
         Assert.True(panel.OnCancel());
         Assert.False(panel.Object.ActiveSelf);
