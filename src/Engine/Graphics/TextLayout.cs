@@ -74,7 +74,33 @@ public sealed class TextLayout
                 (best, high) = (narrower, middle);
             }
         }
+        // Chinese and Japanese have no blanks: of the widths that give as few lines, the one that tears the fewest words.
+        int roughness = Roughness(best);
+        for (float wider = best.Size.X + size / 2; roughness > 0 && wider <= wrap; wider += size / 2)
+        {
+            var other = new TextLayout(text, size, weight, wider);
+            if (other.Lines.Count == best.Lines.Count && Roughness(other) is int less && less < roughness)
+            {
+                (best, roughness) = (other, less);
+            }
+        }
         return best;
+    }
+
+    /// <summary>0 where all lines end with a sentence. A Japanese word mostly begins where hiragana end.</summary>
+    static int Roughness(TextLayout layout)
+    {
+        int sum = 0;
+        for (int i = 1; i < layout.Lines.Count; i++)
+        {
+            if (layout.Lines[i - 1].Runs is [.., { Text: [.., var last] }] && layout.Lines[i].Runs is [{ Text: [var first, ..] }, ..] && (last >= 0x2e80 || first >= 0x2e80))
+            {
+                sum += "。！？…".Contains(last) ? 0 : "、，：；".Contains(last) ? 1 : IsHiragana(last) && !IsHiragana(first) ? 2 : 4;
+            }
+        }
+        return sum;
+
+        static bool IsHiragana(char letter) => letter is >= '\u3041' and <= '\u309f';
     }
 
     TextLayout(string source, float size, FontWeight weight, float wrap)
