@@ -145,9 +145,12 @@ public sealed class DesignItem : Component
         item.icon = root.Image(null, 92, 78, 72, 72);
         item.icon.KeepsProportions = true;
         item.quantity = root.Title("", 92, 157, 150, 30);
-        item._button.AddListener(() => SceneScreens.Now?.ShowInfo(new BaseRewardData { type = ResourceType.Design, itemType = item._data!.type, value = item._data.quantity }, root.Object.Position));
+        item._button.AddListener(() => SceneScreens.Now?.ShowInfo(new BaseRewardData { name = NameOf(item._data!.type), description = "Levels up gear of this slot." }, root.Object.Position));
         return root.Object.Add(item);
     }
+
+    /// <summary>As the server names it in rewards.</summary>
+    static string NameOf(EquipmentType type) => type switch { EquipmentType.Gloves => "Glove Design", EquipmentType.Shoes => "Shoe Design", _ => $"{type} Design" };
 }
 
 /// <summary>What replaces an item in a merge.</summary>
