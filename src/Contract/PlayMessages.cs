@@ -42,6 +42,10 @@ public sealed class GetRewardStageDataRespond
 public sealed class GetRewardStageData
 {
     [JsonPropertyName("item_list")] public List<BaseRewardData> rewards;
+
+    /// <summary>What was in the chest, with what chance had left open.</summary>
+    public List<BaseRewardData> claimed;
+
     [JsonPropertyName("user")] public LoginData loginData;
 }
 

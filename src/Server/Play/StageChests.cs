@@ -33,7 +33,7 @@ static class StageChests
         {
             throw new Refusal("This chest is still locked.", 409, 409);
         }
-        Rewards.Give(call, Next(player));
+        var claimed = Rewards.Give(call, Next(player));
         player.ChestsTaken++;
         if (player.ChestsTaken == PerStage)
         {
@@ -48,6 +48,6 @@ static class StageChests
                 player.ChestsTaken = PerStage - 1;
             }
         }
-        return new GetRewardStageDataRespond { data = new GetRewardStageData { rewards = Next(player), loginData = call.User() } };
+        return new GetRewardStageDataRespond { data = new GetRewardStageData { rewards = Next(player), claimed = claimed, loginData = call.User() } };
     }
 }

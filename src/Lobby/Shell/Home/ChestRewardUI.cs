@@ -95,9 +95,8 @@ public sealed partial class ChestRewardUI : Panel
     public void ClaimReward() => Transaction.Run(claimBtn, () => Protocol_Set.Protocol_GetRewardStage_Request(reply =>
     {
         var lobby = TitleScreenController.instance!;
-        var claimed = rewardStageData!.rewards;
-        lobby.Receive(reply.data.loginData, claimed, "RewardStage");
-        rewardStageData.rewards = reply.data.rewards;
+        lobby.Receive(reply.data.loginData, reply.data.claimed, "RewardStage");
+        rewardStageData!.rewards = reply.data.rewards;
         rewardStageData.dataStage = reply.data.loginData.dataStage;
         LoadDataUIChestReward();
         lobby.OnCheckNotification();
