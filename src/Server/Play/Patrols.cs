@@ -35,11 +35,7 @@ static class Patrols
         listItems = Earned(call, Hours(call)),
     };
 
-    static float PerHour(PlayerCall call, ResourceType content)
-    {
-        var row = ServerTables.Patrol.Find(row => row.content == content)!;
-        return row.perHour + row.perHourPerStage * Rewards.StageNumber(call.Player);
-    }
+    static float PerHour(PlayerCall call, ResourceType content) => Amount(call, ServerTables.Patrol.Find(row => row.content == content)!, 1);
 
     static float Hours(PlayerCall call) => Math.Clamp(call.Seconds - call.Player.PatrolAt, 0, ServerTables.Limits.patrolFullAfterSeconds) / 3600f;
 
