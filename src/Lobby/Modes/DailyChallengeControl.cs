@@ -164,6 +164,7 @@ public sealed partial class DailyChallengeControl : Component
             data.status = (int)ChestStatus.Collected;
             chest.Status = ChestStatus.Collected;
             DrawWay();
+            Lobby.mainGameUI!.LookForChests();
             Lobby.Receive(reply.data.user, reply.data.item_list, $"ClaimDailyChallenge_${data.milestone}");
         }), () => Lobby.mainGameUI!.OnLoadDailyChallenge());
     }

@@ -42,12 +42,16 @@ public sealed partial class MainGameUI
         });
     }
 
+    /// <summary>At midnight those that nobody opened are gone.</summary>
+    public void LookForChests() => Dot(dailyChallengeBtn, GameDataManager.dailyChallengeData?.milestone_chest?.Exists(chest => chest.status == (int)ChestStatus.Unlocked) == true);
+
     void OnLoadDailyDataChallengeData(DailyChallengeResponse reply)
     {
         challengeDay = ServerTime.Now / Day;
         var today = GameDataManager.dailyChallengeData = reply.data.daily_challenge;
         OfferBrokenOff(today);
         DrawRuns(today.limit_play_daily_challenge);
+        LookForChests();
         DailyChallengePanel.OrNone()?.SetUp(today.milestone_chest, today.limit_play_daily_challenge);
     }
 
