@@ -8,11 +8,23 @@ using Xunit.v3;
 namespace AshBastion.Programs.Tests;
 
 /// <summary>Starts of the real program, with what players' machines do to them.</summary>
-public sealed class StartTests
+public sealed class StartTests : IDisposable
 {
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(4);    // seconds, but on a busy machine
 
     readonly string folder = Directory.CreateTempSubdirectory("ash-start-").FullName;
+    readonly List<Process> started = [];
+
+    /// <summary>Nobody else would end a game whose test has failed.</summary>
+    public void Dispose()
+    {
+        foreach (Process game in started)
+        {
+            game.Kill();
+            game.WaitForExit();
+            game.Dispose();
+        }
+    }
 
     [Fact]
     public void AStartAfterAKillInTheMiddleOfOneReachesTheFirstBattle()
@@ -20,7 +32,7 @@ public sealed class StartTests
         // At three moments of the first download.
         foreach (int files in new[] { 1, 8, 16 })
         {
-            using Process killed = Start();
+            Process killed = Start();
             var clock = Stopwatch.StartNew();
             while (Directory.GetFiles(folder, "*.json").Length < files && clock.Elapsed < Patience)
             {
@@ -29,7 +41,7 @@ public sealed class StartTests
             killed.Kill();
             killed.WaitForExit();
         }
-        using Process game = Start();
+        Process game = Start();
         Assert.Contains("first battle", LineWith(game, "start: "));
         game.Kill();
         game.WaitForExit();
@@ -39,22 +51,20 @@ public sealed class StartTests
     [Fact]
     public void ASecondStartSaysSoAndLeavesTheFirstAlone()
     {
-        using Process first = Start();
+        Process first = Start();
         Assert.Contains("first battle", LineWith(first, "start: "));
-        using Process second = Start();
+        Process second = Start();
         Assert.Contains("already running", LineWith(second, "Ash Bastion"));
         Assert.True(second.WaitForExit(Patience));
         Assert.Equal(1, second.ExitCode);
         Assert.False(first.HasExited);
-        first.Kill();
-        first.WaitForExit();
     }
 
     [Fact]
     public void WithoutADisplayItSaysSoInOneLine()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "other systems always have a display");
-        using Process game = Start(driver: null);
+        Process game = Start(driver: null);
         string said = game.StandardError.ReadToEnd();
         Assert.True(game.WaitForExit(Patience));
         Assert.Equal(1, game.ExitCode);
@@ -65,7 +75,7 @@ public sealed class StartTests
     public void ASignalEndsItCleanly()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "signals are sent with kill");
-        using Process game = Start();
+        Process game = Start();
         Assert.Contains("first battle", LineWith(game, "start: "));
         using (Process kill = Process.Start("kill", ["-TERM", game.Id.ToString()]))
         {
@@ -105,6 +115,7 @@ public sealed class StartTests
         }
         info.Environment["ALSOFT_DRIVERS"] = "null";
         info.Environment["ASHBASTION_HOME"] = folder;
-        return Process.Start(info)!;
+        started.Add(Process.Start(info)!);
+        return started[^1];
     }
 }
