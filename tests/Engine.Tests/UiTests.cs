@@ -318,6 +318,24 @@ public sealed class UiTests : WorldTest
         Assert.Equal(["row 1", "row 2", "row 3", "below", "row 3"], seen);
     }
 
+    /// <summary>A slow machine: what was pressed before the surprise was seen, and for half a second after it, means nothing.</summary>
+    [Fact]
+    public void Presses_are_ignored_from_the_first_picture_on()
+    {
+        var canvas = Canvas.Make("c");
+        Add(canvas, "price", 500, 500);
+        canvas.Area(500, 900, 100, 100, () => Input.Ignore(0.5f));
+        Click(500, 900);
+        foreach (float frame in (float[])[0.8f, 0.3f, 0.3f, 0.3f])
+        {
+            Assert.Empty(log);
+            Input.Click(500, 500);
+            World.Frame(frame);
+            World.Frame(0);
+        }
+        Assert.Equal(["price"], log);
+    }
+
     sealed class Screen : Component, ICancel
     {
         public bool OnCancel() => false;

@@ -40,6 +40,7 @@ public static class Input
     static Vector2 leftStick, rightStick;
     static bool padConnected;
     static double ignoredUntil = -10, movedAt = -10;
+    static float toIgnore;
 
     static Input()
     {
@@ -94,8 +95,8 @@ public static class Input
     /// <summary>Set by the window: puts the system's pointer at a place of the canvas.</summary>
     public static Action<Vector2> WarpPointer { get; set; } = _ => { };
 
-    /// <summary>For some seconds presses of buttons and keys mean nothing.</summary>
-    public static void Ignore(float seconds) => ignoredUntil = Time.Real + seconds;
+    /// <summary>For some seconds presses of buttons and keys mean nothing. They count from the picture of this frame, however long it takes.</summary>
+    public static void Ignore(float seconds) => (toIgnore, ignoredUntil) = (seconds, double.MaxValue);
 
     /// <summary>Seconds since the pointer was moved.</summary>
     public static double PointerRests => Time.Real - movedAt;
@@ -199,6 +200,7 @@ public static class Input
 
     static void BeginFrame()
     {
+        bool isFirstSeen = ignoredUntil == double.MaxValue;
         WasPressed = WasReleased = WasTurned = false;
         keysPressed.Clear();
         buttonsPressed.Clear();
@@ -206,6 +208,11 @@ public static class Input
         {
             reports.Dequeue();
             Take(next);
+        }
+        if (isFirstSeen)
+        {
+            // What was reported until now was meant for the picture before.
+            ignoredUntil = Time.Real + toIgnore;
         }
         Hover();
         Actions.Update();
@@ -289,7 +296,8 @@ public static class Input
         return null;
     }
 
-    static bool IsDeaf => Time.Real < ignoredUntil;
+    /// <summary>A press may be as old as the last picture.</summary>
+    static bool IsDeaf => Time.Real - Time.UnscaledDelta < ignoredUntil;
 
     static void Down()
     {
