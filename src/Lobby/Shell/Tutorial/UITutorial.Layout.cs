@@ -10,8 +10,9 @@ public sealed partial class UITutorial : ILayout
     {
         tutObject = this.Cover(alpha: 0.66f);
         closeBtn = tutObject.Object.Add(new Button { PressMove = 0 });
-        word = this.Group(540, 960, 0, 0, "Word");
-        word.Object.LocalScale = new Vector3(Canvas.IsWide ? 1.2f : 1);
+        var size = this.Group(540, 960, 0, 0, "Size");
+        size.Object.LocalScale = new Vector3(Canvas.IsWide ? 1.2f : 1);
+        word = size.Group(0, 0, 0, 0, "Word");
         var frame = word.Frame(0, 0, 840, 250);
         frame.BlocksInput = false;
         box = frame.Element;

@@ -76,6 +76,11 @@ public sealed partial class UITutorial : Panel
     public override void Hide()
     {
         base.Hide();
+        EndTelling();
+    }
+
+    void EndTelling()
+    {
         word.Hide();
         if (told is { } step)
         {
@@ -88,6 +93,7 @@ public sealed partial class UITutorial : Panel
 
     void Point(Image button)
     {
+        EndTelling();       // the words belong to the control that opens what is new
         Show();
         target = button;
         control = button.Object.GetInParents<Button>();
