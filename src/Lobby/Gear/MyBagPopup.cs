@@ -38,6 +38,7 @@ public sealed class MyBagPopup : Panel, ILayout
     void ILayout.Build()
     {
         var box = this.Popup(Texts.Of("home_bag"), 960, 1180, out closeButton);
+        this.ClosesBeside();
         box.Inset(480, 620, 880, 1010);
         var grid = box.ScrollGrid(480, 620, 850, 980, 4, 184, 209);
         items = new(() => grid.Item());

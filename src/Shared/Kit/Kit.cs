@@ -211,6 +211,10 @@ public static class Kit
         return frame;
     }
 
+    /// <summary>A press beside the popup closes it. Not for one that asks something.</summary>
+    public static void ClosesBeside(this Panel popup) =>
+        popup.defaultCloseBtn = popup.Object.GetInChildren<Cover>(includeInactive: true)!.Object.Add(new Button { PressMove = 0 });
+
     public static Button CloseButton(this EngineObject parent, float x, float y, float size = 92) =>
         parent.IconButton(ButtonKind.Red, "ui/common/close", x, y, size).Named("Close");
 

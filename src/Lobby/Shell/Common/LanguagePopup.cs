@@ -17,6 +17,7 @@ public sealed class LanguagePopup : Panel, ILayout
             (LocalizationSystem.Language.Chinese, setter.SetCH), (LocalizationSystem.Language.TChinese, setter.SetTC),
         ];
         var box = this.Popup(Texts.Of("settings_language"), 900, 1120, out closeButton);
+        this.ClosesBeside();
         for (int i = 0; i < languages.Length; i++)
         {
             var (language, choose) = languages[i];

@@ -5,7 +5,7 @@ public sealed partial class RatePopup : ILayout
     void ILayout.Build()
     {
         var box = this.Popup(Texts.Of("rate_title"), 900, 760, out closeButton);
-        Object.GetInChildren<Cover>(includeInactive: true)!.Object.Add(defaultCloseBtn = new Button { PressMove = 0 });
+        this.ClosesBeside();
         box.Image("ui/home/rate-us", 450, 190, 150, 150);
         box.Paragraph(Texts.Of("rate_text"), 450, 320, 740, 90, 38).Centred();
         for (int i = 0; i < 5; i++)

@@ -5,6 +5,7 @@ public sealed partial class ChestRewardUI : ILayout
     void ILayout.Build()
     {
         var box = this.Popup(Texts.Of("chapter_chests_title"), 920, 1080, out closeButton);
+        this.ClosesBeside();
         box.Plate(460, 262, 560, 10, 0x6b5f94);
         float[] places = [170, 460, 750];
         for (int i = 0; i < 3; i++)
