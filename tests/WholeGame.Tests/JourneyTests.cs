@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Microsoft.Xna.Framework.Input;
 using Xunit;
 
@@ -88,6 +89,7 @@ public sealed class JourneyTests
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-parts-").FullName, player =>
         {
             player["Tutorial"] = (int)TutorialStep.UnlockDailyChallenge_Start;
+            player["Gadgets"] = new JsonArray(new JsonObject { ["Id"] = "g0", ["Kind"] = 2161000, ["Rarity"] = (int)Rarity.Better });
             (player["Stage"], player["StageSelected"]) = (1000008, 1000007);
         });
         WholeGame.Until(() => Lobby.uiTutorial!.IsTelling, "the news beside the hand");

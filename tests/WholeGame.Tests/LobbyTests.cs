@@ -5,7 +5,7 @@ namespace AshBastion.Game.Tests;
 
 public sealed class LobbyTests : WorldTest
 {
-    /// <summary>Step reached, chapter, survived, items owned, test group, monthly card reworked, and the step that comes next (0 = none).</summary>
+    /// <summary>Step reached, chapter, survived, items owned, test group, monthly card reworked, and the step that comes next (0 = none); type of an owned tech part.</summary>
     [Theory]
     [InlineData(3, 1000000, 0, 0, 1000, false, 4)]
     [InlineData(5, 1000000, 359, 0, 1000, false, 0)]
@@ -26,14 +26,21 @@ public sealed class LobbyTests : WorldTest
     [InlineData(32, 1000006, 0, 1, 1001, false, 33)]
     [InlineData(35, 1000006, 0, 1, 1001, false, 0)]     // the daily challenge was never played
     [InlineData(35, 1000006, 1, 1, 1001, false, 36)]
-    public void Progress_opens_the_next_lesson(int step, int chapter, float survived, int items, int group, bool card, int next)
+    [InlineData(36, 1000008, 1, 1, 1001, false, 0)]     // no tech part that the lesson could put on
+    [InlineData(36, 1000008, 1, 1, 1001, false, 0, 2)]
+    [InlineData(36, 1000008, 1, 1, 1001, false, 37, 1)]
+    public void Progress_opens_the_next_lesson(int step, int chapter, float survived, int items, int group, bool card, int next, int techPart = 0)
     {
         GameDataManager.segmentID = group;
         GameDataManager.GameSegmentSetting.MonthlyCardRework = card;
         var login = new LoginData
         {
             dataStage = new DataStage { idStageCurrent = chapter, timeSurvived = survived },
-            equipmentDataResponse = new EquipmentDataResponse { equipmentDatas = [.. Enumerable.Range(0, items).Select(_ => new EquipmentData())] },
+            equipmentDataResponse = new EquipmentDataResponse
+            {
+                equipmentDatas = [.. Enumerable.Range(0, items).Select(_ => new EquipmentData())],
+                gadgets = techPart == 0 ? [] : [new Gadget { itemType = techPart }],
+            },
         };
         Assert.Equal(next, (int)(TutorialRules.Next((TutorialStep)step, login, isAtHome: true) ?? TutorialStep.None));
     }

@@ -96,10 +96,15 @@ public static class TutorialRules
             UnlockDailyDiscount when stage == ChapterId.Fifth && survived >= 360 => survived >= 600 || StageVariants.Active ? UnlockDailyEvent : null,
             UnlockDailyDiscount when stage > ChapterId.Fifth => UnlockDailyEvent,
             UnlockDailyEvent when stage > ChapterId.Sixth || (stage == ChapterId.Sixth && played) => UnlockDailyChallenge,
-            UnlockDailyChallenge or UnlockDailyChallenge_Enter or UnlockTechPart or TechPartTab or OpenTechPart or FirstTechPart => b + 1,
+            UnlockDailyChallenge or UnlockDailyChallenge_Enter => b + 1,
+            UnlockTechPart or TechPartTab or OpenTechPart or FirstTechPart when HasPartToWear(login) => b + 1,
             // Whoever does not care for the daily challenge gets the tech parts a little later.
             UnlockDailyChallenge_Start when login.dailyChallenge is { timeSurvived: >= 1 } || stage > ChapterId.Seventh || (stage == ChapterId.Seventh && played) => UnlockTechPart,
             _ => null,
         };
     }
+
+    /// <summary>The lesson fills the first slot, which takes parts for the attack only.</summary>
+    static bool HasPartToWear(LoginData login) => login.equipmentDataResponse is { gadgetSlots: var slots, gadgets: { } owned }
+        && string.IsNullOrEmpty(slots?.attack_1) && owned.Exists(static part => part.itemType == 1);
 }
