@@ -12,6 +12,9 @@ public sealed partial class MoveTutorialPanel : Panel, IPointerClick, IPointerDr
 
     public Button closeBtn = null!;
 
+    SceneObject keys = null!, pad = null!;
+    Label hint = null!;
+
     public override void OnStarted()
     {
         base.OnStarted();
@@ -21,6 +24,7 @@ public sealed partial class MoveTutorialPanel : Panel, IPointerClick, IPointerDr
     public override void Show()
     {
         base.Show();
+        ShowDevice();
         PauseController.SharedInstance.OrNone()?.Pause();
     }
 
@@ -37,10 +41,22 @@ public sealed partial class MoveTutorialPanel : Panel, IPointerClick, IPointerDr
 
     public override void FrameTick()
     {
+        if (pad.ActiveSelf != Input.HasPad)
+        {
+            ShowDevice();
+        }
         if (move.IsHeld)
         {
             HideByTouch();
         }
+    }
+
+    /// <summary>A gamepad that is plugged in is in his hand more likely than the keys. The mouse works in any case.</summary>
+    void ShowDevice()
+    {
+        keys.SetActive(!Input.HasPad);
+        pad.SetActive(Input.HasPad);
+        hint.Text = Texts.Of(Input.HasPad ? "battle_move_hint_pad" : "battle_move_hint");
     }
 
     public void OnPointerClick(PointerEvent e) => HideByTouch();
@@ -67,15 +83,22 @@ public sealed partial class MoveTutorialPanel : ILayout
         this.Image("ui/common/joystick", 540, 1752, 270, 270);
         var hand = this.Image("ui/common/hand", 600, 1800, 150, 150);
         hand.Object.Add(new Circling { radius = 84 });
+        keys = this.Group(200, 1804, 0, 0, "Keys").Object;
         Key("W", 0, -1);
         Key("A", -1, 0);
         Key("S", 0, 0);
         Key("D", 1, 0);
-        this.Title(Texts.Of("battle_move_hint"), 540, 1500, 900, 48);
+        pad = this.Group(200, 1770, 320, 220, "Pad").Object;
+        var picture = ArtLibrary.Find("ui/common/gamepad");
+        pad.Add(new Image { Sprite = picture?.Layer("")?.Sprite });
+        var stick = pad.Group(160, 110, 320, 220).Object;
+        stick.Add(new Image { Sprite = picture?.Layer("stick")?.Sprite });
+        stick.Add(new Circling { radius = 12 });
+        hint = this.Title("", 540, 1500, 900, 48);
         closeBtn = this.Area(540, 960, 1080, 1920);
 
         void Key(string letter, int column, int row) =>
-            this.Image("ui/common/tile-button", 200 + column * 104, 1804 + row * 104, 98, 98).Title(letter, 49, 43, 90, 46);
+            keys.Image("ui/common/tile-button", column * 104, row * 104, 98, 98).Title(letter, 49, 43, 90, 46);
     }
 }
 
