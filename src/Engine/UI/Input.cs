@@ -174,7 +174,7 @@ public static class Input
     /// <summary>How strongly the gamepad shakes, 0 to 1. The window passes it on.</summary>
     public static float Rumble { get; set; }
 
-    /// <summary>Whether the last input came from a gamepad.</summary>
+    /// <summary>Whether the last input came from a gamepad. It stays true when that one is unplugged.</summary>
     public static bool UsesPad { get; private set; }
 
     public static Vector2 LeftStick => leftStick;
@@ -208,6 +208,10 @@ public static class Input
         {
             reports.Dequeue();
             Take(next);
+        }
+        if (Math.Max(leftStick.LengthSquared(), rightStick.LengthSquared()) > 0.25f)
+        {
+            UsesPad = true;
         }
         if (isFirstSeen)
         {

@@ -91,23 +91,26 @@ public sealed class HandTests : BattleTest
         Vector2.Clamp(at, low, high) == at && Crowd.OutOfWalls(at, 1.2f, map.Obstacles) == at;
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_battle_waits_for_a_player_who_left_while_a_menu_was_open(bool minimised)
+    [InlineData("minimised")]
+    [InlineData("behind another window")]
+    [InlineData("unplugged")]
+    public void The_battle_waits_for_a_player_who_left_while_a_menu_was_open(string what)
     {
         Start();
         Trial.Player.pilot = null;
         var game = GameController.instance!;
+        Input.PadConnected(true);
+        Input.PadSticks(Vector2.UnitX, Vector2.Zero);
+        Trial.Run(0.5f);
+        Assert.IsType<CombatState>(game.CurrentState);
         game.playerXP.LevelUp();
         Trial.Run(1);
         Assert.IsType<PowerupMenuState>(game.CurrentState);
-        if (minimised)
+        switch (what)
         {
-            App.SendPause(true);
-        }
-        else
-        {
-            App.SendFocus(false);
+            case "minimised": App.SendPause(true); break;
+            case "unplugged": Input.PadConnected(false); break;
+            default: App.SendFocus(false); break;
         }
         game.powerupMenu.Choose(0);
         Trial.Run(2);

@@ -38,9 +38,9 @@ public sealed class CombatState : GameState
         {
             return;
         }
-        if (!App.IsFocused || App.IsPaused)
+        if (!App.IsFocused || App.IsPaused || Input.UsesPad && !Input.HasPad)
         {
-            // Asked in every frame, because the player may have left while the battle loaded or a menu was open.
+            // Asked in every frame, because the player may have left, or his gamepad may have gone, while the battle loaded or a menu was open.
             if (owner.player.Get<PlayerController>()?.pilot is null)
             {
                 OnPause();
