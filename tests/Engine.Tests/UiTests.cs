@@ -318,6 +318,73 @@ public sealed class UiTests : WorldTest
         Assert.Equal(["row 1", "row 2", "row 3", "below", "row 3"], seen);
     }
 
+    [Fact]
+    public void A_stick_that_still_walks_chooses_nothing_on_the_screen_that_comes_up()
+    {
+        var canvas = Canvas.Make("c");
+        canvas.Group(540, 960, 1080, 1920).Object.Add<Joystick>();
+        Input.PadConnected(true);
+        Input.PadSticks(Vector2.UnitX, Vector2.Zero);
+        Run(0.1f);
+        canvas.Cover();
+        Add(canvas, "left", 300, 900).Select();
+        Add(canvas, "right", 700, 900);
+        Run(1);
+        Assert.Equal(("left", true), (Focus.Current?.Object.Name, Focus.IsShown));
+        Input.PadSticks(Vector2.Zero, Vector2.Zero);
+        Run(0.1f);
+        Input.PadSticks(Vector2.UnitX, Vector2.Zero);
+        Run(0.1f);
+        Assert.Equal("right", Focus.Current?.Object.Name);
+    }
+
+    [Fact]
+    public void After_a_popup_the_ring_is_back_where_the_player_was()
+    {
+        var canvas = Canvas.Make("c");
+        Add(canvas, "first", 300, 300);
+        Add(canvas, "his", 300, 900).Select();
+        Input.Press(Buttons.Y);     // the pad is the device in use
+        Run(0.1f);
+        var popup = canvas.Layer("popup");
+        popup.Cover();
+        for (int i = 0; i < 12; i++)
+        {
+            Add(popup, "choice", 540, 100 + 150 * i).Select();
+        }
+        Run(0.1f);
+        popup.Object.SetActive(false);
+        Run(1.1f);
+        Assert.Equal(("his", true), (Focus.Current?.Object.Name, Focus.IsShown));
+    }
+
+    [Fact]
+    public void A_pad_neither_reaches_a_page_turned_over_nor_presses_what_has_scrolled_away()
+    {
+        var canvas = Canvas.Make("c");
+        var list = canvas.Scroll(540, 500, 600, 400);
+        list.Content.Get<Element>()!.Size = new Vector2(600, 1500);
+        var window = list.Content.Group(300, 100, 400, 150);
+        window.Object.Add<Mask>();
+        Add(window, "page 1", 200, 75);
+        Add(window, "page 2", 600, 75);
+        Add(list.Content, "far", 300, 1400);
+        Input.Press(Buttons.DPadRight);
+        Run(0.1f);
+        Input.Press(Buttons.DPadRight);
+        Run(0.1f);
+        Assert.Equal("page 1", Focus.Current?.Object.Name);
+
+        list.Offset = list.Range;
+        Input.Press(Buttons.A);
+        Run(0.5f);
+        Assert.Empty(log);
+        Assert.Equal(Vector2.Zero, list.Offset);        // it came back to be seen
+        Input.Press(Buttons.A);
+        Run(0.1f);
+        Assert.Equal(["page 1"], log);
+    }
+
     /// <summary>A slow machine: what was pressed before the surprise was seen, and for half a second after it, means nothing.</summary>
     [Fact]
     public void Presses_are_ignored_from_the_first_picture_on()

@@ -15,9 +15,9 @@ public interface IFirstChoice
 public static class Focus
 {
     const float FirstRepeat = 0.4f, NextRepeat = 0.13f;
-    const float LeavesList = 2;     // world units
+    const float LeavesList = 2, ScrolledAway = 1000;    // world units
 
-    const int Remembered = 8;
+    const int Remembered = 64;      // more than anybody walks through on one screen
 
     static readonly List<Selectable> found = [], before = [];
     static Selectable? current;
@@ -26,6 +26,8 @@ public static class Focus
     static double lostUntil;
     static bool free, stillWalks;
     static Sprite? ring;
+
+    static Focus() => World.SceneEnded += before.Clear;
 
     public static Selectable? Current => current.OrNone();
 
@@ -125,10 +127,14 @@ public static class Focus
         ShowToPad();
         if (Actions.Submit.WasPressed)
         {
-            if (Reachable(Current))
+            if (IsSeen(Current))
             {
                 IsShown = true;
                 World.Guard(current!.OnSubmit);
+            }
+            else if (Reachable(Current))
+            {
+                Show(current!);     // nobody buys what has scrolled away
             }
             else if (SelectFirst() && found.Count == 1)
             {
@@ -149,7 +155,7 @@ public static class Focus
         {
             return;
         }
-        if (Reachable(Current))
+        if (IsSeen(Current))
         {
             IsShown = true;
         }
@@ -161,13 +167,13 @@ public static class Focus
         {
             SelectFirst();
         }
-        lostUntil = Reachable(Current) ? 0 : Time.Real + Settles;
+        lostUntil = IsSeen(Current) ? 0 : Time.Real + Settles;
     }
 
     /// <summary>Where the player was before the screen that has just closed.</summary>
     static bool SelectLast()
     {
-        var last = before.FindLast(static c => !c.IsDestroyed && Reachable(c));
+        var last = before.FindLast(static c => !c.IsDestroyed && IsSeen(c));
         if (last is not null)
         {
             Show(last);
@@ -254,13 +260,13 @@ public static class Focus
         return false;
     }
 
-    /// <summary>Chooses what the screen in front wants, else the uppermost control that can be reached.</summary>
+    /// <summary>Chooses what the screen in front wants, else the uppermost control. What has scrolled away comes last.</summary>
     public static bool SelectFirst()
     {
         var all = AllReachable();
         for (int i = all.Count - 1; i >= 0; i--)
         {
-            if (FirstChoiceAround(all[i].Object) is { } first && all.Contains(first))
+            if (FirstChoiceAround(all[i].Object) is { } first && all.Contains(first) && IsSeen(first))
             {
                 Show(first);
                 return true;
@@ -271,7 +277,7 @@ public static class Focus
         foreach (var control in AllReachable())
         {
             var p = control.Element.WorldCentre;
-            float score = -p.Y + Math.Abs(p.X) * 0.1f;
+            float score = -p.Y + Math.Abs(p.X) * 0.1f + (IsSeen(control) ? 0 : ScrolledAway);
             if (score < bestScore)
             {
                 (best, bestScore) = (control, score);
@@ -370,6 +376,9 @@ public static class Focus
         }
         return IsHit(element.Object, at);
     }
+
+    /// <summary>A click would reach it now.</summary>
+    static bool IsSeen(Selectable? control) => Reachable(control) && IsHit(control!.Object, control.Element.WorldCentre);
 
     /// <summary>A page that was turned over inside a list does not come back by scrolling.</summary>
     static bool IsCutOff(Element element, ScrollView list, Vector2 at)

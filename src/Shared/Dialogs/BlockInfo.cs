@@ -10,6 +10,8 @@ public sealed class BlockInfo : Component
 
     public Element? group, desParent;
 
+    static readonly InputAction move = Actions.Get("Move");
+
     Panel? screen;
     long shownAt;
 
@@ -23,7 +25,8 @@ public sealed class BlockInfo : Component
         {
             desParent.Size = new Vector2(313, 81);
         }
-        Object.Position = new Vector3(targetPos.X, targetPos.Y + 0.7f, Object.Position.Z);
+        float height = Focus.IsShown ? 0.92f : 0.7f;        // the chosen cell's frame lies over everything
+        Object.Position = new Vector3(targetPos.X, targetPos.Y + height, Object.Position.Z);
         var place = groupDescription.Object.LocalPosition;
         groupDescription.Object.LocalPosition = place with { X = (int)(targetPos.X / -1.9f) * 85 };
         itemName.Text = Texts.Say(data.name);
@@ -59,7 +62,7 @@ public sealed class BlockInfo : Component
 
     public override void FrameTick()
     {
-        bool isKeyPressed = Time.Frame > shownAt && Input.PressedKeys.Count + Input.PressedButtons.Count > 0;
+        bool isKeyPressed = Time.Frame > shownAt && (move.WasPressed || Input.PressedKeys.Count + Input.PressedButtons.Count > 0);
         if (isKeyPressed || Input.TouchCount > 0 || Input.WasTurned || screen != Panel.Opened.LastOrDefault())
         {
             Object.SetActive(false);

@@ -88,6 +88,20 @@ public sealed class ScreenTests : WorldTest
         }
     }
 
+    [Fact]
+    public void A_bubble_stays_for_the_key_that_opened_it_and_goes_with_the_next()
+    {
+        var canvas = Canvas.Make("c");
+        var bubble = BlockInfo.Build(canvas);
+        canvas.Area(540, 960, 100, 100, () => bubble.OnShow(new BaseRewardData { name = "Gem", description = "Shines." }, Vector3.Zero)).Select();
+        Input.Press(Buttons.A);
+        Run(0.3f);
+        Assert.True(bubble.Object.ActiveSelf);
+        Input.Press(Buttons.DPadLeft);
+        Run(0.1f);
+        Assert.False(bubble.Object.ActiveSelf);
+    }
+
     sealed class Entry : DataUIBinding<string>
     {
         public override void Refresh() { }
