@@ -3,6 +3,9 @@ namespace AshBastion.Game;
 /// <summary>Name and description of a reward, shown above its cell until the next touch, key or turn of the wheel, or until another screen opens or closes.</summary>
 public sealed class BlockInfo : Component
 {
+    const float Lift = 0.7f;        // world units over the cell's middle
+    const float Overlap = 24;       // canvas units
+
     public Label itemName = null!, itemDescription = null!;
 
     /// <summary>Moves sideways, so that it stays on the screen.</summary>
@@ -25,7 +28,11 @@ public sealed class BlockInfo : Component
         {
             desParent.Size = new Vector2(313, 81);
         }
-        float height = Focus.IsShown ? 0.92f : 0.7f;        // the chosen cell's frame lies over everything
+        float height = Lift;
+        if (Focus.IsShown && Focus.Current is { } cell)
+        {
+            height = Math.Max(height, (cell.Element.Height / 2 - Overlap) * cell.Object.WorldScale.Y);     // the chosen cell's frame lies over everything
+        }
         Object.Position = new Vector3(targetPos.X, targetPos.Y + height, Object.Position.Z);
         var place = groupDescription.Object.LocalPosition;
         groupDescription.Object.LocalPosition = place with { X = (int)(targetPos.X / -1.9f) * 85 };
