@@ -260,7 +260,7 @@ def ground(n, tiling, colour, joint, patch, patches):
 # ---- the lobby
 
 # the evening sky, and the houses in its light
-EVENING = {'2a1f5c': NIGHT, '5f2f86': '#173c4c', 'c2456f': '#21606c', 'ff7a45': '#3c8b8c', 'ffce62': '#7fbfae', 'cf4f66': '#245f6b', 'f0705e': '#2c6f7a', 'ff9d5c': '#3a858a', 'ff9a6a': '#9fe0d0'}
+EVENING = {'2a1f5c': NIGHT, '5f2f86': '#173c4c', 'c2456f': '#21606c', 'ff7a45': '#3c8b8c', 'ffce62': '#7fbfae', 'cf4f66': '#245f6b', 'f0705e': '#2c6f7a', 'ff9d5c': '#3a858a', 'ff9a6a': '#9fe0d0', 'ffb95a': '#ffe45a'}
 
 
 def by_night(c):
@@ -278,10 +278,12 @@ def by_night(c):
     return ''.join(f'{round(x * 255):02x}' for x in colorsys.hls_to_rgb(h / 360, l, v))
 
 
-def same_by_night(part, name, more=lambda a: None):
+def same_by_night(part, name, more=lambda a: None, note=None):
     s = open(f'{ART}/{part}.svg').read()
     s = re.sub(r'#([0-9a-fA-F]{6})\b', lambda m: '#' + ('1c1228' if m[1].lower() == '1c1228' else by_night(m[1].lower())), s)
     w, h = (float(v) for v in re.search(r'viewBox="0 0 ([\d.]+) ([\d.]+)"', s).groups())
+    if note:
+        s = re.sub('<!-- .*? -->', f'<!-- {note} -->', s, count=1)
     a = Scene(name, w, h)
     a.ind = 1
     more(a)
@@ -304,43 +306,9 @@ def hazard(a, y, h, colour, op, width=1080, step=54):
     a.p(''.join(poly((x, y), (x + step / 2, y), (x + step / 2 - h, y + h), (x - h, y + h)) for x in range(-step, width + step * 2, step)), colour, op=op)
 
 
-def home():
-    a = Scene('UI_block_evolve', 1080, 1920, 'Home screen by moonlight: the city has gone out')
-    r = random.Random(3)
-    sky(a, 1080, 1920, '#2c7f88', (540, 520, 330), 1180)
-    for _ in range(60):
-        x, y = r.uniform(0, 1080), r.uniform(0, 760)
-        if math.hypot(x - 540, y - 520) > 350:
-            a.p(ell(x, y, r.choice((2, 3, 4))), MOON, op=round(r.uniform(0.3, 0.9), 2))
-    for tone, y, low, high, seed in (('#27646f', 1120, 90, 300, 1), ('#1b4a58', 1180, 60, 210, 2)):
-        r = random.Random(seed)
-        x, d, windows = -20, f'M-20 {y + 60}', ''
-        while x < 1100:
-            w, h = r.uniform(46, 110), r.uniform(low, high)
-            d += f'V{f(y - h)}' + (f'l{f(w * 0.35)} {f(-r.uniform(8, 36))}l{f(w * 0.25)} {f(r.uniform(10, 30))}' if r.random() < 0.6 else '') + f'L{f(x + w)} {f(y - h + r.uniform(0, 20))}'
-            if seed == 2:
-                windows += ''.join(box_path(x + 12 + 18 * i, y - h + 34 + 24 * j, 8, 11) for i in range(int((w - 20) / 18)) for j in range(int(h / 30)) if r.random() < 0.22)
-            x += w
-        a.p(d + f'V{y + 60}Z', tone)
-        if windows:
-            a.p(windows, '#ffd84a', op=0.75)
-    a.p('M0 1000H1080V1300H0Z', a.lin([(0, '#9fe0d0', 0), (0.55, '#9fe0d0', 0.35), (1, '#9fe0d0', 0)]))
-    smooth = [(x, 1190 + 14 * math.sin(x / 130)) for x in range(-60, 1200, 90)]
-    a.p(sm(smooth, closed=False) + 'V1940H-60Z', a.lin([(0, '#3f7480'), (0.4, '#274f60'), (1, '#122b3a')], 0, 1180, 0, 1920, user=True))
-    a.p(ell(540, 1420, 480, 190), a.rad([(0, MOON, 0.34), (1, MOON, 0)]))
-    for part, x, y, size, flip in (('world/common/outside-tree', 70, 1330, 220, False), ('world/common/outside-stakes', 1000, 1320, 210, True), ('world/common/outside-ribs', 40, 1690, 230, False),
-                                   ('world/common/outside-bones', 1010, 1680, 180, False)):
-        a.p(ell(x, y - 4, size * 0.42, size * 0.07), NIGHT, op=0.5)
-        a.use(recoloured(part, part + '@night', lambda c: c if c == '1c1228' else by_night(c)), x, y, size, flip=flip, anchor=(0.5, 0.97))
-    a.save(OUT + '/Block')
-
-
-def box_path(x, y, w, h):
-    return f'M{f(x)} {f(y)}h{w}v{h}h-{w}Z'
-
-
 def lobby():
-    home()
+    # stands between the wings, so it is the same city
+    same_by_night('ui/home/background', 'Block/UI_block_evolve', note='Home screen by moonlight, between its wings')
     same_by_night('ui/common/tabbar', 'Block/UI_Block_button_menu', lambda a: hazard(a, 12, 10, '#ffd84a', 0.5))
 
     def plate(a):
