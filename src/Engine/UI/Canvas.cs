@@ -33,7 +33,7 @@ public sealed class Canvas : Component, IFits
     // ---- the window's shape ----
 
     /// <summary>
-    /// True in a window wider than 4:3. Screens then stand on 2560 x 1440 units, else on 1080 x 1920. Both canvases lie over the
+    /// True in a window of 4:3 or wider. Screens then stand on 2560 x 1440 units, else on 1080 x 1920. Both canvases lie over the
     /// same 10.8 x 19.2 units of the world in the window's middle, and are equally large at 4:3: nothing jumps at the border.
     /// </summary>
     public static bool IsWide { get; private set; }
@@ -60,7 +60,7 @@ public sealed class Canvas : Component, IFits
         }
         Camera.WindowSize = size;
         bool wasWide = IsWide;
-        IsWide = width * 3 > height * 4;
+        IsWide = width * 3 >= height * 4;
         float pixels = Math.Min(width / WideWidth, height / WideHeight);
         BeyondWide = IsWide ? (height / pixels - WideHeight) / 2 : 0;
         WideUnit = pixels / (height / Height) / UnitsPerWorldUnit;
