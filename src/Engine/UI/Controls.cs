@@ -18,6 +18,9 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     /// <summary>Shown by <see cref="Face"/> while the control is not interactable; without one it gets darker.</summary>
     public Sprite? DisabledSprite { get; set; }
 
+    /// <summary>The outline of letters on <see cref="DisabledSprite"/>: theirs may belong to the colour of the face.</summary>
+    public Color? DisabledOutline { get; set; }
+
     /// <summary>How far the face and all that it carries move down under a press, in canvas units.</summary>
     public float PressMove { get; set; } = 6;
 
@@ -61,6 +64,7 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     Sprite? normalSprite;
     Color normalColor;
     bool shownDisabled;
+    readonly List<(Label Label, Color Outline)> outlines = [];
 
     void ShowState()
     {
@@ -75,6 +79,14 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
             if (DisabledSprite is not null)
             {
                 face.Sprite = DisabledSprite;
+                if (DisabledOutline is { } grey)
+                {
+                    foreach (var label in Object.GetAllInChildren<Label>(includeInactive: true))
+                    {
+                        outlines.Add((label, label.OutlineColor));
+                        label.OutlineColor = grey;
+                    }
+                }
             }
             else
             {
@@ -90,6 +102,14 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
                 {
                     face.Sprite = normalSprite;
                 }
+                foreach (var (label, outline) in outlines)
+                {
+                    if (label.OutlineColor == DisabledOutline)
+                    {
+                        label.OutlineColor = outline;
+                    }
+                }
+                outlines.Clear();
             }
             else
             {

@@ -98,6 +98,7 @@ public static class Kit
         float scale = Math.Clamp(h / 120, 0.6f, 1.25f);
         button.Face!.BorderScale = scale;
         button.DisabledSprite = ArtLibrary.Find("ui/common/button-grey");
+        button.DisabledOutline = Colors.Rgb(Ink);
         button.Object.Name = text.Length > 0 ? text : "Button";
         if (text.Length > 0)
         {
