@@ -83,8 +83,8 @@ public sealed partial class SuppliesItem : ShopItem
         base.SetData(pack, group);
         x1Price.SetData(pack.price[0], false);
         x10Price.SetData(pack.price[1], false);
-        infoTxt.Text = Texts.Say($"<size=33>Open <color=yellow>{pack.upOpen}</color> more for <color=#be56f5>Excellent</color></size>");
-        promiseTxt.Text = Texts.Say($"Open <color=yellow>{pack.downOpen}</color> more for <color=#be56f5>S Grade Excellent</color>");
+        infoTxt.Text = Texts.Say($"<size=33>Open <color=yellow>{pack.upOpen}</color> more for <color=#e2a6ff>Excellent</color></size>");
+        promiseTxt.Text = Texts.Say($"Open <color=yellow>{pack.downOpen}</color> more for <color=#e2a6ff>S Grade Excellent</color>");
     }
 
     public void OnBuy(PriceData price)
