@@ -94,6 +94,7 @@ static class BattleScreens
         card.descriptionText.Row = TextRow.Top;
 
         var partners = face.Group(Middle, 620, 280, 74, "Evolves with");
+        partners.Image("ui/battle/card-partners", 140, 37, 260, 76);
         partners.Caption(Texts.Of("levelup_evolves_with"), 94, 37, 164, 24).Colour(Kit.QuietText);
         card.iconEvoCoresponse = [.. Enumerable.Range(0, 2).Select(i => partners.Image(null, 205 + 50 * i, 36, 50, 50))];
         card.evoCoresponse = partners.Object;
