@@ -106,7 +106,7 @@ public sealed class EvolutionReveal : Component
             image.Object.SetActive(false);
         }
         ownedRows.Alpha = 1;
-        Dim(-1, 1);
+        Dim(0);
     }
 
     static void Clear(Reveal reveal)
@@ -122,13 +122,14 @@ public sealed class EvolutionReveal : Component
         reveal.Parents.Clear();
     }
 
-    void Dim(int but, float alpha)
+    /// <summary>Darkens the other cards. They stay solid: the light behind the evolution must not shine through them.</summary>
+    void Dim(float dark)
     {
         for (int i = 0; i < menu.toggles.Length; i++)
         {
-            if (!running.Exists(r => r.Card == i))
+            if (!running.Exists(r => r.Card == i) && menu.toggles[i].Get<PowerupIcon>()?.description.OrNone() is { } card)
             {
-                menu.toggles[i].Object.GetOrAdd<CanvasGroup>().Alpha = i == but ? 1 : alpha;
+                card.shade.Hidden(dark <= 0).Colour(0x000000, dark);
             }
         }
     }
@@ -157,7 +158,7 @@ public sealed class EvolutionReveal : Component
         glow.Object.Position2 = at;
         glow.Alpha = 0.75f * Math.Min(1, t / 0.2f);
         face.LocalRotation = t < Turns ? 2 * MathF.Sin(t * 9 * MathF.Tau) : 0;
-        Dim(reveal.Card, t < Open ? MathHelper.Lerp(1, 0.5f, Math.Clamp((t - Starts) / 0.2f, 0, 1)) : 0.85f);
+        Dim(t < Open ? 0.5f * Math.Clamp((t - Starts) / 0.2f, 0, 1) : 0.15f);
         ownedRows.Alpha = t < Open ? MathHelper.Lerp(1, 0.25f, Math.Clamp((t - Starts) / 0.2f, 0, 1)) : 1;
         Fly(reveal, t, at);
         if (Passed(Starts))
