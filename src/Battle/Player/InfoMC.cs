@@ -17,6 +17,7 @@ public sealed class InfoMC : Component
         Show(ProjectileSizeBonus, Texts.Say($"Shot size: {Percent(StatType.ProjectileSize)}"));
         Show(Exp, Texts.Say($"Exp: {Share(player.playerXP.xpMultiplier)}"));
         Show(Gold, Texts.Say($"Gold: {Share(player.playerGold.goldMultiplier)}"));
+        Arrange([Atk, Hp, Speed, Armor], [SkillCooldownReduction, ProjectileSpeedBonus, Exp, Gold]);
 
         static int Whole(float value) => (int)MathF.Round(value);
 
@@ -30,6 +31,43 @@ public sealed class InfoMC : Component
             {
                 label.Text = text;
             }
+        }
+    }
+
+    /// <summary>Each column is as wide as its longer text, and all letters are of one size.</summary>
+    void Arrange(Label?[] upper, Label?[] lower)
+    {
+        const float Size = 28, Margin = 32, Gap = 20;
+        if (Object.Get<Element>() is not { } box)
+        {
+            return;
+        }
+        float[] widths = [.. upper.Zip(lower, static (a, b) => Math.Max(WidthOf(a), WidthOf(b)))];
+        float room = box.Width - 2 * Margin, all = widths.Sum();
+        float scale = Math.Min(1, (room - Gap * (widths.Length - 1)) / all), gap = (room - all * scale) / (widths.Length - 1), left = Margin;
+        for (int i = 0; i < widths.Length; i++)
+        {
+            float width = widths[i] * scale;
+            foreach (var label in (Label?[])[upper[i], lower[i]])
+            {
+                if (label.Alive())
+                {
+                    label.FontSize = Size * scale;
+                    label.Element.Width = width + 2;        // not a hair too narrow, or it shrinks again
+                    label.Element.Place(left + width / 2, label.Element.PlaceInParent.Y);
+                }
+            }
+            left += width + gap;
+        }
+
+        static float WidthOf(Label? label)
+        {
+            if (!label.Alive())
+            {
+                return 0;
+            }
+            label.FontSize = Size;
+            return label.PreferredWidth;
         }
     }
 }
