@@ -168,17 +168,19 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
     void ILayout.Build()
     {
         BuildStage(Texts.Of("merge_title"), Texts.Of("merge_nothing"));
-        statusText = sortBtn.Title("", 62, 58, 90, 34);
+        const float Word = 192;     // wide enough for "Savunma"
+        statusText = sortBtn.Title("", 84, 74, 146, 34);
+        sortArrow.Element.Place(84, 32);
         string[] names = ["All", "ATK", "DEF"];
         BuildFilters([.. Enumerable.Range(0, names.Length).Select<int, Action<Button>>(type => entry =>
         {
-            entry.Title(Texts.Say(names[type]), 60, 54, 100, 34);
+            entry.Title(Texts.Say(names[type]), Word / 2, 54, Word - 24, 34);
             entry.AddListener(() =>
             {
                 SetFilter(type);
                 EndSelection(atOnce: true);
             });
-        })]);
+        })], Word);
         mergeGadgetSuccessPanel = this.Panel<MergeGadgetSuccessPanel>();
         mergeAllTechPartSuccessPanel = this.Panel<MergeAllTechPartSuccessPanel>();
     }

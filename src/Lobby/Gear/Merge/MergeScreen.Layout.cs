@@ -16,6 +16,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
     protected TCell levelUpItem = null!;
 
     protected Element filters = null!;
+    protected Image sortArrow = null!;
 
     readonly List<TCell> slotCells = [], flying = [];
     readonly List<Image> slotFrames = [], ghosts = [];
@@ -93,7 +94,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
         mergeAllBtn = buttons.Button(ButtonKind.Gold, Texts.Of("btn_merge_all"), 524, 1816, 648, 168, textSize: 76);
         mergeBtn = buttons.Button(ButtonKind.Gold, Texts.Of("btn_merge"), 618, 1816, 836, 168, textSize: 84).Hidden();
         sortBtn = buttons.Button(ButtonKind.Blue, "", 966, 1816, 168, 132);
-        sortBtn.Image("ui/common/arrow-up", 128, 58, 40, 40);
+        sortArrow = sortBtn.Image("ui/common/arrow-up", 128, 58, 40, 40);
         filters = buttons.Group(966, 0, 168, 0, "Filters").Hidden();
 
         // Above all else, because they cross the whole screen.
@@ -110,16 +111,16 @@ public abstract partial class MergeScreen<TPiece, TCell>
     }
 
     /// <summary>The menu over the filter's button, one entry above the other.</summary>
-    protected void BuildFilters(IReadOnlyList<Action<Button>> entries)
+    protected void BuildFilters(IReadOnlyList<Action<Button>> entries, float wide = 120)
     {
-        const float Entry = 120, Gap = 8;
-        float height = entries.Count * (Entry + Gap) + 28;
-        filters.Size = new Vector2(168, height);
-        filters.Place(966, 1738 - height / 2);
-        filters.Frame(84, height / 2, 168, height);
+        const float Entry = 120, Gap = 8, Right = 1050;
+        float width = wide + 48, height = entries.Count * (Entry + Gap) + 28;
+        filters.Size = new Vector2(width, height);
+        filters.Place(Right - width / 2, 1738 - height / 2);
+        filters.Frame(width / 2, height / 2, width, height);
         for (int i = 0; i < entries.Count; i++)
         {
-            entries[i](filters.Button(ButtonKind.Blue, "", 84, 18 + Entry / 2 + i * (Entry + Gap), Entry, Entry));
+            entries[i](filters.Button(ButtonKind.Blue, "", width / 2, 18 + Entry / 2 + i * (Entry + Gap), wide, Entry));
         }
     }
 
