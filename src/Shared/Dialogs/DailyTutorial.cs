@@ -6,6 +6,7 @@ public sealed partial class DailyTutorial : Panel
     const float Step = 0.25f, Second = 0.15f;       // seconds
     const float SkillsShown = 3;
     const float Pitch = 265;        // from card to card, canvas units
+    const float WayOn = 176;        // room for the button below them
 
     public SceneObject tapToCloseTxt = null!, newSkills = null!;
     public Button tapToCloseBtn = null!;
@@ -58,10 +59,10 @@ public sealed partial class DailyTutorial : Panel
             PauseController.SharedInstance!.Pause();
         }
         // In the middle, however many there are; the way on below them.
-        float top = 960 - (pieces.Length * Pitch + 110) / 2;
+        float top = 960 - (pieces.Length * Pitch + WayOn) / 2;
         if (pieces.Length > 0)
         {
-            gamepadDefaultSelectable!.Element.Place(540, top + pieces.Length * Pitch + 55);
+            gamepadDefaultSelectable!.Element.Place(540, top + pieces.Length * Pitch + WayOn / 2);
         }
         for (int i = 0; i < pieces.Length; i++)
         {
@@ -235,8 +236,11 @@ public sealed partial class DailyTutorial : ILayout
         box.Caption(Texts.Say("State-of-the-art tech of the Embral"), 450, 610, 780, 32).Colour(Kit.QuietText);
         newSkills = box.Object;
         // The cards lie over the large area; keys need something that they can choose.
-        var go = this.Area(540, 1640, 420, 110, () => tapToCloseBtn.Press());
-        tapToCloseTxt = go.Caption(Texts.Of("btn_continue"), 210, 55, 400, 40).Object;
+        var go = this.Area(540, 1640, 440, 136, () => tapToCloseBtn.Press());
+        go.Face = go.Image("ui/common/button-gold", 220, 68, 440, 136);
+        go.Face.BorderScale = 136 / 120f;
+        go.Face.Title(Texts.Of("btn_continue"), 220, 59, 376, 54).Bold(0x7a2f1c);
+        tapToCloseTxt = go.Face.Object;
         gamepadDefaultSelectable = go;
 
         Image Plate(float x)
