@@ -63,6 +63,12 @@ LAYOUTS = {
 }
 
 
+def craters(a, x, y, r):
+    for cx, cy, cr in ((-0.45, -0.35, 0.2), (0.36, -0.52, 0.13), (0.55, 0.1, 0.22), (-0.15, 0.62, 0.16), (-0.66, 0.2, 0.1)):
+        a.p(ell(x + cx * r, y + cy * r, cr * r), '#e9c773', op=0.55)
+        a.p(ell(x + cx * r + 3, y + cy * r + 4, cr * r * 0.86), '#f7df9a', op=0.7)
+
+
 def sky(a, w, h, glow, moon, horizon):
     x, y, r = moon
     a.p(f'M0 0H{w}V{h}H0Z', a.lin([(0, NIGHT), (0.55, mix(NIGHT, glow, 0.55)), (1, mix(glow, MOON, 0.25))], 0, 0, 0, horizon, user=True))
@@ -73,9 +79,7 @@ def sky(a, w, h, glow, moon, horizon):
     a.p(rays, MOON, op=0.07)
     a.p(ell(x, y, r * 1.9), a.rad([(0, MOON, 0.55), (0.5, MOON, 0.2), (1, MOON, 0)]))
     a.p(ell(x, y, r), a.rad([(0, '#fffbe0'), (0.75, '#ffeeb0'), (1, '#f4cf78')]))
-    for cx, cy, cr in ((-0.45, -0.35, 0.2), (0.36, -0.52, 0.13), (0.55, 0.1, 0.22), (-0.15, 0.62, 0.16), (-0.66, 0.2, 0.1)):
-        a.p(ell(x + cx * r, y + cy * r, cr * r), '#e9c773', op=0.55)
-        a.p(ell(x + cx * r + 3, y + cy * r + 4, cr * r * 0.86), '#f7df9a', op=0.7)
+    craters(a, x, y, r)
 
 
 def chapter(n, glow, ground, far, near, small, back, prop, layout):
@@ -281,7 +285,7 @@ def by_night(c):
 def same_by_night(part, name, more=lambda a: None, note=None):
     s = open(f'{ART}/{part}.svg').read()
     s = re.sub(r'#([0-9a-fA-F]{6})\b', lambda m: '#' + ('1c1228' if m[1].lower() == '1c1228' else by_night(m[1].lower())), s)
-    w, h = (float(v) for v in re.search(r'viewBox="0 0 ([\d.]+) ([\d.]+)"', s).groups())
+    w, h = (float(v) for v in re.search(r'viewBox="[\d.]+ [\d.]+ ([\d.]+) ([\d.]+)"', s).groups())
     if note:
         s = re.sub('<!-- .*? -->', f'<!-- {note} -->', s, count=1)
     a = Scene(name, w, h)
@@ -306,9 +310,21 @@ def hazard(a, y, h, colour, op, width=1080, step=54):
     a.p(''.join(poly((x, y), (x + step / 2, y), (x + step / 2 - h, y + h), (x - h, y + h)) for x in range(-step, width + step * 2, step)), colour, op=op)
 
 
-def lobby():
-    # stands between the wings, so it is the same city
+def home():
+    """The same city, because it stands between the same wings; but its sun is the moon."""
     same_by_night('ui/home/background', 'Block/UI_block_evolve', note='Home screen by moonlight, between its wings')
+    file = f'{OUT}/Block/UI_block_evolve.svg'
+    s = open(file).read()
+    moon = Scene('moon', 1080, 1920)
+    craters(moon, 690, 760, 210)
+    # the bars before the low sun go, the disc stays
+    s, found = re.subn(r'(<path d="M480 760A210[^\n]*\n)(?:  <path d="M480 [\d.]+H900V[^\n]*\n)+', lambda sun: sun[1] + ''.join(line + '\n' for line in moon.body), s)
+    assert found == 1, 'the sun of ui/home/background has moved'
+    open(file, 'w').write(s)
+
+
+def lobby():
+    home()
     same_by_night('ui/common/tabbar', 'Block/UI_Block_button_menu', lambda a: hazard(a, 12, 10, '#ffd84a', 0.5))
 
     def plate(a):
@@ -331,6 +347,9 @@ def lobby():
     same_by_night('world/common/decal-road', 'decal-road')
     same_by_night('ui/home/wing-left', 'wing-left')
     same_by_night('ui/home/wing-right', 'wing-right')
+    same_by_night('ui/wide/wall-left', 'wall-left')
+    same_by_night('ui/wide/wall-right', 'wall-right')
+    same_by_night('ui/wide/tabbar-pier', 'tabbar-pier')
     same_by_night('ui/trials/background', 'Block/UI_Block_panel_pattern_yellow_bot')
 
 
