@@ -169,12 +169,12 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
     {
         BuildStage(Texts.Of("merge_title"), Texts.Of("merge_nothing"));
         const float Word = 192;     // wide enough for "Savunma"
-        statusText = sortBtn.Title("", 84, 74, 146, 34);
+        statusText = sortBtn.Title("", 84, 72, 128, 34);
         sortArrow.Element.Place(84, 32);
         string[] names = ["All", "ATK", "DEF"];
         BuildFilters([.. Enumerable.Range(0, names.Length).Select<int, Action<Button>>(type => entry =>
         {
-            entry.Title(Texts.Say(names[type]), Word / 2, 54, Word - 24, 34);
+            entry.Title(Texts.Say(names[type]), Word / 2, 54, Word - 36, 34);
             entry.AddListener(() =>
             {
                 SetFilter(type);
