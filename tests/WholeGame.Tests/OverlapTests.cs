@@ -23,7 +23,7 @@ public sealed class OverlapTests
     [Theory]
     [InlineData(1080, 1920)]
     [InlineData(1920, 1080)]
-    [InlineData(1500, 1100)]
+    [InlineData(1440, 1080)]
     [InlineData(2520, 1080)]
     public void Every_screen_fits_into_the_window_and_obeys_the_keys(int width, int height)
     {

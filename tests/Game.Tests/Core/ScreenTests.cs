@@ -195,6 +195,19 @@ public sealed class ScreenTests : WorldTest
     }
 
     [Fact]
+    public void Letters_of_a_gold_button_have_the_brown_outline_only_while_it_is_gold()
+    {
+        var button = Canvas.Make("c").Button(ButtonKind.Gold, "Merge", 540, 960, 400, 120);
+        var text = Kit.TextOf(button)!;
+        var brown = text.OutlineColor;
+        button.Interactable = false;
+        Assert.Equal(Colors.Rgb(Kit.Ink), text.OutlineColor);
+        button.Interactable = true;
+        Assert.Equal(brown, text.OutlineColor);
+        Assert.NotEqual(Colors.Rgb(Kit.Ink), brown);
+    }
+
+    [Fact]
     public void Every_page_of_the_gallery_can_be_built()
     {
         Gallery.Open("Home");
