@@ -118,6 +118,49 @@ public sealed class WaysToPlayTests
         Assert.True(Home.startDailyChallenge.Object.ActiveSelf);
     }
 
+    /// <summary>The program ends when the server has just taken the price.</summary>
+    [Theory]
+    [InlineData(PlayMode.GoldMine)]
+    [InlineData(PlayMode.DailyChallenge)]
+    public void A_paid_run_that_had_not_begun_is_played_once(PlayMode mode)
+    {
+        bool mine = mode == PlayMode.GoldMine;
+        int Left() => mine ? GameDataManager.goldMineData!.playRemain : GameDataManager.dailyChallengeData!.limit_play_daily_challenge;
+        int left;
+        string save = "";
+        using (WholeGame.After(folder, player => Reach(player, 1000006)))
+        {
+            WholeGame.Run(1);
+            left = Left();
+            Press(mine ? Home.dailyEventBtn : Home.dailyChallengeBtn, 3);
+            (mine ? Lobby.dailyEventPanel!.goldMineUI.playGoldMineBtn : Home.startDailyChallenge!).Press();
+            void Note() => save = File.ReadAllText(SaveSystem.SavePath);
+            World.SceneEnded += Note;
+            WholeGame.UntilScene(SceneNames.OpenGround);
+            World.SceneEnded -= Note;
+        }
+        File.WriteAllText(SaveSystem.SavePath, save);       // killed there, it would have written no more
+        for (bool isPlayed = false; ; isPlayed = true)
+        {
+            using var again = new WholeGame(folder);
+            WholeGame.UntilLobbyIsOpen();
+            WholeGame.Run(1);
+            Assert.Equal(left - 1, Left());
+            Assert.Equal(!isPlayed, Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy);
+            if (isPlayed)
+            {
+                return;
+            }
+            again.TakeRequests();
+            Press(Lobby.loadStageProgressPopup.continueBtn, 0);
+            WholeGame.UntilScene(SceneNames.OpenGround);
+            Assert.Equal(mine ? GameDataManager.stageGoldMine!.stageID : GameDataManager.dailyChallengeData!.stage_id, SelectedMap.Stage!.stageID);
+            WholeGame.Fight(SceneNames.OpenGround, Dies);
+            Assert.Equal([mine ? Api.EndGoldMine : Api.EndDailyChallenge], again.TakeRequests().Where(path => path is Api.PlayGoldMine or Api.PlayDailyChallenge or Api.EndGoldMine or Api.EndDailyChallenge));
+            WholeGame.UntilLobbyIsOpen();
+        }
+    }
+
     [Fact]
     public void A_letter_gives_its_present_once()
     {

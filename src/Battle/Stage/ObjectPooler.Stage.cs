@@ -10,9 +10,9 @@ public sealed partial class ObjectPooler
         {
             Build(item);
         }
-        if (GameDataManager.Instance.OrNone() is { isLoadStageProgress: true } context)
+        if (GameDataManager.Instance.OrNone()?.isLoadStageProgress == true)
         {
-            RestoreContext(context);
+            NextRun.Restore();
         }
         if (SelectedMap.Stage is not { } chosen)
         {
@@ -30,34 +30,6 @@ public sealed partial class ObjectPooler
             AddObject("ArenaBoss", "ArenaBoss", 1, true);
         }
         PoolEnemies(stage);
-    }
-
-    /// <summary>Mode, stage and modifiers of a run that was broken off.</summary>
-    static void RestoreContext(GameDataManager context)
-    {
-        context.playMode = SaveSystem.data.playerMode;
-        switch (context.playMode)
-        {
-            case PlayMode.Normal:
-                break;
-            case PlayMode.Trials:
-                var trial = SaveSystem.data.trialIndex;
-                var chapter = context.trialsResponeData?.data.trialsChapterDatas.Find(c => c.stageId == trial.stage_ID);
-                NextRun.SetTrial(trial.stage_ID, trial.difficultyLevel, chapter?.trialsStageDatas.Find(s => s.difficultyLevel == trial.difficultyLevel)?.difficultDatas ?? []);
-                break;
-            case PlayMode.GoldMine:
-                SelectedMap.Stage = GameDataManager.stageGoldMine;
-                break;
-            case PlayMode.DailyChallenge when GameDataManager.dailyChallengeData is { } today:
-                if (NextRun.MapOf(today) is { } map)
-                {
-                    NextRun.SetChallenge(today, map);
-                }
-                break;
-            default:
-                Log.Warning($"The {context.playMode} is unregistered");
-                break;
-        }
     }
 
     /// <summary>A trial plays a chapter's waves on open ground: no floors, no gates, and one boss at the end.</summary>

@@ -23,9 +23,20 @@ public static class Runs
         }
     }
 
+    /// <summary>The battle is paid for: should the program end before it has begun, the next start offers it.</summary>
+    public static void KeepPaid(PlayMode mode)
+    {
+        SaveSystem.data.BeginRun(mode, GameDataManager.userEnergyData?.gameSessionID ?? "", mode == PlayMode.DailyChallenge ? SelectedMap.Stage!.stageID : -1);
+        SaveSystem.Save();
+    }
+
     /// <summary>Goes into the battle of a mode. Its stage and rules are set.</summary>
     public static void Enter(PlayMode mode)
     {
+        if (mode != PlayMode.Trials)
+        {
+            KeepPaid(mode);
+        }
         GameDataManager.Instance!.playMode = mode;
         Lobby.loadingScenePanel.OrNone()?.Show();
         AudioManager.Instance.PlaySound(SoundName.Battle_Start);

@@ -50,9 +50,10 @@ public sealed class SaveData
     public List<PendingPurchase> purchases = [];
 
     /// <summary>A battle is paid for and has not begun: should the program end now, the next start offers it.</summary>
-    public void BeginRun(PlayMode mode, string session)
+    /// <param name="challenge">The map of the daily challenge, else -1.</param>
+    public void BeginRun(PlayMode mode, string session, int challenge)
     {
-        (playerMode, idStageChallenge, countContinue) = (mode, -1, 1);
+        (playerMode, idStageChallenge, countContinue) = (mode, challenge, 1);
         (gold, enemyKilled) = (0, 0);
         skills = [];
         powers = [];

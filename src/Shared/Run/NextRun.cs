@@ -36,4 +36,33 @@ public static class NextRun
         GameDataManager.Instance!.difficultyModifiers = [.. (today.buff_debuff ?? []).Select(card => Assets.LoadMapBuffDefbuffModifier<BattleRule>(card.id)).Where(rule => rule is not null)];
         SelectedMap.Stage = map;
     }
+
+    /// <summary>Mode, stage and modifiers of a run that was broken off.</summary>
+    public static void Restore()
+    {
+        var context = GameDataManager.Instance!;
+        context.playMode = SaveSystem.data.playerMode;
+        switch (context.playMode)
+        {
+            case PlayMode.Normal:
+                break;
+            case PlayMode.Trials:
+                var trial = SaveSystem.data.trialIndex;
+                var chapter = context.trialsResponeData?.data.trialsChapterDatas.Find(c => c.stageId == trial.stage_ID);
+                SetTrial(trial.stage_ID, trial.difficultyLevel, chapter?.trialsStageDatas.Find(s => s.difficultyLevel == trial.difficultyLevel)?.difficultDatas ?? []);
+                break;
+            case PlayMode.GoldMine:
+                SelectedMap.Stage = GameDataManager.stageGoldMine;
+                break;
+            case PlayMode.DailyChallenge when GameDataManager.dailyChallengeData is { } today:
+                if (MapOf(today) is { } map)
+                {
+                    SetChallenge(today, map);
+                }
+                break;
+            default:
+                Log.Warning($"The {context.playMode} is unregistered");
+                break;
+        }
+    }
 }

@@ -32,10 +32,14 @@ public sealed partial class LoadStageProgressPopup : Panel
     public void OnContinue()
     {
         var data = GameDataManager.Instance!;
+        data.playMode = SaveSystem.data.playerMode;
         // Without a skill it had not begun yet: there is nothing to load, and it begins as it would have.
         data.isLoadStageProgress = SaveSystem.data.skills.Count > 0;
+        if (!data.isLoadStageProgress)
+        {
+            NextRun.Restore();
+        }
         SelectedMap.HasGoldChest = !data.isLoadStageProgress || SaveSystem.data.run.hasGoldChest;
-        data.playMode = SaveSystem.data.playerMode;
         SaveSystem.data.countContinue--;
         TitleScreenController.instance.OrNone()?.loadingScenePanel.OrNone()?.Show();
         Scenes.LoadAsync(SceneNames.For(data.playMode));

@@ -127,17 +127,10 @@ public sealed class ModeSelectState : TitleScreenState
         if (owner.CurrentState == this)
         {
             UpdateEnergy(reply);
-            KeepPaidRun();
+            Runs.KeepPaid(PlayMode.Normal);
             owner.ChangeState<LoadingState>();
         }
     }));
-
-    /// <summary>The battle is paid for: should the program end before it has begun, the next start offers it.</summary>
-    static void KeepPaidRun()
-    {
-        SaveSystem.data.BeginRun(PlayMode.Normal, GameDataManager.userEnergyData?.gameSessionID ?? "");
-        SaveSystem.Save();
-    }
 
     public void UpdateEnergy(UserEnergyDataResponse dataEnergy)
     {
