@@ -215,7 +215,7 @@ public static class Trial
                 GameDataManager.GadgetEquip = [new Gadget
                 {
                     itemID = 2161000, itemType = 1, itemName = "Return Spring", current_rarity = Rarity.Excellent, bonusAtk = 20,
-                    itemRelateSkill = [.. GameDataManager.skill!.activeSkills.Select(skill => skill.id)], techPartDescriptions = ["ATK +20", "Catch the Horseshoe and it flies again at once"],
+                    itemRelateSkill = [.. GameDataManager.skill!.activeSkills.Select(skill => skill.id)], techPartDescriptions = ["Attack +20", "Catch the Horseshoe and it flies again at once"],
                 }];
                 game.playerXP.LevelUp();
                 break;

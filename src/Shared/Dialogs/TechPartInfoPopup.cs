@@ -31,7 +31,7 @@ public sealed partial class TechPartInfoPopup : Panel
     public static bool IsLocked(Gadget gadget, int line) => (int)gadget.current_rarity - 3 < line && !IsBonus(gadget.techPartDescriptions?.ElementAtOrDefault(line));
 
     /// <summary>A line that only repeats the part's attack or hit points.</summary>
-    public static bool IsBonus(string? line) => line is not null && (line.Contains("HP", StringComparison.Ordinal) || line.Contains("ATK", StringComparison.Ordinal));
+    public static bool IsBonus(string? line) => line is not null && (line.StartsWith("Health +", StringComparison.Ordinal) || line.StartsWith("Attack +", StringComparison.Ordinal));
 
     public void ShowInfoBattle(Gadget techPartData)
     {
@@ -53,7 +53,7 @@ public sealed partial class TechPartInfoPopup : Panel
         nameTechPart.Text = Texts.Say(gadget.itemName);
         part.SetDataTechPart(gadget);
         iconTypeValue.Sprite = ArtLibrary.Find($"Equipments/IconTypeTechPart/{gadget.itemType + 4}");
-        typeValueText.Text = Texts.Say(isAttack ? "ATK" : "HP");
+        typeValueText.Text = Texts.Say(isAttack ? "Attack" : "Health");
         valueText.Text = $"+{BonusOf(gadget)}";
         typeText.Text = Texts.Of(isAttack ? "tech_filter_attack" : "tech_filter_defense");
     }

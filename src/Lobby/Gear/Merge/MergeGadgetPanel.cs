@@ -46,7 +46,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
     void SetFilter(int type)
     {
         filter = type;
-        statusText.Text = Texts.Say(type == 0 ? "All" : type == 1 ? "ATK" : "DEF");
+        statusText.Text = Texts.Say(type == 0 ? "All" : type == 1 ? "Attack" : "Defense");
     }
 
     protected override bool CanMergeAll => !CheckGadgetMerge(Parts);
@@ -104,7 +104,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
     {
         var next = GameDataManager.gadgetsData?.Find(part => part.itemID == main.itemID && part.current_rarity == main.current_rarity + 1);
         levelUpItem.Hidden(next is null);
-        string bonus = Texts.Say(main.itemType == 1 ? "ATK" : "HP");
+        string bonus = Texts.Say(main.itemType == 1 ? "Attack" : "Health");
         left.Say($"{bonus} {TechPartInfoPopup.BonusOf(main)}", next is null ? "" : $"{TechPartInfoPopup.BonusOf(next)}");
         right.Say("", "");
         string effect = next is null ? "" : Effect(next);
@@ -171,7 +171,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
         const float Word = 192;     // wide enough for "Savunma"
         statusText = sortBtn.Title("", 84, 72, 128, 34);
         sortArrow.Element.Place(84, 32);
-        string[] names = ["All", "ATK", "DEF"];
+        string[] names = ["All", "Attack", "Defense"];
         BuildFilters([.. Enumerable.Range(0, names.Length).Select<int, Action<Button>>(type => entry =>
         {
             entry.Title(Texts.Say(names[type]), Word / 2, 54, Word - 36, 34);
@@ -221,7 +221,7 @@ public sealed class MergeGadgetSuccessPanel : MergeShow
             ((ItemTechPart)_items[i]).SetDataTechPart(used[i + 1]);
         }
         lines[0].Say("", "", "");
-        lines[1].Say(Texts.Say(result.itemType == 1 ? "ATK" : "HP"), $"{TechPartInfoPopup.BonusOf(used[0])}", $"{TechPartInfoPopup.BonusOf(result)}");
+        lines[1].Say(Texts.Say(result.itemType == 1 ? "Attack" : "Health"), $"{TechPartInfoPopup.BonusOf(used[0])}", $"{TechPartInfoPopup.BonusOf(result)}");
         lines[2].Say(Texts.Say("Unlock Skill"), MergeGadgetPanel.Effect(result));
         closeBtn.Hidden();
         AnimateAnim(2, result.current_rarity, true, () => closeBtn.Show());

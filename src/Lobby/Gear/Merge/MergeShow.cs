@@ -275,7 +275,7 @@ public sealed class MergeSuccessPanel : MergeShow
         }
         lines[0].Say(Texts.Of("item_level_cap"), $"{data.maxLevel}", $"{levelUpData.maxLevel}");
         var (stat, raised) = (data.baseDatas?.FirstOrDefault(), levelUpData.baseDatas?.FirstOrDefault());
-        lines[1].Say(Texts.Say(stat?.type == StatType.MaxHP ? "Base HP" : "Base ATK"), $"{stat?.value}", $"{raised?.value}");
+        lines[1].Say(Texts.Say(stat?.type == StatType.MaxHP ? "Base Health" : "Base Attack"), $"{stat?.value}", $"{raised?.value}");
         lines[2].Say(Texts.Say("Unlock Skill"), Texts.Say(MergeRules.NewEffect(data)));
 
         var rarity = levelUpData.currentRarity;

@@ -114,7 +114,7 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
         levelUpItem.SetData(new MergePiece(next));
         left.Say(Texts.Say($"Max Level {item.maxLevel}"), $"{next.maxLevel}");
         var (stat, raised) = (item.baseDatas?.FirstOrDefault(), next.baseDatas?.FirstOrDefault());
-        right.Say(stat is null ? "" : stat.type == StatType.MaxHP ? Texts.Say($"Base HP {stat.value}") : Texts.Say($"Base ATK {stat.value}"), $"{raised?.value}");
+        right.Say(stat is null ? "" : stat.type == StatType.MaxHP ? Texts.Say($"Base Health {stat.value}") : Texts.Say($"Base Attack {stat.value}"), $"{raised?.value}");
         string effect = MergeRules.NewEffect(item);
         newEffectTxt.Text = Texts.Say(effect);
         newEffectTxt.Object.Parent!.SetActive(effect.Length > 0);

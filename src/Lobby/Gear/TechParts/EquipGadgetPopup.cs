@@ -82,7 +82,7 @@ public sealed class TabTechPartInfo : Component
         (thisTechPartData, slotSelect) = (techPartData, slot);
         itemTechPart.SetDataTechPart(techPartData);
         iconType.Sprite = ArtLibrary.Find($"Equipments/IconTypeTechPart/{techPartData.itemType + 4}");
-        typeText.Text = Texts.Say(techPartData.itemType == 1 ? "ATK" : "HP");
+        typeText.Text = Texts.Say(techPartData.itemType == 1 ? "Attack" : "Health");
         nameText.Text = Texts.Say(techPartData.itemName);
         valueText.Text = $"+{TechPartInfoPopup.BonusOf(techPartData)}";
         replaceBtn.Hidden(!isEquipped);
@@ -144,7 +144,7 @@ public sealed class MyPartPanel : Panel, ILayout
         box.Object.Add(new GeneralPopupTweener { duration = 0.18f });
         box.Ribbon(Texts.Of("tech_my_parts"), 480, 26, 760);
         closeButton = box.CloseButton(926, 30);
-        string[] names = ["All", "ATK", "DEF"];
+        string[] names = ["All", "Attack", "Defense"];
         for (int i = 0; i < names.Length; i++)
         {
             int type = i;
