@@ -22,6 +22,7 @@ static class BattleScreens
         game.moveTutorialPanel = intro.Panel<MoveTutorialPanel>();
 
         var last = Canvas.Make("Loading", ScreenOrder.Loading).Object;
+        last.Add(new BattleMessages { dialog = NotifiDialog.Build(last) });
         game.noInternetPopup = last.Panel<NoInternetPopup>();
         game.loadingPanel = LoadingScenePanel.Instance;
     }

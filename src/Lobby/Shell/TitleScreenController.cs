@@ -105,7 +105,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         LoadingPurchase.OrNone()?.Hide();
     }
 
-    void ISceneScreens.ShowError(string message) => networkErrorPanel.OrNone()?.SetData(message, NetworkPanelType.SHOW_INFO, null, null, null);
+    void ISceneScreens.ShowError(string message, bool isAwaited) => networkErrorPanel.OrNone()?.SetData(message, NetworkPanelType.SHOW_INFO, null, null, null);
 
     void ISceneScreens.ShowMessage(string message) => OnShowNotifiDialog(message);
 

@@ -108,7 +108,7 @@ public sealed partial class Protocol_Set
             string message = instead ?? LastTrouble;
             if (message != quiet)
             {
-                SceneScreens.Now?.ShowError(message);
+                SceneScreens.Now?.ShowError(message, isAwaited: transaction is not null);
             }
         }
     }

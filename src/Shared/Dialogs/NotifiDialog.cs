@@ -16,8 +16,8 @@ public sealed class NotifiDialog : Component
         Object.SetActive(true);
         float reading = Math.Max(Stands, Letter * notifiTxt.Text.Length);
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-        Tweens.Value(Object, 0, 1, Fades, Fade).OnComplete(() => Tweens.Value(Object, 1, 0, Fades, Fade).SetDelay(reading).OnComplete(() => Object.SetActive(false)));
-        Tweens.MoveLocalY(Object, 300, 1).SetEase(Ease.OutQuart);
+        Tweens.Value(Object, 0, 1, Fades, Fade).SetUnscaled().OnComplete(() => Tweens.Value(Object, 1, 0, Fades, Fade).SetDelay(reading).SetUnscaled().OnComplete(() => Object.SetActive(false)));
+        Tweens.MoveLocalY(Object, 300, 1).SetEase(Ease.OutQuart).SetUnscaled();
     }
 
     void Fade(float alpha) => dialog.Alpha = alpha;

@@ -8,7 +8,8 @@ public interface ISceneScreens
     void HideWait();
 
     /// <summary>Something was refused or got no answer.</summary>
-    void ShowError(string message);
+    /// <param name="isAwaited">The player has pressed a button for it.</param>
+    void ShowError(string message, bool isAwaited);
 
     /// <summary>A short word to the player. He need not answer.</summary>
     void ShowMessage(string message);

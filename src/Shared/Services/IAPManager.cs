@@ -110,7 +110,7 @@ public sealed class IAPManager : Component
         _ => code ?? "",
     };
 
-    /// <summary>Such as "9.99 $"; with the signs of the player's language.</summary>
+    /// <summary>With the signs of the player's language.</summary>
     public string FindIapPack_Price(int itemId) => FindIapPack_Price(GetProducIdFromItemId(Sold(itemId)));
 
     public string FindIapPack_Price(string productId) => products.TryGetValue(productId, out var product) ? PriceText((decimal)product.price) : "";
@@ -119,11 +119,17 @@ public sealed class IAPManager : Component
 
     public decimal FindIapPack_PriceValue(int itemId) => products.TryGetValue(StoreListing.ProductOf(itemId), out var product) ? (decimal)product.price : 0;
 
-    /// <summary>"$4.99", or "4,99 $" in languages that put the sign behind.</summary>
+    /// <summary>"$4.99"; "$ 4,99" in Portuguese, "$4,99" in Turkish, and "4,99 $" in languages that put the sign behind.</summary>
     public string PriceText(decimal price)
     {
         string number = Texts.Number((double)price);
-        return LocalizationSystem.NumberSigns.Point == '.' ? isoCurrencySymbol + number : $"{number}\u00a0{isoCurrencySymbol}";
+        return LocalizationSystem.language switch
+        {
+            LocalizationSystem.Language.BrazilPortuguese => $"{isoCurrencySymbol}\u00a0{number}",
+            LocalizationSystem.Language.Russian or LocalizationSystem.Language.Spanish or LocalizationSystem.Language.German or LocalizationSystem.Language.Polish
+                or LocalizationSystem.Language.Italian or LocalizationSystem.Language.French => $"{number}\u00a0{isoCurrencySymbol}",
+            _ => isoCurrencySymbol + number,
+        };
     }
 
     public static string GetProducIdFromItemId(int itemId) => StoreListing.ProductOf(itemId) + (GameDataManager.GameSegmentSetting.totalPriceRework ? Twin : "");

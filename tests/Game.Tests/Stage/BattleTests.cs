@@ -14,6 +14,21 @@ public sealed class BattleTests : BattleTest
         Assert.Equal(174, Trial.Map.enemyKilled); // every enemy of the first floor's rows
     }
 
+    [Fact]
+    public void Who_cannot_see_a_film_is_told_and_may_press_again()
+    {
+        Start();
+        var button = GameController.instance!.goldRollUI.AdsX2Btn;
+        int gold = Trial.Player.playerGold.Gold;
+        GameController.instance.goldRollUI.Show();
+        Trial.Run(0.1f);
+        Assert.Equal(0, Time.Scale);
+        button.onClick.Invoke();
+        Trial.Run(0.5f);
+        Assert.Contains(Find.All<NotifiDialog>(), message => message.Object.ActiveInHierarchy && message.dialog.Alpha > 0.9f);
+        Assert.Equal((true, gold), (button.Interactable, Trial.Player.playerGold.Gold));
+    }
+
     [Theory]
     [InlineData(1, false)]
     [InlineData(-1, true)] // on its way in

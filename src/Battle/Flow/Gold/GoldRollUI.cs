@@ -147,7 +147,7 @@ public sealed partial class GoldRollUI : RollPanel
     void Double()
     {
         PellowTracking.Track_Client_Popup("Ads_X2_Reward_Gold_Chest", "click");
-        AdsManager.instance.OrNone()?.ShowRewardAds(() =>
+        Transaction.ForFilm(AdsX2Btn, Video, () =>
         {
             if (Object.ActiveInHierarchy)
             {
@@ -155,7 +155,7 @@ public sealed partial class GoldRollUI : RollPanel
                 PellowTracking.Track_Client_Get_Ingame_Item("GoldChest", allGoldReward);
                 Hide();
             }
-        }, Video, null);
+        });
     }
 
     public override void Hide()

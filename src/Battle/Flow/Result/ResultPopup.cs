@@ -108,7 +108,7 @@ public abstract class ResultPopup : UITweener
         {
             return;
         }
-        AdsManager.instance.OrNone()?.ShowRewardAds(() => Protocol_Set.Protocol_PostEndMainStageBonus_Request(bonusReward, reply =>
+        Transaction.ForFilm(x2RewardBtn, BonusVideo, () => Protocol_Set.Protocol_PostEndMainStageBonus_Request(bonusReward, reply =>
         {
             if (!this.Alive())
             {
@@ -116,7 +116,7 @@ public abstract class ResultPopup : UITweener
             }
             EndBonus();
             ShowRewardUI(reply);
-        }, null), BonusVideo, null);
+        }, null));
     }
 
     void EndBonus()
