@@ -54,8 +54,10 @@ public sealed partial class DailyChallengeControl
 
         home.startDailyChallenge = layer.PriceButton(ButtonKind.Gold, Texts.Of("btn_start"), "Currency/6", $"{Price}", 540, 1405, 540, 218, out control._energyText).Wide(1990, 937);
         control._noti = home.startDailyChallenge.Badge(530, 12, 64).Object;
-        home.buyGemDailyChallenge = layer.PriceButton(ButtonKind.Gold, Texts.Of("challenge_extra_run"), "Currency/1", "100", 540, 1405, 540, 218, out _).Wide(1990, 937);
-        Kit.TextOf(home.buyGemDailyChallenge)!.FontSize = 56;
+        home.buyGemDailyChallenge = layer.Button(ButtonKind.Gold, Texts.Of("challenge_extra_run"), 540, 1405, 540, 218, textSize: 56).Wide(1990, 937);
+        Kit.TextOf(home.buyGemDailyChallenge)!.Element.Place(270, 70);
+        Cost("Currency/1", "100 +", 122);
+        Cost("Currency/6", $"{Price}", 350);        // the run that the gems open costs energy like any other
         (control.startBtn, control.buyGemBtn) = (home.startDailyChallenge.Object, home.buyGemDailyChallenge.Object);
         home.dailyChallengeBackBtn = layer.Tile("ui/common/tab-home", Texts.Of("btn_back"), 940, 1600).Wide(770, 1084);
 
@@ -69,6 +71,12 @@ public sealed partial class DailyChallengeControl
         control._blockRewards = DailyChallengeBlockInfo.Build(layer);
         control._buffInfo = DailyChallengeBuffPopup.Build(layer);
         return layer.Object.Add(control);
+
+        void Cost(string icon, string amount, float x)
+        {
+            home.buyGemDailyChallenge!.Image(icon, x, 149, 68, 68).KeepsProportions = true;
+            home.buyGemDailyChallenge!.Title(amount, x + 114, 149, 150, 52).Bold(0x7a2f1c).Left();
+        }
 
         void Side(float x, int rgb)
         {

@@ -78,7 +78,8 @@ public abstract partial class MergeScreen<TPiece, TCell>
         }
         effectBg = chosen.Inset(540, 1082, 840, 84).Element;
         effectBg.Image("BGStat/star", 54, 40, 50, 50);
-        newEffectTxt = effectBg.Title("", 450, 40, 700, 36).Colour(Kit.NumberText);
+        newEffectTxt = effectBg.Paragraph("", 454, 40, 730, 74, 34).Bold().Centred().Colour(Kit.NumberText);
+        newEffectTxt.Row = TextRow.Middle;
 
         frame = this.Frame(540, 1155, 1096, 1118).Element;
         requireBg = this.Group(540, 1212, 1000, 60, "Required");

@@ -121,7 +121,8 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
         var rule = MergeRules.RuleOf(item.currentRarity)!;
         string wanted = GameDataManager.Instance!.GetRichTextWithRarity(rule.itemRariryRequire);
         requireTxt.Text = item.currentRarity < Rarity.Excellent ? Texts.Say($"Required materials: {rule.requireItemCount}x {wanted}")
-            : Texts.Say($"Required: {rule.requireItemCount}x {wanted} or a material");
+            : rule.requireItemCount == 1 ? Texts.Say($"Required: 1x {wanted} or a material")
+            : Texts.Say($"Required: {rule.requireItemCount}x {wanted} or {rule.requireItemCount} materials");
     }
 
     // ---- merging ----
