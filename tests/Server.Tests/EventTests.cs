@@ -74,13 +74,14 @@ public sealed class EventTests
         await client.Post<RewardMissionLiveOps>(Api.SignInMega + Carnival, new { transaction_id = await client.Pay("mega.reward.event.3000200") });
         await On(test, 11, () => client.LogIn("device"));
         await client.Post<RewardMissionLiveOps>(Api.SignIn + Carnival, new MissionLiveOpsRequestBody(1, 2));
+        await On(test, 12, () => client.LogIn("device"));
         Assert.DoesNotContain((await client.Get<InAppMessageRespone>(Api.Inbox)).data, message => message.id == "left-behind");
         await On(test, 25, () => client.LogIn("device"));
         await client.Refused(Api.SignIn + Carnival, new MissionLiveOpsRequestBody(2, 2));
         var letter = (await client.Get<InAppMessageRespone>(Api.Inbox)).data[0];
         var gems = (await client.Profile()).gem;
         var left = (await client.Post<ClaimRewardMessageRespone>(Api.InboxItem + letter.id)).data;
-        Assert.Equal(gems + letter.listReward.Where(reward => reward.type == ResourceType.Gem).Sum(reward => reward.value), left.user.gem);
+        Assert.Equal(gems + letter.listReward.Single(reward => reward.type == ResourceType.Gem).value, left.user.gem);
         Assert.Equal(left.user.gem, (await client.Post<ClaimRewardMessageRespone>(Api.InboxItem + letter.id)).data.user.gem);
         Assert.DoesNotContain((await client.Get<InAppMessageRespone>(Api.Inbox)).data, message => message.id == letter.id);
     }

@@ -47,9 +47,10 @@ public sealed class LifeTests
         await Win(client);
         for (var chest = 0; chest < 3; chest++)
         {
-            var stage = (await client.Get<RewardStageDataRespond>(Api.RewardStage)).data.dataStage;
-            Assert.Equal((1000000, chest), (stage.idStageReward, stage.currentReward));
-            await client.Post<GetRewardStageDataRespond>(Api.RewardStage);
+            var next = (await client.Get<RewardStageDataRespond>(Api.RewardStage)).data;
+            Assert.Equal((1000000, chest), (next.dataStage.idStageReward, next.dataStage.currentReward));
+            var claimed = (await client.Post<GetRewardStageDataRespond>(Api.RewardStage)).data.claimed;
+            Assert.Equal(next.rewards.Select(reward => (reward.type, reward.value)), claimed.Select(reward => (reward.type, reward.value)));
         }
         Assert.Equal(1000001, (await client.Profile()).dataStage.idStageReward);
         await client.Refused(Api.RewardStage);

@@ -118,8 +118,15 @@ static class Carnivals
 
     static IEnumerable<int> UnclaimedPaidDays(CarnivalRecord carnival) => Enumerable.Range(1, carnival.DaysSigned).Where(day => !carnival.Claimed.Contains($"{day}-2"));
 
+    /// <summary>What is alike in one sum: ten days have more rewards than fit beside each other.</summary>
     public static List<BaseRewardData> UnclaimedPaidRewards(CarnivalRecord carnival) =>
-        [.. UnclaimedPaidDays(carnival).SelectMany(day => EventOf(carnival).signIn!.rewards[$"{day}-2"])];
+        [.. UnclaimedPaidDays(carnival).SelectMany(day => EventOf(carnival).signIn!.rewards[$"{day}-2"])
+            .GroupBy(reward => (reward.type, reward.itemId, reward.itemType, reward.currentRarity, reward.isSupper)).Select(alike =>
+            {
+                var sum = Json.Copy(alike.First());
+                sum.value = sum.quantity = alike.Sum(reward => reward.value);
+                return sum;
+            })];
 
     public static void TakePaidDays(CarnivalRecord carnival) => carnival.Claimed.UnionWith([.. UnclaimedPaidDays(carnival).Select(day => $"{day}-2")]);
 
