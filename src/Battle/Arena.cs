@@ -159,9 +159,6 @@ public readonly struct Found<T> : IDisposable
 
     public static Found<T> Borrow() => new(spare.Count > 0 ? spare.Pop() : []);
 
-    /// <summary>False where nobody is there.</summary>
-    public bool Any => List.Count > 0;
-
     public List<T>.Enumerator GetEnumerator() => List.GetEnumerator();
 
     public void Dispose()

@@ -21,6 +21,4 @@ public static class Tags
     public static bool Is(this SceneObject o, string part) => o.Tag.Contains(part, StringComparison.Ordinal);
 
     public static bool IsEnemy(this SceneObject o) => o.Is(Enemy);
-
-    public static bool IsBoss(this SceneObject o) => o.Is("Champion");
 }

@@ -12,8 +12,6 @@ public enum EnemyType
 /// <summary>What makes an object an enemy: it stands in the enemy controller's list while it is active.</summary>
 public sealed class AIComponent : Component
 {
-    Routine? reduceHealth;
-
     public int id;
     public MoveComponent2D? moveComponent;
     public bool isFormationMove;
@@ -116,7 +114,6 @@ public sealed class AIComponent : Component
 
     public override void OnDeactivated()
     {
-        reduceHealth = null;
         AIController.SharedInstance.OrNone()?.UnRegister(this);
     }
 
@@ -125,30 +122,6 @@ public sealed class AIComponent : Component
         if (agent is not null)
         {
             agent.Speed = speed;
-        }
-    }
-
-    public void StartReduceHealth(float interval, float dameValue)
-    {
-        if (reduceHealth is not { IsRunning: true } && Object.ActiveInHierarchy)
-        {
-            reduceHealth = StartRoutine(ReduceHealth(interval, dameValue));
-        }
-    }
-
-    public void StopReduceHealth()
-    {
-        reduceHealth?.Stop();
-        reduceHealth = null;
-    }
-
-    IEnumerator ReduceHealth(float interval, float damage)
-    {
-        var health = Get<Health>();
-        while (health is { HP: > 0 })
-        {
-            health.HPChange(-damage, Color.Transparent);
-            yield return Wait.Seconds(interval);
         }
     }
 }

@@ -95,14 +95,7 @@ public sealed class AIController : Component
         quadTree.Insert(spot);
     }
 
-    /// <summary>The objects of all fighters in the square, or null where it is empty. Makes a new list.</summary>
-    public List<SceneObject>? GetArenaAI(Vector2 center, float radius, bool isOnlyTargetEnemy)
-    {
-        var found = new List<SceneObject>();
-        return GetArenaAI(center, radius, isOnlyTargetEnemy, found) ? found : null;
-    }
-
-    /// <summary>The same into a list that the caller keeps: nothing to collect. False where the square is empty.</summary>
+    /// <summary>The objects of all fighters in the square, in a list that the caller keeps. False where it is empty.</summary>
     public bool GetArenaAI(Vector2 center, float radius, bool isOnlyTargetEnemy, List<SceneObject> into)
     {
         into.Clear();
@@ -158,9 +151,6 @@ public sealed class AIController : Component
 
     /// <summary>Where the nearest enemy stands, or zero.</summary>
     public static Vector2 GetClosestAIPos(Vector2 center) => GetClosestAIObject(center, 20)?.Position2 ?? Vector2.Zero;
-
-    public static Vector2 GetClosestAIPos() =>
-        SharedInstance.OrNone() is { } ai ? GetClosestAIPos(ai.followTransform.Position2) : Vector2.Zero;
 
     /// <summary>Turns a direction to the nearest fighter within 45 degrees of it.</summary>
     public static Vector2 GetClosesAIDirection(Vector2 center, Vector2 direction)

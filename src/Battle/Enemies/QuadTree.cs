@@ -41,8 +41,6 @@ public sealed class QuadTree<T> where T : IHasRect, IHasID
         nodes = new List<T>(size);
     }
 
-    public int numberOfNodesInserted => nodes.Count;
-
     /// <summary>False where the node's centre lies outside.</summary>
     public bool Insert(T node)
     {
@@ -97,14 +95,6 @@ public sealed class QuadTree<T> where T : IHasRect, IHasID
         return cell;
     }
 
-    /// <summary>Ids of all whose squares overlap the given one.</summary>
-    public List<int> Query(Rectangle searchingArea)
-    {
-        var found = new List<int>();
-        Query(searchingArea, found);
-        return found;
-    }
-
     public void Query(Rectangle searchingArea, List<int> found)
     {
         if (!root && nodes.Count == 0 || !boundry.Overlaps(searchingArea))
@@ -148,7 +138,4 @@ public sealed class QuadTree<T> where T : IHasRect, IHasID
         spare.Push(cell);
         cell = null;
     }
-
-    public int Count() =>
-        nodes.Count + (divided && root ? northEast!.Count() + northWest!.Count() + southEast!.Count() + southWest!.Count() : 0);
 }

@@ -20,8 +20,6 @@ public sealed partial class GameController : StateMachine
     public PlayerXP playerXP = null!;
     public PlayerGold playerGold = null!;
     public CameraRig? playerCameraRig;
-    public ShootDetector? shootDetector;
-    public HitlessDetector? hitlessDetector;
 
     // ---- what modifiers and talents change before the first frame ----
 

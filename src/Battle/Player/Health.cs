@@ -32,7 +32,6 @@ public sealed class Health : Component
     public readonly EventList onHurtFromProjectile = new();
 
     Action? spawnGoldAction;
-    Action<float>? onHurtAction;
 
     public int numberRevive;
 
@@ -43,8 +42,6 @@ public sealed class Health : Component
 
     /// <summary>Keeps the hit points at the next activation: the fighter only hid for a while.</summary>
     public bool checkLoadHp;
-
-    Routine? burnDamageCr;
 
     public bool isBurning, isFromProjectile, isFromCollision;
 
@@ -163,12 +160,6 @@ public sealed class Health : Component
         this.PostNotification(DeathEvent);
     }
 
-    public void HPChangeFromProjectile(float change, Color colour = default)
-    {
-        isFromProjectile = true;
-        HPChange(change, colour);
-    }
-
     /// <summary>Fire and pits: one of them hurts a fighter in a physics step, not all in which it stands.</summary>
     public void HPBurnChange(float change, Color colour = default)
     {
@@ -219,23 +210,6 @@ public sealed class Health : Component
         }
     }
 
-    public void BurnDamage(float burnDamage, float intervalBurn, Color colour, int damageID)
-    {
-        if (!Object.ActiveInHierarchy || burnDamageCr is not null || isBurning)
-        {
-            return;
-        }
-        isBurning = true;
-        burnDamageCr = StartRoutine(Burning(MathF.Floor(burnDamage), intervalBurn, colour, damageID));
-    }
-
-    public void StopBurnDamage()
-    {
-        isBurning = false;
-        burnDamageCr?.Stop();
-        burnDamageCr = null;
-    }
-
     // What one life brings to its end. Kept apart from the listeners of the template, which stay for all lives.
 
     public void AddDeadAction(Action action) => lastActions.Add(action);
@@ -257,17 +231,6 @@ public sealed class Health : Component
         if (!dying)
         {
             lastActions.Clear();
-        }
-    }
-
-    public void AddHurtAction(Action<float> action) => onHurt.Add(onHurtAction = action);
-
-    public void RemoveHurtAction()
-    {
-        if (onHurtAction is not null)
-        {
-            onHurt.Remove(onHurtAction);
-            onHurtAction = null;
         }
     }
 
@@ -367,16 +330,6 @@ public sealed class Health : Component
         save.countSelectSkill_keyEvoLv20--;
         playerCollider!.playerController.Protect(2, inRealTime: true);
         return true;
-    }
-
-    System.Collections.IEnumerator Burning(float damage, float interval, Color colour, int damageID)
-    {
-        while (Object.ActiveInHierarchy && isBurning)
-        {
-            HPChange(-damage, colour);
-            Arena.Credit(damageID, damage);
-            yield return Wait.Seconds(interval);
-        }
     }
 
     void FindParts()

@@ -14,8 +14,6 @@ public sealed class LoadoutInitializer : Component
 
     StatsHolder? lobbyStats;
 
-    public PlayerController Player => player;
-
     public override void OnCreated()
     {
         if (Instance == null)

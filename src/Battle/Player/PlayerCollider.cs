@@ -138,26 +138,4 @@ public sealed class PlayerCollider : Component
         playerController.PlayOnce("Idle");
         playerController.Get<Fall>()?.TakeBack();
     }
-
-    public IEnumerator KnockbackCR(Vector3 direction, float duration)
-    {
-        playerController.disableMove.Flip();
-        for (float t = 0; t < duration; t += Time.Delta)
-        {
-            playerController.Position += direction * (7 * Time.Delta);
-            yield return null;
-        }
-        playerController.disableMove.UnFlip();
-    }
-
-    public IEnumerator InvicibilityCR(float duration)
-    {
-        health.isInvincible.Flip();
-        for (float t = 0; t < duration; t += 0.2f)
-        {
-            flasher.OrNone()?.Flash();
-            yield return Wait.Seconds(0.2f);
-        }
-        health.isInvincible.UnFlip();
-    }
 }

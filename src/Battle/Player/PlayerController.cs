@@ -308,10 +308,6 @@ public sealed class PlayerController : StateMachine
 
     public void PlayWalkAnim() => Animate(gun.Kind.IsBlade ? "Atk1" : "Run");
 
-    /// <summary>Whether a point lies outside the floor.</summary>
-    public bool CheckOverLimit(float x, float y) => MapBeginConfigure.Instance.OrNone() is { } floor
-        && (x < floor.LimitBottomLeft.X || x > floor.LimitTopRight.X || y < floor.LimitBottomLeft.Y || y > floor.LimitTopRight.Y);
-
     /// <summary>Moves a point half a unit inside the edges that it has crossed.</summary>
     public Vector2 ClampInsideAreaLimit(float x, float y)
     {
@@ -402,8 +398,6 @@ public sealed class PlayerController : StateMachine
 
     public void ShowVFXMagnet() => this.ShowOn("VFXMagnet", Vector2.Zero, 2);
 
-    public void PickUpAllXp(Action? onComplete) => Magnetise(onComplete, static pickup => pickup is XPPickup ? 0 : null);
-
     public void CollectAllPickup(Action? onComplete) => Magnetise(onComplete, static pickup => pickup.typePickUp switch
     {
         CrateType.Magnet or CrateType.Bomb or CrateType.ChiliPepper => null,
@@ -412,7 +406,7 @@ public sealed class PlayerController : StateMachine
     });
 
     /// <param name="delay">Seconds before a pickup takes off; none leaves it where it is.</param>
-    void Magnetise(Action? onComplete, Func<Pickup, float?> delay)
+    internal void Magnetise(Action? onComplete, Func<Pickup, float?> delay)
     {
         int flying = 1;
         using (var found = Arena.Tagged(Tags.Pickup))

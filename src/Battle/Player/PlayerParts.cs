@@ -50,8 +50,4 @@ public sealed class PlayerSlideBar : Component
             }
         }
     }
-
-    public void OnValueChanged(float v) => Value = v;
-
-    public void OnMaxValueChanged(float v) => maxValue = v;
 }

@@ -65,6 +65,4 @@ public sealed class GameTimer : Component
 
     public string TimeToString(float seconds) =>
         string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{(int)MathF.Floor(seconds / 60):00}:{(int)MathF.Floor(seconds % 60):00}");
-
-    public string TimeRemainingToString() => TimeToString(timeLimit - timer);
 }

@@ -178,8 +178,6 @@ public sealed class StageProgress : Component
     public Label tmp_progress = null!;
     public int totalFloor, currentFloor = -1, chapter;
 
-    public int CurrentFloor => currentFloor;
-
     public void Init(Stage stage)
     {
         totalFloor += stage.GetTotalFloor();

@@ -48,8 +48,6 @@ public sealed partial class HordeSpawner : Component
         public Action Mob = null!, Elite = null!, Skill = null!, Gold = null!;
     }
 
-    public DataSpawn? CurrentWave => currentWave;
-    public int IndexCurrentWave => indexCurrentWave;
     public int currentNumberMonster => totalMobsActive + totalElitessActive;
 
     static MapInitializer Map => MapInitializer.instance!;
@@ -511,8 +509,6 @@ public sealed partial class HordeSpawner : Component
     public bool CheckIsLastFloor() => indexCurrentWave + 1 >= SelectedMap.Stage!.listDataSpawn.Count;
 
     public void PauseSpawn() => isPauseSpawn = true;
-
-    public void ResumeSpawn() => isPauseSpawn = false;
 
     /// <summary>For the developer panel: ends the running floor.</summary>
     public void CheatClearOpenDoor()

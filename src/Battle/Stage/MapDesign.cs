@@ -27,9 +27,6 @@ public sealed class MapDesign : Component
     /// </summary>
     public const float FeetBelow = 1;
 
-    public float HalfWidth => width / 2f;
-    public float HalfHeight => height / 2f;
-
     /// <summary>None where the stage has no such floor.</summary>
     public static MapDesign? Make(int stage, int floor, SceneObject parent)
     {

@@ -29,12 +29,8 @@ public sealed partial class MapInitializer : Component
     public bool isShowNewSkill;
     int bioFuelCount;
 
-    public int EnemyKilled { get => enemyKilled; set => enemyKilled = value; }
-
     /// <summary>Gems that lie on this floor.</summary>
     public int BioFuelCount { get => bioFuelCount; set => bioFuelCount = Math.Max(0, value); }
-
-    public GameTimer GameTimer => gameTimer;
 
     static GameDataManager? Context => GameDataManager.Instance.OrNone();
 
@@ -191,15 +187,4 @@ public sealed partial class MapInitializer : Component
         chest.Position = new Vector3(position.X, position.Y, 0);
         chest.SetActive(true);
     }
-
-    /// <summary>An empty record under the key of an earlier save format.</summary>
-    public void SaveData() => Preferences.SetString("DataSaveGame", JsonSerializer.Serialize(new
-    {
-        currentTime = 0,
-        currentLevelPlayer = 0,
-        currentExpPlayer = 0,
-        DataSkills = Array.Empty<int>(),
-        currentGold = 0,
-        currentEnemy = 0,
-    }));
 }

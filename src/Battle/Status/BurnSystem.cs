@@ -73,8 +73,6 @@ public sealed class BurnSystem : Component
         this.PostNotification(InflictBurnEvent);
     }
 
-    public bool IsBurning(SceneObject target) => Entry(target) is not null;
-
     internal BurnTarget? Entry(SceneObject target)
     {
         foreach (var entry in _currentTargets)

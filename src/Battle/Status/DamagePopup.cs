@@ -18,8 +18,6 @@ public sealed class DamagePopupSpawner : Component
     /// <summary>The last hit; the way in which its object falls depends on it.</summary>
     public float LastDamage { get; private set; }
 
-    public void IsCriticalDamage(bool isCritical) => _isCritical = isCritical;
-
     public void OnDamageTaken(float amount)
     {
         LastDamage = MathF.Abs(amount);

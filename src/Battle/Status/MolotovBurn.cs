@@ -52,10 +52,6 @@ public class MolotovBurn : Component
         time = i;
     }
 
-    public void SetDamage(float dmg) => damage = dmg;
-
-    public bool IsCollisionFence(SceneObject o) => o.Tag == Tags.Fence;
-
     public override void OnActivated()
     {
         if (explosive.Alive())
@@ -187,8 +183,6 @@ public sealed class TrailBurn : Component
     public float radiusTrigger = 0.5f;
     public float offsetDistance;
     float time;
-
-    public bool IsCollisionFence(SceneObject o) => o.Tag == Tags.Fence;
 
     public void SetValue(float dmg, float i)
     {

@@ -87,16 +87,6 @@ public sealed class Gun : Component
     /// <summary>The next shot does not wait for its turn.</summary>
     public void FireAtOnce() => _shotTimer = 0;
 
-    public void LoadStats(StatsHolder newStats) => stats ??= newStats;
-
-    public void GetPointDirection()
-    {
-        if (AIController.GetClosestAIPos(player.Position2) is var enemy && enemy != Vector2.Zero)
-        {
-            pointDirection = enemy - Position2;
-        }
-    }
-
     /// <summary>Takes another gun in hand: at battle start and when the gun evolves.</summary>
     public void LoadGun(Weapon? gunToLoad)
     {

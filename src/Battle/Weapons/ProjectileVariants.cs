@@ -183,29 +183,3 @@ public sealed class BrickProjectile : Projectile
         base.PhysicsTick();
     }
 }
-
-/// <summary>Remembers whether the player has fired, and whether by hand.</summary>
-public sealed class ShootDetector : Component
-{
-    public Gun playerGun = null!;
-
-    public bool usedShooting { get; set; }
-    public bool usedManualShooting { get; set; }
-
-    public override void OnStarted()
-    {
-        (usedShooting, usedManualShooting) = (false, false);
-        playerGun.OnShoot.Add(OnShoot);
-        Actions.Get("Fire").Started.Add(OnManualShoot);
-    }
-
-    public override void OnDestroyed()
-    {
-        playerGun.OrNone()?.OnShoot.Remove(OnShoot);
-        Actions.Get("Fire").Started.Remove(OnManualShoot);
-    }
-
-    public void OnShoot() => usedShooting = true;
-
-    public void OnManualShoot() => usedManualShooting |= !PauseController.isPaused;
-}

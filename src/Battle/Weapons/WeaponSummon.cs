@@ -100,8 +100,6 @@ public sealed class OrbitalWeapon : WeaponSummon
     public ProjectileRecipe? recipe;
     float bonusMushroom = 1;
 
-    public void SetRecipe(ProjectileRecipe rec) => recipe = rec;
-
     /// <summary>Damage, speed, size and radius as configured for the current level.</summary>
     (float Damage, float Speed, float Size, float Radius, int Id) Base()
     {

@@ -22,7 +22,7 @@ public sealed class EffectTests : WorldTest
         ObjectPooler.SharedInstance = pool;
         pool.AddObject(EffectTemplates.DamagePopup, EffectTemplates.DamagePopup, 2, true);
         var enemy = new SceneObject("Enemy").Add<DamagePopupSpawner>();
-        enemy.IsCriticalDamage(true);
+        enemy._isCritical = true;
         enemy.OnDamageTaken(-12.7f);
 
         SceneObject number = pool.GetAllPooledObjects(EffectTemplates.DamagePopup)!.Single(o => o.ActiveInHierarchy);

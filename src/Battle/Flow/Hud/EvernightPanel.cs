@@ -31,8 +31,6 @@ public sealed partial class EvernightPanel : Panel
             unmask.LocalPosition = new Vector3(camera.WorldToCanvas(who.Position2), 0);
         }
     }
-
-    public void ScaleMask(float percent, float time) => Tweens.Scale(unmask, unmask.LocalScale * percent, time);
 }
 
 public sealed partial class EvernightPanel : ILayout

@@ -20,7 +20,4 @@ public static class CardMenu
             }
         }
     }
-
-    public static void SetUIBestSkill<T>(this ToggleGroupMenu<T> menu, int index, bool active) =>
-        menu.entries[index].Get<PowerupIcon>()?.description.OrNone()?.bestSkillImg.OrNone()?.SetActive(active);
 }

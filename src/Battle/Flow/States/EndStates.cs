@@ -123,8 +123,6 @@ public sealed class PlayerSurvivedState : RunEndState
     }
 
     public void OnClickRetry() => owner.ChangeState<TransitionToTitleState>();
-
-    public void OnClickQuit() => owner.ChangeState<TransitionToTitleState>();
 }
 
 /// <summary>Leaves the battle: saves what it was worth, covers the screen, loads another scene.</summary>

@@ -25,19 +25,6 @@ public sealed class PauseState : GameState
     public void OnResume()
     {
         owner.ChangeState<CombatState>();
-        GoOn();
-    }
-
-    /// <summary>Dies at once: the ways back to life are offered as after any death.</summary>
-    public void OnGiveUp()
-    {
-        owner.ChangeState<CombatState>();
-        playerHealth.AutoKill(true);
-        GoOn();
-    }
-
-    void GoOn()
-    {
         pauseController.UnPause();
         owner.powerupListUI.OrNone()?.Hide();
     }

@@ -178,8 +178,6 @@ public sealed partial class SkillGenerator
         return count >= (passive ? MaxPassive : MaxActive) && !skillSelecteds.Contains(data);
     }
 
-    public bool CheckLevelChoice(SkillData powerup) => skillSelecteds.Count > 2 || powerup.powerupType == PowerupType.Active;
-
     /// <summary>The first evolution of the first run is sure to be on offer.</summary>
     EvoSkill? ForcedEvolution()
     {

@@ -35,11 +35,6 @@ public sealed class WeaponShooter : Shooter
 
     public void PlayAnim(string nameAnim) => onGesture.Invoke(nameAnim);
 
-    /// <summary>The recoil.</summary>
-    public void ShotGunAnim() =>
-        Tweens.To(Object, () => modifyRotate, 10, 0.1f, v => modifyRotate = v)
-            .OnComplete(() => Tweens.To(Object, () => modifyRotate, 0, 0.1f, v => modifyRotate = v));
-
     public override void Shoot(ProjectileRecipe recipe, Vector2 pointDirection, int numProjectiles, float spread, float inaccuracy)
     {
         var aim = RandomizeDirection(pointDirection, inaccuracy);

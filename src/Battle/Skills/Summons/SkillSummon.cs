@@ -41,13 +41,12 @@ public abstract class SkillSummon : Summon
 
     public float attackCooldown { get; protected set; }
 
-    protected readonly Schedule schedule = new();
+    protected internal readonly Schedule schedule = new();
 
     /// <summary>Shots that stay with the player for good and follow each upgrade.</summary>
     readonly List<Projectile> _projectiles = [];
 
     public IReadOnlyList<float> listAttackCooldown => schedule.Waits;
-    public float finalAttackCooldown => schedule.Wait(summonAtkSpdMod);
 
     protected string PoolTag => projectileTemplate is null ? "" : Arena.TagOf(projectileTemplate);
 

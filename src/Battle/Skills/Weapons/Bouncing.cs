@@ -76,11 +76,9 @@ public sealed class QuantumDiscProjectile : ArenaBouncer
     public Shooter shooter = null!;
 
     public StateSprites? look;
-    int countEvoID;
+    internal int countEvoID;
     double armedAt;
     bool spent;
-
-    public int CountEvoId => countEvoID;
 
     public override void OnActivated()
     {
@@ -167,8 +165,6 @@ public sealed class QuantumDiscProjectile : ArenaBouncer
         recipe.isGadgetSkill = skill.isGadgetSkill;
         return recipe;
     }
-
-    public void OnOverideShoot(Projectile projectile) => ((QuantumDiscProjectile)projectile).countEvoID = countEvoID;
 }
 
 /// <summary>Shots that a skill's own shots or strikes make, from a record of their own.</summary>

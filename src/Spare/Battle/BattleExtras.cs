@@ -1,0 +1,199 @@
+using System.Collections;
+using System.Text.Json;
+
+namespace AshBastion.Game;
+
+/// <summary>What the classes of a battle can do besides, and nobody asks of them.</summary>
+public static class BattleExtras
+{
+    // ---- enemies ----
+
+    public static bool IsBoss(this SceneObject o) => o.Is("Champion");
+
+    /// <summary>The objects of all fighters in the square, or null where it is empty. Makes a new list.</summary>
+    public static List<SceneObject>? GetArenaAI(this AIController ai, Vector2 center, float radius, bool isOnlyTargetEnemy)
+    {
+        var found = new List<SceneObject>();
+        return ai.GetArenaAI(center, radius, isOnlyTargetEnemy, found) ? found : null;
+    }
+
+    extension(AIController)
+    {
+        /// <summary>Where the enemy stands that is nearest to the player, or zero.</summary>
+        public static Vector2 GetClosestAIPos() =>
+            AIController.SharedInstance.OrNone() is { } ai ? AIController.GetClosestAIPos(ai.followTransform.Position2) : Vector2.Zero;
+    }
+
+    extension<T>(QuadTree<T> tree) where T : IHasRect, IHasID
+    {
+        /// <summary>Held by this cell itself.</summary>
+        public int numberOfNodesInserted => tree.root ? 0 : tree.Count();
+
+        /// <summary>Ids of all whose squares overlap the given one.</summary>
+        public List<int> Query(Rectangle searchingArea)
+        {
+            var found = new List<int>();
+            tree.Query(searchingArea, found);
+            return found;
+        }
+
+        public int Count() => tree.Query(tree.boundry).Count;
+    }
+
+    extension<T>(Found<T> found)
+    {
+        /// <summary>False where nobody is there.</summary>
+        public bool Any => found.List.Count > 0;
+    }
+
+    public static bool IsBurning(this BurnSystem fires, SceneObject target) => fires.Entry(target) is not null;
+
+    public static void IsCriticalDamage(this DamagePopupSpawner numbers, bool isCritical) => numbers._isCritical = isCritical;
+
+    // ---- the player ----
+
+    extension(LoadoutInitializer loadout)
+    {
+        public PlayerController Player => loadout.player;
+    }
+
+    /// <summary>Whether a point lies outside the floor.</summary>
+    public static bool CheckOverLimit(this PlayerController _, float x, float y) => MapBeginConfigure.Instance.OrNone() is { } floor
+        && (x < floor.LimitBottomLeft.X || x > floor.LimitTopRight.X || y < floor.LimitBottomLeft.Y || y > floor.LimitTopRight.Y);
+
+    public static void PickUpAllXp(this PlayerController player, Action? onComplete) =>
+        player.Magnetise(onComplete, static pickup => pickup is XPPickup ? 0 : null);
+
+    public static IEnumerator KnockbackCR(this PlayerCollider body, Vector3 direction, float duration)
+    {
+        var player = body.playerController;
+        player.disableMove.Flip();
+        for (float t = 0; t < duration; t += Time.Delta)
+        {
+            player.Position += direction * (7 * Time.Delta);
+            yield return null;
+        }
+        player.disableMove.UnFlip();
+    }
+
+    public static IEnumerator InvicibilityCR(this PlayerCollider body, float duration)
+    {
+        body.health.isInvincible.Flip();
+        for (float t = 0; t < duration; t += 0.2f)
+        {
+            body.flasher.OrNone()?.Flash();
+            yield return Wait.Seconds(0.2f);
+        }
+        body.health.isInvincible.UnFlip();
+    }
+
+    public static void OnValueChanged(this PlayerSlideBar bar, float v) => bar.Value = v;
+
+    public static void OnMaxValueChanged(this PlayerSlideBar bar, float v) => bar.maxValue = v;
+
+    // ---- weapons and skills ----
+
+    public static void LoadStats(this Gun gun, StatsHolder newStats) => gun.stats ??= newStats;
+
+    public static void GetPointDirection(this Gun gun)
+    {
+        if (AIController.GetClosestAIPos(gun.player.Position2) is var enemy && enemy != Vector2.Zero)
+        {
+            gun.pointDirection = enemy - gun.Position2;
+        }
+    }
+
+    /// <summary>The recoil.</summary>
+    public static void ShotGunAnim(this WeaponShooter shooter) =>
+        Tweens.To(shooter.Object, () => shooter.modifyRotate, 10, 0.1f, v => shooter.modifyRotate = v)
+            .OnComplete(() => Tweens.To(shooter.Object, () => shooter.modifyRotate, 0, 0.1f, v => shooter.modifyRotate = v));
+
+    public static void SetRecipe(this OrbitalWeapon weapon, ProjectileRecipe rec) => weapon.recipe = rec;
+
+    public static void SetDamage(this MolotovBurn fire, float dmg) => fire.damage = dmg;
+
+    public static bool IsCollisionFence(this MolotovBurn _, SceneObject o) => o.Tag == Tags.Fence;
+
+    public static bool IsCollisionFence(this TrailBurn _, SceneObject o) => o.Tag == Tags.Fence;
+
+    extension(SkillSummon summon)
+    {
+        public float finalAttackCooldown => summon.schedule.Wait(summon.summonAtkSpdMod);
+    }
+
+    extension(QuantumDiscProjectile disc)
+    {
+        public int CountEvoId => disc.countEvoID;
+
+        public void OnOverideShoot(Projectile projectile) => ((QuantumDiscProjectile)projectile).countEvoID = disc.countEvoID;
+    }
+
+    public static bool CheckLevelChoice(this SkillGenerator skills, SkillData powerup) =>
+        skills.skillSelecteds.Count > 2 || powerup.powerupType == PowerupType.Active;
+
+    // ---- the stage ----
+
+    public static string TimeRemainingToString(this GameTimer clock) => clock.TimeToString(clock.timeLimit - clock.timer);
+
+    extension(StageProgress progress)
+    {
+        public int CurrentFloor => progress.currentFloor;
+    }
+
+    extension(HordeSpawner spawner)
+    {
+        public DataSpawn? CurrentWave => spawner.currentWave;
+        public int IndexCurrentWave => spawner.indexCurrentWave;
+
+        public void ResumeSpawn() => spawner.isPauseSpawn = false;
+    }
+
+    extension(MapDesign floor)
+    {
+        public float HalfWidth => floor.width / 2f;
+        public float HalfHeight => floor.height / 2f;
+    }
+
+    extension(MapInitializer map)
+    {
+        public int EnemyKilled { get => map.enemyKilled; set => map.enemyKilled = value; }
+        public GameTimer GameTimer => map.gameTimer;
+
+        /// <summary>An empty record under the key of an earlier save format.</summary>
+        public void SaveData() => Preferences.SetString("DataSaveGame", JsonSerializer.Serialize(new
+        {
+            currentTime = 0,
+            currentLevelPlayer = 0,
+            currentExpPlayer = 0,
+            DataSkills = Array.Empty<int>(),
+            currentGold = 0,
+            currentEnemy = 0,
+        }));
+    }
+
+    // ---- screens ----
+
+    extension(GameController game)
+    {
+        public ShootDetector? shootDetector => game.Get<ShootDetector>();
+        public HitlessDetector? hitlessDetector => game.Get<HitlessDetector>();
+    }
+
+    public static void ScaleMask(this EvernightPanel darkness, float percent, float time) =>
+        Tweens.Scale(darkness.unmask, darkness.unmask.LocalScale * percent, time);
+
+    public static void SetUIBestSkill<T>(this ToggleGroupMenu<T> menu, int index, bool active) =>
+        menu.entries[index].Get<PowerupIcon>()?.description.OrNone()?.bestSkillImg.OrNone()?.SetActive(active);
+
+    /// <summary>Dies at once: the ways back to life are offered as after any death.</summary>
+    public static void OnGiveUp(this PauseState state)
+    {
+        var game = state.Get<GameController>()!;
+        game.ChangeState<CombatState>();
+        game.playerHealth.AutoKill(true);
+        game.pauseController.UnPause();
+        game.powerupListUI.OrNone()?.Hide();
+    }
+
+    public static void OnClickQuit(this PlayerSurvivedState state) => state.OnClickRetry();
+}
