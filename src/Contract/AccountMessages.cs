@@ -51,28 +51,6 @@ public sealed class ErrorData
     public string message;
 }
 
-public sealed class GameConfigsDataResponse
-{
-    public int errorCode;
-    public GameConfigsData data;
-}
-
-public sealed class GameConfigsData
-{
-    public CharacterData character;
-    public DataEnemy enemy;
-    public GameDataConfig stage;
-    [JsonPropertyName("player_account_level")] public PlayerAccountLevelDataConfig playerAccountLevel;
-    public EnergyConfig energy;
-    public TalentConfig evolve;
-    [JsonPropertyName("equipment_mere_rule")] public EquipmentMergeRuleData equipmentMergeRule;
-    [JsonPropertyName("equipment_rarity")] public BaseEquipmentData equipmentRarity;
-    public WeaponDatas weapon;
-    public SkillDT skill;
-    public InGameRewardData reward;
-    public CamerasData cameras;
-}
-
 public sealed class BaseEquipmentDataResponse
 {
     public int errorCode;
@@ -386,21 +364,4 @@ public sealed class DailyChallengeConfigData
     [JsonPropertyName("daily_challenge")] public List<Stage> dailyChallengeMapConfigs;
     [JsonPropertyName("buff")] public List<DailyChallengeBuffData> buffDatas;
     [JsonPropertyName("debuff")] public List<DailyChallengeBuffData> debuffDatas;
-}
-
-public sealed class FriendDataResponse
-{
-    public int error_code;
-    public List<LoginData> data;
-}
-
-public sealed class FriendIdData
-{
-    public int error_code;
-    public List<string> data;
-}
-
-public sealed class FriendBodyData
-{
-    public string[] friendIds;
 }

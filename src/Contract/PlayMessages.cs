@@ -123,33 +123,3 @@ public sealed class BonusReward
     public float bonus_value;
     public List<BaseRewardData> item_list;
 }
-
-public sealed class DataSaveGame
-{
-    public float currentTime;
-    public int currentLevelPlayer;
-    public float currentExpPlayer;
-    public List<DataSkill> DataSkills;
-    public int currentGold;
-    public int currentEnemy;
-}
-
-public sealed class DataSkill
-{
-    public int idSkill;
-    public int currentLevelSkill;
-    public int currentDameAttack;
-}
-
-public sealed class SpawnSession
-{
-    public string objectPoolTag;
-    public int HP = 1;
-    public int maximum;
-    public int numPerSpawn;
-    public float spawnCooldown;
-    public float startTime;
-    public float duration;
-    public bool isElite;
-    [JsonIgnore] public float timer;
-}

@@ -65,12 +65,6 @@ public sealed class LoginDataResponse
     public LoginData data;
 }
 
-public sealed class RegisterDataResponse
-{
-    public int error_code;
-    public LoginData data;
-}
-
 public sealed class Avatar
 {
     public int id_avatar;
@@ -188,16 +182,6 @@ public sealed class StatData
 {
     public StatType type;
     public float value;
-}
-
-public sealed class EquipmentDescription
-{
-    public int equipment_id;
-    public int equipment_name;
-    public int equipment_description;
-    public Rarity startRarity;
-    public Rarity currentRarity;
-    public List<string> equipment_effect_descriptions;
 }
 
 public sealed class DesignData

@@ -5,34 +5,50 @@ using Xunit;
 namespace AshBastion.Desktop.Tests;
 
 /// <summary>
-/// Walks from the program's beginning through all that can be called. A class that it never meets is carried along for
-/// nothing: it belongs into src/Spare, or nowhere.
+/// Walks from the program's beginning through all that can be called. What it never meets is carried along for nothing:
+/// it belongs into src/Spare, or nowhere.
 /// </summary>
 public sealed class ReachTests
 {
     static readonly string[] Watched = ["Engine", "Shared", "Battle", "Lobby", "Game"];
 
-    /// <summary>What may wait for its use here, and why.</summary>
-    static readonly Dictionary<string, string> Allowed = new()
-    {
-        ["Gallery"] = "a developers' tool, which the walk leaves out",
-        ["EventTrigger"] = "a part of the engine for listeners that are no class of their own",
-        ["CutSceneControl"] = "waits for a story in pictures",
-        ["FrameCutScene"] = "its pictures call it",
-        ["HitlessDetector"] = "a battle has a place for it, which no rule fills today",
-        ["ShootDetector"] = "likewise",
-        ["LogConsoleButton"] = "developers put it on screens",
-        ["Minipause"] = "for templates that want a short pause",
-        ["SpriteTrail"] = "the trail of whoever is quick; so far only spare things are",
-        ["TriggerCRMCount"] = "shows campaigns to developers",
-    };
+    /// <summary>src/Spare/README.md says why these are not there.</summary>
+    static readonly string[] Shared =
+    [
+        "BasicItem.LoadDailyChallengeReward", "BasicItem.SetData", "BasicItem.SetDataUI", "BurnSystem.Burn", "NotificationCenter.Clean", "StatMod.AddMultiplierBonus",
+        "FigureRenderer.ResetTrigger", "Image.SetNativeSize", "Input.PadPointer", "Scenes.Has", "Sprite.Decode", "Sprite.ToPng",
+    ];
+
+    /// <summary>By these, tests and measurements lead the game and see what it does.</summary>
+    static readonly string[] Handles =
+    [
+        "Atlas.get_Working", "MainThread.get_Working", "World.Reset", "App.Reset", "Input.Click", "Input.Press", "Find.CountWithTag", "Tweens.IsTweening",
+        "Physics.OverlapBox", "LineRenderer.Set", "Trial.get_IsOver", "Trial.get_Lost", "Trial.Run", "SkillSummon.get_listAttackCooldown",
+        "ResultPopup.get_IsReported", "ResultPopup.get_RewardId",
+    ];
+
+    /// <summary>README.md names them to who adds a screen; those that are there have their own.</summary>
+    static readonly string[] Recipes = ["TitleScreenController.Popup", "Protocol_Set.Protocol_Claim_Request"];
+
+    static readonly Lazy<Walk> walk = new(() => new Walk(AppContext.BaseDirectory));
 
     [Fact]
     public void Every_class_can_be_met_in_the_game()
     {
-        var walk = new Walk(AppContext.BaseDirectory);
-        string[] idle = [.. Watched.SelectMany(walk.NeverMet).Except(Allowed.Keys).Order()];
+        // For listeners that are no class of their own. So far only spare ones use it.
+        string[] idle = [.. walk.Value.IdleClasses.Except(["EventTrigger"])];
         Assert.True(idle.Length == 0, $"Nothing in the game reaches:\n{string.Join("\n", idle)}");
+    }
+
+    [Fact]
+    public void Every_method_is_called_in_the_game()
+    {
+        string[] excepted = [.. Shared, .. Handles, .. Recipes];
+        string[] needless = [.. excepted.Except(walk.Value.IdleMethods)];
+        Assert.True(needless.Length == 0, $"No exceptions any more:\n{string.Join("\n", needless)}");
+        walk.Value.Call(method => excepted.Contains(Walk.Name(method)));
+        string[] idle = walk.Value.IdleMethods;
+        Assert.True(idle.Length == 0, $"Nothing in the game calls:\n{string.Join("\n", idle)}");
     }
 
     sealed class Walk
@@ -53,17 +69,48 @@ public sealed class ReachTests
             {
                 Make(rule);
             }
-            Call(modules["AshBastion"].EntryPoint);
+            Call(method => method == modules["AshBastion"].EntryPoint);
+            IdleClasses = [.. Classes
+                .Where(t => t is { IsInterface: false, IsEnum: false, IsNested: false } && !t.Name.Contains('<') && t.Methods.Any(m => m.HasBody) && !met.Contains(t))
+                .Where(t => t.BaseType?.FullName != "System.MulticastDelegate" && t.Namespace.StartsWith("AshBastion", StringComparison.Ordinal) && t.Name != "Gallery")
+                .Select(t => t.Name).Order()];
+            // What only the developers' pages show is not in the game, but it is used.
+            Call(method => method.DeclaringType.Name == "Gallery");
+        }
+
+        public string[] IdleClasses { get; }
+
+        /// <summary>Methods, and properties that compute something, of classes that are met. Constructors and what the compiler writes are none.</summary>
+        public string[] IdleMethods => [.. Classes
+            .Where(t => met.Contains(t) && !t.FullName.Contains('<'))
+            .SelectMany(t => t.Methods)
+            .Where(m => m.HasBody && !called.Contains(m) && !m.IsConstructor && !m.IsAddOn && !m.IsRemoveOn && !m.Name.Contains('<'))
+            .Where(m => !m.CustomAttributes.Any(a => a.AttributeType.Name == "CompilerGeneratedAttribute") && !IsHalfUsed(m))
+            .Select(Name).Order()];
+
+        /// <summary>With all that these lead to.</summary>
+        public void Call(Predicate<MethodDefinition> which)
+        {
+            foreach (var module in modules.Values)
+            {
+                foreach (var method in module.GetTypes().SelectMany(t => t.Methods).Where(m => which(m)))
+                {
+                    Call(method);
+                }
+            }
             while (open.TryDequeue(out var method))
             {
                 Read(method.Body);
             }
         }
 
-        public IEnumerable<string> NeverMet(string project) => modules["AshBastion." + project].Types
-            .Where(t => t is { IsInterface: false, IsEnum: false } && !t.Name.Contains('<') && t.Methods.Any(m => m.HasBody) && !met.Contains(t))
-            .Where(t => t.BaseType?.FullName != "System.MulticastDelegate" && t.Namespace.StartsWith("AshBastion", StringComparison.Ordinal))
-            .Select(t => t.Name);
+        IEnumerable<TypeDefinition> Classes => Watched.SelectMany(project => modules["AshBastion." + project].GetTypes());
+
+        public static string Name(MethodDefinition method) => $"{method.DeclaringType.Name.Split('`')[0]}.{method.Name}";
+
+        /// <summary>Who writes a property may leave the reading to others.</summary>
+        bool IsHalfUsed(MethodDefinition method) =>
+            method.DeclaringType.Properties.Any(p => (p.GetMethod == method && called.Contains(p.SetMethod)) || (p.SetMethod == method && called.Contains(p.GetMethod)));
 
         void Load(AssemblyDefinition assembly)
         {
@@ -110,7 +157,7 @@ public sealed class ReachTests
 
         void Call(MethodDefinition? method)
         {
-            if (method is not null && IsOurs(method.DeclaringType) && method.DeclaringType.Name != "Gallery" && called.Add(method))
+            if (method is not null && IsOurs(method.DeclaringType) && (IdleClasses is not null || method.DeclaringType.Name != "Gallery") && called.Add(method))
             {
                 Meet(method.DeclaringType);
                 if (method.HasBody)

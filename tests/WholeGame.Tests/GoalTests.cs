@@ -123,7 +123,7 @@ public sealed class GoalTests
         Claim(missions.rows.ShownCells.OfType<MissionRewardItem>().First(row => row.TaskStatus == TaskStatus.Completed).claimBtn);
         int points = Goals.Of(EventType.Dailies)!.taskPoint;
         Assert.True(points >= 20);
-        Claim(missions.milestones.Chests[0]._button);
+        Claim(missions.milestones.Object.GetAllInChildren<ChestRewardItem>()[0]._button);
         Assert.Equal(TaskStatus.Claimed, Goals.Of(EventType.Dailies)!.milestone[0].status);
 
         // The list is open when the day ends. This machine's clock knows nothing of it.

@@ -165,7 +165,7 @@ public sealed class JourneyTests
             }
             else
             {
-                Click(Lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Home).Button);
+                Click(Lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Home)._button);
             }
         }
     }

@@ -62,18 +62,18 @@ public sealed class OfferTests
         UntilOpen(() => Lobby.purpleGauntletPopup);
         WholeGame.Run(1);
         Assert.False(IsOpen(Lobby.kickStartPack299Popup));
-        Assert.InRange(Home.PurpleGauntletMainGameUI!.Expiry - ServerTime.Now, 7100, 7200);
+        Assert.InRange(Lobby.purpleGauntletPopup!.MainButton!.time.End - ServerTime.Now, 7100, 7200);
 
         int gems = Login.gem;
         Lobby.purpleGauntletPopup!.buyBtn.Press();
         Pay();
         Assert.Equal(gems + 300, Login.gem);
-        Assert.False(Home.PurpleGauntletMainGameUI.Object.ActiveSelf);
+        Assert.False(Lobby.purpleGauntletPopup.MainButton.Object.ActiveSelf);
         Lobby.showRewardItemsPanel!.Hide();
         WholeGame.Run(3);
         Assert.False(IsOpen(Lobby.kickStartPack299Popup));
-        Assert.True(Home.kickStart299MainGameUI!.Object.ActiveSelf);
-        var button = Home.kickStart299MainGameUI.btn;
+        Assert.True(Lobby.kickStartPack299Popup!.MainButton!.Object.ActiveSelf);
+        var button = Lobby.kickStartPack299Popup.MainButton.btn;
         foreach (var more in Find.All<Button>().Where(more => more.GetInChildren<Label>()?.Text == Texts.Of("home_more")))
         {
             if (!button.Object.ActiveInHierarchy)
@@ -135,12 +135,12 @@ public sealed class OfferTests
         PopupTalent.CheckHaveOutOfGold();
         WholeGame.Run(1);
         Assert.False(IsOpen(Lobby.outOfGoldPopup));
-        Assert.True(Home.outOfGoldMainGameUI!.Object.ActiveSelf);
+        Assert.True(Lobby.outOfGoldPopup!.MainButton!.Object.ActiveSelf);
 
         game.Later = TimeSpan.FromHours(2.1);
-        Home.outOfGoldMainGameUI.btn.Press();       // the game learns the time by asking for anything
+        Lobby.outOfGoldPopup.MainButton.btn.Press();       // the game learns the time by asking for anything
         Protocol_Set.Protocol_GetPatrol_Request(_ => { });
-        WholeGame.Until(() => !Home.outOfGoldMainGameUI.Object.ActiveSelf && !IsOpen(Lobby.outOfGoldPopup), "the end of the offer");
+        WholeGame.Until(() => !Lobby.outOfGoldPopup.MainButton.Object.ActiveSelf && !IsOpen(Lobby.outOfGoldPopup), "the end of the offer");
     }
 
     [Fact]
@@ -219,7 +219,7 @@ public sealed class OfferTests
         Pay();
         Assert.Equal(gems + 300, Login.gem);
         Assert.False(Transaction.IsRunning);
-        Assert.False(Home.PurpleGauntletMainGameUI!.Object.ActiveSelf);
+        Assert.False(Lobby.purpleGauntletPopup!.MainButton!.Object.ActiveSelf);
     }
 
     [Theory]

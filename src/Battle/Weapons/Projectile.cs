@@ -89,7 +89,6 @@ public class Projectile : Component
         }
     }
 
-    public float angle { set { } }
     public float size { set => SetSize(value); }
     public float explosionSize { set => SetExplosionSize(value); }
 

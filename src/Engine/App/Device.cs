@@ -15,10 +15,6 @@ public static class Device
 
     public static string Name => $"{(OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "Mac" : "Linux")} PC";
 
-    public static int Cores => Environment.ProcessorCount;
-
-    public static int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
-
     /// <summary>The graphics adapter; the engine writes it once there is a window.</summary>
     public static string GraphicsName { get; set; } = "";
 

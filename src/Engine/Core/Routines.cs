@@ -9,15 +9,13 @@ namespace AshBastion.Engine;
 /// </summary>
 public sealed class Wait
 {
-    internal enum Kind { Frame, Scaled, Real, EndOfFrame, Until, Tween, Routine }
+    internal enum Kind { Frame, Scaled, Real, EndOfFrame, Tween, Routine }
 
     static readonly Wait shared = new();
 
     internal Kind kind;
     internal float seconds;
-    internal Func<bool>? condition;
     internal Tween tween;
-    internal Routine routine;
 
     /// <summary>Scaled time; 0 still ends on a later frame.</summary>
     public static Wait Seconds(float seconds) => Set(Kind.Scaled, seconds);
@@ -28,21 +26,9 @@ public sealed class Wait
     /// <summary>After all ticks of this frame.</summary>
     public static Wait EndOfFrame => Set(Kind.EndOfFrame);
 
-    public static Wait Until(Func<bool> condition)
-    {
-        Set(Kind.Until).condition = condition;
-        return shared;
-    }
-
     public static Wait For(Tween tween)
     {
         Set(Kind.Tween).tween = tween;
-        return shared;
-    }
-
-    public static Wait For(Routine routine)
-    {
-        Set(Kind.Routine).routine = routine;
         return shared;
     }
 
@@ -82,7 +68,6 @@ sealed class Running
     public Wait.Kind waiting;
     public double until;
     public long waitedSince;
-    public Func<bool>? condition;
     public Tween tween;
     public Routine other;
 
@@ -100,7 +85,7 @@ sealed class Running
         {
             (outer.Pop() as IDisposable)?.Dispose();
         }
-        (host, steps, condition, tween, other) = (null, null!, null, default, default);
+        (host, steps, tween, other) = (null, null!, default, default);
     }
 }
 
@@ -198,7 +183,6 @@ static class Routines
         Wait.Kind.Frame => true,
         Wait.Kind.Scaled => Time.Now >= r.until && Time.Scale > 0,
         Wait.Kind.Real => Time.Real >= r.until,
-        Wait.Kind.Until => r.condition!(),
         Wait.Kind.Tween => !r.tween.IsRunning,
         _ => !r.other.IsRunning,
     };
@@ -241,8 +225,7 @@ static class Routines
             case Wait wait:
                 r.waiting = wait.kind;
                 r.until = wait.seconds + (wait.kind == Wait.Kind.Real ? Time.Real : Time.Now) - 1e-6;
-                (r.condition, r.tween, r.other) = (wait.condition, wait.tween, wait.routine);
-                (wait.condition, wait.tween, wait.routine) = (null, default, default);
+                (r.tween, wait.tween) = (wait.tween, default);
                 break;
             case Routine other:
                 (r.waiting, r.other) = (Wait.Kind.Routine, other);

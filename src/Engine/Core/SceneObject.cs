@@ -192,8 +192,6 @@ public sealed class SceneObject : EngineObject
 
     public T Add<T>() where T : Component, new() => Add(new T());
 
-    public Component Add(Type type) => Add((Component)Activator.CreateInstance(type)!);
-
     /// <summary>Adds a component whose fields are already set: <c>o.Add(new Harmful { hitTag = "Player" })</c>.</summary>
     public T Add<T>(T component) where T : Component
     {
@@ -215,18 +213,6 @@ public sealed class SceneObject : EngineObject
             if (component is T found && !component.IsDestroyed)
             {
                 return found;
-            }
-        }
-        return null;
-    }
-
-    public Component? Get(Type type)
-    {
-        foreach (var component in components)
-        {
-            if (type.IsInstanceOfType(component) && !component.IsDestroyed)
-            {
-                return component;
             }
         }
         return null;

@@ -118,8 +118,6 @@ public static class Templates
 
     public static bool Has(string path) => all.ContainsKey(path);
 
-    public static IEnumerable<string> Paths => all.Keys;
-
     /// <summary>
     /// A fresh copy, inactive until its maker activates it; no callback runs before. None where there is no template.
     /// </summary>

@@ -434,8 +434,6 @@ public static class Tweens
         }
     }
 
-    public static int Count => running.Count;
-
     internal static void Run()
     {
         int count = running.Count;

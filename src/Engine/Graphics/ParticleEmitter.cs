@@ -72,9 +72,6 @@ public sealed class ParticleEmitter : Drawable
     /// <summary>New ones are still coming.</summary>
     public bool IsEmitting { get; private set; }
 
-    /// <summary>New ones are coming, or some are still to be seen.</summary>
-    public bool IsPlaying => IsEmitting || count > 0;
-
     public override void OnActivated()
     {
         Join();
@@ -92,9 +89,6 @@ public sealed class ParticleEmitter : Drawable
         due = playedFor = 0;
         Emit(Burst);
     }
-
-    /// <summary>No new ones; those in the air fly on.</summary>
-    public void Stop() => IsEmitting = false;
 
     public void Emit(int number)
     {

@@ -59,8 +59,6 @@ public static class Crowd
         }
     }
 
-    public static int Count => agents.Count;
-
     internal static void Add(NavAgent agent)
     {
         agent.slot = agents.Count;

@@ -4,7 +4,7 @@ namespace AshBastion.Engine;
 
 /// <summary>
 /// Root of a piece of the user interface: 1080 x 1920 canvas units around the world's origin, 100 to a world unit.
-/// Its objects are drawn in the order of the hierarchy; canvases by <see cref="Order"/>. Screens are written like this,
+/// Its objects are drawn in the order of the hierarchy; canvases by their order, higher ones in front. Screens are written like this,
 /// with numbers read off a picture of 1080 x 1920 (x, y is the middle of a thing, from the upper left corner of its parent):
 /// <code>
 /// var screen = Canvas.Make("Home", order: 10).Object;
@@ -166,20 +166,6 @@ public sealed class Canvas : Component, IFits
 
     /// <summary>Active canvases, from back to front.</summary>
     public static IReadOnlyList<Canvas> All => all;
-
-    /// <summary>Higher ones are in front.</summary>
-    public int Order
-    {
-        get => order;
-        set
-        {
-            order = value;
-            if (all.Remove(this))
-            {
-                Insert();
-            }
-        }
-    }
 
     /// <param name="wide">It has 2560 x 1440 units in a wide window; else 1080 x 1920 in every one.</param>
     public static Canvas Make(string name, int order = 0, bool wide = false)

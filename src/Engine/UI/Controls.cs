@@ -326,10 +326,10 @@ public sealed class ToggleGroup : Component
     }
 }
 
-/// <summary>A value between two ends, set by dragging, by a click on the track and by left and right.</summary>
+/// <summary>A value from 0 to 1, set by dragging, by a click on the track and by left and right.</summary>
 public class Slider : Selectable, IPointerDrag
 {
-    float value, min, max = 1;
+    float value;
 
     public EventList<float> onValueChanged { get; } = new();
 
@@ -341,11 +341,6 @@ public class Slider : Selectable, IPointerDrag
 
     /// <summary>Distance of the knob's middle from the ends of the rectangle.</summary>
     public float Inset { get; set; }
-
-    public bool WholeNumbers { get; set; }
-
-    public float Min { get => min; set { min = value; Value = this.value; } }
-    public float Max { get => max; set { max = value; Value = this.value; } }
 
     /// <summary>Raises the event where the value differs, also when code sets it.</summary>
     public float Value
@@ -364,30 +359,24 @@ public class Slider : Selectable, IPointerDrag
         }
     }
 
-    public float Share => max > min ? (value - min) / (max - min) : 0;
-
     public void SetWithoutNotify(float v)
     {
         value = Clean(v);
         Show();
     }
 
-    float Clean(float v)
-    {
-        v = float.IsNaN(v) ? min : Math.Clamp(v, Math.Min(min, max), Math.Max(min, max));
-        return WholeNumbers ? MathF.Round(v) : v;
-    }
+    static float Clean(float v) => float.IsNaN(v) ? 0 : Math.Clamp(v, 0, 1);
 
     public void Show()
     {
         if (Fill is not null)
         {
-            Fill.FillAmount = Share;
+            Fill.FillAmount = value;
         }
         if (Knob.OrNone() is { } knob)
         {
             float left = Element.TopLeft.X + Inset, length = Element.Size.X - 2 * Inset;
-            knob.LocalPosition = knob.LocalPosition with { X = left + length * Share };
+            knob.LocalPosition = knob.LocalPosition with { X = left + length * value };
         }
     }
 
@@ -399,7 +388,7 @@ public class Slider : Selectable, IPointerDrag
         if (IsInteractable && length > 0)
         {
             float x = Object.InverseTransformPoint(e.World).X - Element.TopLeft.X - Inset;
-            Value = min + (max - min) * Math.Clamp(x / length, 0, 1);
+            Value = x / length;
         }
     }
 
@@ -420,7 +409,7 @@ public class Slider : Selectable, IPointerDrag
         {
             return false;
         }
-        Value += Math.Sign(direction.X) * (WholeNumbers ? 1 : (max - min) / 20);
+        Value += Math.Sign(direction.X) / 20f;
         return true;
     }
 }

@@ -142,7 +142,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     }
 
     /// <summary>Whatever still moves belongs to an item that was shown before.</summary>
-    void Calm()
+    internal void Calm()
     {
         big.Stop();
         small.Hide();
@@ -217,7 +217,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         }
     }
 
-    void DrawItem(EquipmentData data)
+    internal void DrawItem(EquipmentData data)
     {
         rarityTxt.Text = RarityExtensions.DisplayName(data.currentRarity);
         itemNameTxt.Text = Texts.Say(data.name);
@@ -347,36 +347,6 @@ public sealed partial class EquipmentLevelUpPopup : Panel
 
     /// <summary>Offers more resources, if an offer is live and was not shown lately.</summary>
     public void CheckNeedMoreUpgrade() => Lobby?.needMoreUpgradePopup.OrNone()?.Help();
-
-    // ---- a reward's card ----
-
-    public void ShowInforEqptReward(BaseRewardData rewardData)
-    {
-        if (rewardData.type != ResourceType.Equipment)
-        {
-            return;
-        }
-        Calm();
-        avt.OrNone()?.SetDataDailyDiscountItem(rewardData, true);
-        DrawItem(new EquipmentData
-        {
-            dataId = rewardData.dataID,
-            equipmentId = rewardData.itemId,
-            name = rewardData.name,
-            currentLevel = rewardData.currentLevel,
-            description = rewardData.description,
-            equipmentType = rewardData.itemType,
-            isSupper = rewardData.isSupper,
-            maxLevel = rewardData.maxLevel,
-            currentRarity = rewardData.currentRarity,
-            baseDatas = rewardData.baseDatas,
-            effectBonus = rewardData.effectBonus,
-            levelBonus = rewardData.levelBonus,
-            equipmentEffectDescriptions = rewardData.equipmentEffectDescriptions,
-        });
-        Show();
-        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-    }
 }
 
 /// <summary>A ring of light that grows out of something and is gone.</summary>

@@ -99,11 +99,6 @@ public sealed partial class EquipmentPanel : Panel
         }
     }
 
-    /// <summary>The play area's button shows the screen itself.</summary>
-    public void OnShow()
-    {
-    }
-
     public void ShowMergePanel() => Lobby?.mergePanel.OrNone()?.Show();
 
     void SortNext()

@@ -7,9 +7,7 @@ public sealed partial class RestoreEquipmentPopup : Panel
     public LevelDownControl _levelDown = null!;
     public DowngradeItemControl _downgradeItem = null!;
 
-    EquipmentItem? _selectedItem;
-
-    public EquipmentItem? SelectedItem => _selectedItem;
+    internal EquipmentItem? _selectedItem;
 
     public override void OnStarted()
     {

@@ -6,8 +6,6 @@ public sealed class OfferButton : Component
     public Button btn = null!;
     public Countdown time = null!;
 
-    public int Expiry => time.End;
-
     /// <param name="expiry">Unix seconds of the server. Without an end, or past it, there is no button.</param>
     public bool ShowUntil(int? expiry, Action? ended = null)
     {

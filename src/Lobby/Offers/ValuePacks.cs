@@ -14,10 +14,8 @@ public static class ValuePackControl
     const int Day = 86400, HalfDay = 43199;
     const int ShortestRun = 301, LongestRun = 899;      // seconds
 
-    public static string LOSE_5_15_MIN => "LOSE_5_15_MIN";
     public static string COMBAT_CARE_EXPIRY => "COMBAT_CARE_EXPIRY";
     public static string TIME_END_STAGE => "TIME_END_STAGE";
-    public static string JUST_MERGE_FINISHED => "JUST_MERGE_FINISHED";
 
     static LoginData Login => GameDataManager.LoginData;
 

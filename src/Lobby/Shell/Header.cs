@@ -29,7 +29,7 @@ public sealed partial class Header : SceneSingleton<Header>
     /// <summary>A level-up is being celebrated: the bar must not jump ahead.</summary>
     public bool checkLevelUpFx;
 
-    int currentGold, currentGem;
+    internal int currentGold, currentGem;
     Tween? goldCount, goldPaid, levelCount;
 
     static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
@@ -156,10 +156,6 @@ public sealed partial class Header : SceneSingleton<Header>
             .OnComplete(() => goldTxt.Text = UtilityGame.ConvertKMT(currentGold));
         Lobby?.bottomTabGroup.UpdateNotificationEvolveBottom();
     }
-
-    public void IncreaseValueGoldTxt(int value) => goldTxt.Text = UtilityGame.ConvertKMT(currentGold += value);
-
-    public void IncreaseValueGemTxt(int value) => gemTxt.Text = UtilityGame.ConvertKMT(currentGem += value);
 
     // ---- energy ----
 

@@ -21,8 +21,6 @@ public sealed partial class ShopPanel : Panel
     Func<float>? goal;
     float led;
 
-    static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
-
     public ChapterPack ChapterPack => _chapterPack;
 
     (PackageType Group, ShopPack View)[] Views =>

@@ -17,8 +17,6 @@ public sealed partial class ShopInsufficientPopup : Panel
         goNowBtn.AddListener(OnGoBuy);
     }
 
-    public void SetData(PriceData price) => SetData(price.priceType, (int)price.priceValue);
-
     public void SetData(CostType type, int price)
     {
         DrawKind(type switch { CostType.Gem => ResourceType.Gem, CostType.Gold => ResourceType.Gold, _ => null }, price);

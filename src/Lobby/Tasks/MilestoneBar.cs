@@ -26,8 +26,6 @@ public sealed class MilestoneBar : Component
     int shownPoints = -1;
     string shownEvent = "";
 
-    public IReadOnlyList<ChestRewardItem> Chests => _chestRewardItems;
-
     /// <summary>Whoever comes sees it fill.</summary>
     public override void OnActivated() => shownEvent = "";
 

@@ -361,12 +361,4 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
     }
 
     public void ReloadCRMData() => Protocol_Set.Protocol_PostCRM_Request(reply => crmCampaignData = reply.data, null);
-
-    /// <summary>One more row of a list.</summary>
-    public T InitObject<T>(Template template, SceneObject parent) where T : Component
-    {
-        var row = template.Make(parent);
-        row.SetActive(true);
-        return row.Get<T>()!;
-    }
 }

@@ -22,10 +22,6 @@ public sealed partial class Protocol_Set
     public void Protocol_Data_Response<T>(GameRequest request, HttpReply? response, Action<T>? successCallback, Action? failCallback) where T : notnull =>
         Take(request, response, successCallback, failCallback, hidesLoading: true, Quiet);
 
-    /// <summary>Leaves the loading panels as they are.</summary>
-    public void Protocol_Data_Response_KeepLoading<T>(GameRequest request, HttpReply? response, Action<T>? successCallback, Action? failCallback) where T : notnull =>
-        Take(request, response, successCallback, failCallback, hidesLoading: false);
-
     /// <summary>For large replies: they are read beside the frame.</summary>
     public void Protocol_Data_ResponseAsync<T>(GameRequest request, HttpReply? response, Action<T>? successCallback, Action? failCallback) where T : notnull =>
         Take(request, response, successCallback, failCallback, hidesLoading: true, background: true);
@@ -42,7 +38,7 @@ public sealed partial class Protocol_Set
         }, failCallback, hidesLoading: true, background: true);
 
     /// <param name="instead">What the player is told of a failure, whatever it was.</param>
-    void Take<T>(GameRequest request, HttpReply? response, Action<T>? success, Action? fail, bool hidesLoading, string? quiet = null, bool background = false, string? instead = null) where T : notnull
+    internal void Take<T>(GameRequest request, HttpReply? response, Action<T>? success, Action? fail, bool hidesLoading, string? quiet = null, bool background = false, string? instead = null) where T : notnull
     {
         int code = Get_ErrorCode(request, response);
         FollowUp(request, response);
@@ -122,14 +118,6 @@ public sealed partial class Protocol_Set
     static T Parse<T>(string text) => Json.Read<T>(text) ?? throw new JsonException("The answer is null.");
 
     static string MessageOf(string text) => Json.TryRead<ErrorDataResponse>(text)?.data?.message ?? NoMessage;
-
-    internal void Protocol_UploadAvatar_Response(GameRequest request, HttpReply? response)
-    {
-        if (Get_ErrorCode(request, response) != 0)
-        {
-            Log.Warning("The picture could not be sent.");
-        }
-    }
 
     /// <summary>32 lower-case hexadecimal digits.</summary>
     public static string CalculateMD5Hash(string input) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(input)));

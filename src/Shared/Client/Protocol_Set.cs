@@ -19,7 +19,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
 
     /// <summary>What must arrive and has not been answered yet, in the order in which it was made.</summary>
     static readonly List<GameRequest> unanswered = [];
-    static int scene;
+    internal static int scene;
 
     /// <summary>Made while the network was not verified, oldest first.</summary>
     public List<GameRequest> Reservation_Protocol = [];
@@ -98,27 +98,9 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     /// <summary>The network has come back.</summary>
     public void Send_Remain_Protocol() => StartSending();
 
-    public void Send_Reservation_Protocol()
-    {
-        if (!CallForCheckGameplayNetwork())
-        {
-            return;
-        }
-        if (Sended_Protocol is { State: not RequestState.Sent } last)
-        {
-            last.Send();
-        }
-        else if (Reservation_Protocol.Count > 0)
-        {
-            StartSending();
-        }
-    }
-
-    public bool CheckServerErrorCode(int errorCode) => errorCode != 0;
-
     public bool CallForCheckGameplayNetwork() => IRVManager.CurrentNetStatus == NetStatus.NetVerified;
 
-    void StartSending()
+    internal void StartSending()
     {
         Reservation_Protocol.AddRange(unanswered.Where(r => r.State != RequestState.Sent && !Reservation_Protocol.Contains(r)).ToList());
         if (!isSending)
@@ -153,12 +135,6 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         SendOrKeep(WithToken(Make("POST", url, rawData, callBack, mustArrive), token), isLoading);
     }
 
-    public void CallPutByHTTP(string url, string? token, string? rawData, Action<GameRequest, HttpReply?> callBack) =>
-        SendOrKeep(WithToken(Make("PUT", url, rawData, callBack), token));
-
-    public void CallDeleteByHTTP(string url, string? token, string? rawData, Action<GameRequest, HttpReply?> callBack) =>
-        SendOrKeep(WithToken(Make("DELETE", url, rawData, callBack), token));
-
     public void CallGetByHTTP(string url, Dictionary<string, string?> _obj, string? rawData, Action<GameRequest, HttpReply?> callBack, bool isAddHeader = true) =>
         SendOrKeep(WithFields("GET", url, _obj, rawData, callBack, isAddHeader));
 
@@ -168,24 +144,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         SendOrKeep(WithFields("PATCH", url, _obj, rawData, callBack, isAddHeader), isLoading);
     }
 
-    /// <param name="picture">A picture as PNG.</param>
-    public void CallPostUploadImageByHTTP(string url, string token, byte[] picture, Action<GameRequest, HttpReply?> callBack)
-    {
-        var request = new GameRequest("POST", url, null, callBack)
-        {
-            Scene = scene,
-            Form = () =>
-            {
-                var part = new ByteArrayContent(picture);
-                part.Headers.ContentType = new("images/png");
-                return new MultipartFormDataContent { { part, "avatar", "test.png" } };
-            },
-        };
-        request.Headers["x-access-token"] = token;
-        SendOrKeep(request);
-    }
-
-    static GameRequest Make(string verb, string url, string? json, Action<GameRequest, HttpReply?> callBack, bool mustArrive = false)
+    internal static GameRequest Make(string verb, string url, string? json, Action<GameRequest, HttpReply?> callBack, bool mustArrive = false)
     {
         var request = new GameRequest(verb, url, json, callBack) { MustArrive = mustArrive, Scene = scene, IsForAll = Scenes.Active == SceneNames.Boot };
         if (verb != "GET")
@@ -197,7 +156,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         return request;
     }
 
-    static GameRequest WithToken(GameRequest request, string? token)
+    internal static GameRequest WithToken(GameRequest request, string? token)
     {
         if (!string.IsNullOrEmpty(token))
         {
@@ -222,7 +181,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         return request;
     }
 
-    void SendOrKeep(GameRequest request, bool showsLoading = false)
+    internal void SendOrKeep(GameRequest request, bool showsLoading = false)
     {
         if (GameDataManager.TestURL.Length == 0)
         {

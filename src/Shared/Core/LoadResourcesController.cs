@@ -3,7 +3,6 @@ namespace AshBastion.Game;
 public static class ResourcesFolderPath
 {
     public const string FOLDER_WEAPONS = "Weapons/";
-    public const string FOLDER_SKIN = "Textures/Skins/";
     public const string FOLDER_SKILLS = "Skills/";
     public const string FOLDER_EQUIPMENT_SKILLS = "EquipmentSkills/";
     public const string FOLDER_EQUIPMENT_BACKGROUND_RARITY = "Equipments/BackgroundRarity/";
@@ -25,8 +24,6 @@ public static class ResourcesFolderPath
     public const string FOLDER_TECHPART_ICON = "Equipments/IconTechPart/";
     public const string FOLDER_TECHPART_RANDOM = "Equipments/RandomTechPart/";
     public const string FOLDER_EQUIPMENT_CHEST = "Equipments/Chest/";
-    public const string FOLDER_WEAPON_EXCELLENT_SPRITE = "Weapons/SpriteWeaponExcellent/";
-    public const string CRM_ASSET = "CRMAsset/";
 }
 
 /// <summary>Loads pictures, templates and data by id, rarity or type, and keeps what it has loaded, misses too.</summary>
@@ -66,10 +63,6 @@ public sealed class LoadResourcesController : Component
     public Template? LoadGunModelById(int id, bool isExcellent = false) =>
         Load<Template>(ResourcesFolderPath.FOLDER_WEAPONS, $"Weapon_{id}{(isExcellent ? "_excellent" : "")}");
 
-    public Template? LoadGunProjectileById(int id) => Load<Template>(ResourcesFolderPath.FOLDER_WEAPONS, $"WeaponProjectile_{id}");
-
-    public Sprite? LoadGunInGameExcellent(int id) => Load<Sprite>(ResourcesFolderPath.FOLDER_WEAPON_EXCELLENT_SPRITE, $"{id}");
-
     public Template? LoadPrefSkillByName(string name) => Load<Template>(ResourcesFolderPath.FOLDER_SKILLS, name);
 
     public Template? LoadPrefEquipmentSkillByName(string name) => Load<Template>(ResourcesFolderPath.FOLDER_EQUIPMENT_SKILLS, name);
@@ -82,8 +75,6 @@ public sealed class LoadResourcesController : Component
     public SoundData? LoadSoundData() => Load<SoundData>("", "SoundData");
 
     // ---- icons ----
-
-    public Sprite? LoadSpriteSkin(int id) => Load<Sprite>(ResourcesFolderPath.FOLDER_SKIN, $"skinCard_{id:D2}");
 
     public Sprite? LoadIconSkill(int id) => Resources.Load<Sprite>($"Icon/icon_skill_{id}");
 
@@ -98,8 +89,6 @@ public sealed class LoadResourcesController : Component
     public Sprite? LoadIconMergeItem(string fileName) => Load<Sprite>(ResourcesFolderPath.FOLDER_RESOURCES_MERGE, fileName);
 
     public Sprite? LoadIconSound(string fileName) => Load<Sprite>(ResourcesFolderPath.FOLDER_RESOURCES_SOUND, "UI_icon_sound_" + fileName);
-
-    public Sprite? LoadIconCRM(string fileName) => Load<Sprite>(ResourcesFolderPath.CRM_ASSET, fileName);
 
     public Sprite? LoadLiveOpsTokenIcon(int eventId) => Load<Sprite>("LiveOps/", $"IconLiveOps_{eventId}");
 

@@ -168,12 +168,6 @@ public static class NotificationExtensions
     public static void AddObserver(this object obj, NotificationHandler handler, string notificationName) =>
         NotificationCenter.instance.AddObserver(handler, notificationName);
 
-    public static void AddObserver(this object obj, NotificationHandler handler, string notificationName, object? sender) =>
-        NotificationCenter.instance.AddObserver(handler, notificationName, sender);
-
     public static void RemoveObserver(this object obj, NotificationHandler handler, string notificationName) =>
         NotificationCenter.instance.RemoveObserver(handler, notificationName);
-
-    public static void RemoveObserver(this object obj, NotificationHandler handler, string notificationName, object? sender) =>
-        NotificationCenter.instance.RemoveObserver(handler, notificationName, sender);
 }

@@ -51,7 +51,5 @@ public abstract class PersistentSingleton<T> : Component where T : PersistentSin
         }
     }
 
-    public string GetClassName() => className;
-
     public override void OnDestroyed() => applicationIsQuitting = true;
 }

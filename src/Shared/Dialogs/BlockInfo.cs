@@ -55,18 +55,6 @@ public sealed class BlockInfo : Component
         Object.SetActive(true);
     }
 
-    public void FitContent(bool fitName, bool fitDescription)
-    {
-        if (fitName)
-        {
-            ToolHelper.ChangeTextWidth(itemName);
-        }
-        if (fitDescription)
-        {
-            ToolHelper.ChangeTextWidth(itemDescription);
-        }
-    }
-
     public override void FrameTick()
     {
         bool isKeyPressed = Time.Frame > shownAt && (move.WasPressed || Input.PressedKeys.Count + Input.PressedButtons.Count > 0);

@@ -2,10 +2,9 @@ using System.Collections;
 
 namespace AshBastion.Game;
 
-/// <summary>Feedback over the whole screen: short blinks, or the pulse of a warning.</summary>
+/// <summary>Feedback over the whole screen: the pulse of a warning.</summary>
 public sealed class ScreenFlash : Component
 {
-    const float Blink = 0.1f;           // seconds shown, and hidden
     const float Fade = 0.2f;            // seconds
     const float Afterwards = 4.65f;     // seconds until the panel is put away
 
@@ -16,15 +15,7 @@ public sealed class ScreenFlash : Component
     public Color endColor = Colors.Rgb(0xc0392b, 0);
     public Graphic image;
 
-    Routine? blinking, fading;
-
-    /// <summary>Blinks so many times; during a blink it begins anew. It ends hidden.</summary>
-    public void Flash(int numTimes)
-    {
-        blinking?.Stop();
-        image.Color = beginColor;
-        blinking = StartRoutine(BlinkCR(numTimes));
-    }
+    Routine? fading;
 
     /// <summary>Pulses so many times. While it runs, another call only shows the panel.</summary>
     public void FlashEffect(int numTimes)
@@ -34,18 +25,6 @@ public sealed class ScreenFlash : Component
         {
             fading = StartRoutine(FadeCR(numTimes));
         }
-    }
-
-    IEnumerator BlinkCR(int numTimes)
-    {
-        for (int i = 0; i < numTimes; i++)
-        {
-            flashPanel.Show();
-            yield return Wait.RealSeconds(Blink);
-            flashPanel.HideKeepAlive();
-            yield return Wait.RealSeconds(Blink);
-        }
-        flashPanel.HideKeepAlive();
     }
 
     IEnumerator FadeCR(int numTimes)

@@ -52,9 +52,6 @@ public sealed class BasicItem : Component
 
     public Image? BGTypeGG, iconTypeGG, bgSkillGG, iconSkillGG;
 
-    public SceneObject? Claimed => claimed;
-    public Image Reward => reward;
-
     static LoadResourcesController Icons => LoadResourcesController.Instance;
 
     public override void OnStarted() => _button.AddListener(() => showInfoAction?.Invoke());
@@ -461,12 +458,6 @@ public sealed class BasicItem : Component
         Object.SetActive(true);
         Object.LocalScale = new Vector3(1.5f);
         Tweens.Scale(Object, 1, 0.1f).SetUnscaled();
-    }
-
-    public void Claim()
-    {
-        Show(claimed, true);
-        Show(canClaim, false);
     }
 
     /// <summary>The lobby knows where each kind flies to.</summary>

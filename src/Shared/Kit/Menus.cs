@@ -89,20 +89,6 @@ public class ToggleGroupMenu<T> : Component
     public void OnPointerEnter(int index) { }
 
     public void OnPointerExit() { }
-
-    public void SetData(int index, T data) => entries[index].data = data;
-
-    public void SetActive(int index, bool isActive) => entries[index].Object.SetActive(isActive);
-
-    public void RefreshDescription() { }
-
-    public void RefreshToggleData()
-    {
-        foreach (var entry in entries)
-        {
-            entry.Refresh();
-        }
-    }
 }
 
 /// <summary>Pointer enter, exit and click as lists for layouts to bind to.</summary>

@@ -34,8 +34,6 @@ public abstract class Panel : Component, ICancel, IFirstChoice
 
     bool wasShown;
 
-    public Button? CloseButton => closeButton;
-
     /// <summary>Shown whole. False while a fade is under way.</summary>
     public bool active => Object.ActiveInHierarchy && canvasGroup.Alive() && canvasGroup.Alpha == 1;
 

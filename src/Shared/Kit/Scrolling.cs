@@ -28,9 +28,6 @@ public static class HelperUI
         return CalculateFocusedScrollPosition(scrollView, scrollView.Content.InverseTransformPoint(item.WorldCentre) + content.Size * content.Pivot);
     }
 
-    public static void FocusAtPoint(ScrollView scrollView, Vector2 focusPoint) =>
-        scrollView.NormalizedPosition = CalculateFocusedScrollPosition(scrollView, focusPoint);
-
     public static void FocusOnItem(ScrollView scrollView, Element item) =>
         scrollView.NormalizedPosition = CalculateFocusedScrollPosition(scrollView, item);
 
@@ -45,9 +42,6 @@ public static class HelperUI
         }
         scrollView.NormalizedPosition = targetNormalizedPos;
     }
-
-    public static IEnumerator FocusAtPointRoutine(ScrollView scrollView, Vector2 focusPoint, float speed) =>
-        LerpToScrollPositionRoutine(scrollView, CalculateFocusedScrollPosition(scrollView, focusPoint), speed);
 
     public static IEnumerator FocusOnItemRoutine(ScrollView scrollView, Element item, float speed) =>
         LerpToScrollPositionRoutine(scrollView, CalculateFocusedScrollPosition(scrollView, item), speed);
@@ -68,8 +62,6 @@ public static class HelperUI
         }
         return count;
     }
-
-    public static bool IsVisibleFrom(Element rectTransform) => CountCornersVisibleFrom(rectTransform) > 0;
 
     public static bool IsFullyVisibleFrom(Element rectTransform) => CountCornersVisibleFrom(rectTransform) == 4;
 }

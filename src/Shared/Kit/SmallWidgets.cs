@@ -15,8 +15,6 @@ public sealed class SetLabelToInt : Component
 
     Routine? pending;
 
-    public void SetToInt(int value) => label.Text = Format(value);
-
     /// <summary>Writes after half a second. What comes meanwhile is dropped.</summary>
     public void DelaySetToInt(int value)
     {
@@ -26,7 +24,7 @@ public sealed class SetLabelToInt : Component
         }
     }
 
-    string Format(int value) => value.ToString("D" + Math.Max(1, minDigits), CultureInfo.InvariantCulture);
+    internal string Format(int value) => value.ToString("D" + Math.Max(1, minDigits), CultureInfo.InvariantCulture);
 
     IEnumerator Write(string text)
     {
@@ -52,26 +50,11 @@ public sealed class FillObjectItem : Component
         fillObj.LocalPosition = new Vector3(fillObj.LocalPosition.X, length * fillImgValue, 0);
         claimed.SetActive(fillImgValue == 1);
     }
-
-    public void SetPositionFollowFillX(float fillImgValue)
-    {
-        float length = endPos.LocalPosition.X - startPos.LocalPosition.X;
-        fillObj.LocalPosition = new Vector3(length * fillImgValue, fillObj.LocalPosition.Y, 0);
-    }
-
-    public void SetTweenFollowFill() { }
-}
-
-public sealed class LogConsoleButton : Component
-{
-    public Button? _btn;
 }
 
 public sealed class OpenURL : Component
 {
     public string url = "";
-
-    public void GoToURL() => Open(url);
 
     /// <summary>Hands an address to the player's browser; nothing but web addresses.</summary>
     public static void Open(string url)

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace AshBastion.Game;
 
 /// <summary>The only one who stops the battle's time.</summary>
@@ -16,8 +14,6 @@ public sealed class PauseController : Component
 
     /// <summary>Whether a screen is up that needs the pause.</summary>
     public Func<bool> isHeld = () => false;
-
-    Routine? pauseRoutine;
 
     public override void OnCreated()
     {
@@ -50,21 +46,6 @@ public sealed class PauseController : Component
         isPaused = true;
     }
 
-    /// <summary>Pauses for some seconds. The last call counts.</summary>
-    public void Pause(float duration)
-    {
-        StopRoutine(pauseRoutine);
-        pauseRoutine = StartRoutine(PauseFor(duration));
-    }
-
-    IEnumerator PauseFor(float duration)
-    {
-        Pause();
-        yield return Wait.RealSeconds(duration);
-        UnPause();
-        pauseRoutine = null;
-    }
-
     /// <summary>Does nothing while a screen is up that needs the pause; that one ends it when it closes.</summary>
     public void UnPause()
     {
@@ -75,10 +56,4 @@ public sealed class PauseController : Component
         Time.Scale = timeScale;
         isPaused = false;
     }
-}
-
-/// <summary>For whoever needs a short pause and knows nobody.</summary>
-public sealed class Minipause : Component
-{
-    public void Pause(float duration) => PauseController.SharedInstance.OrNone()?.Pause(duration);
 }

@@ -56,9 +56,7 @@ public sealed class StatMod
         ChangedEvent?.Invoke(this, EventArgs.Empty);
     }
 
-    public float Bvalue() => _baseValue;
     public float Pvalue() => _passiveBonus;
-    public float Tvalue() => _talentTree;
     public float GetEquipmentBonusValue() => 1 + _equipmentBonus;
 
     /// <summary>The same terms without the listeners.</summary>

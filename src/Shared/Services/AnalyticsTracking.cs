@@ -12,9 +12,6 @@ public sealed class AnalyticsTracking : Component
 
     public static AnalyticsTracking? instance { get; private set; }
 
-    /// <summary>What is known of this player, by name.</summary>
-    public static IReadOnlyDictionary<string, string> UserProperties => properties;
-
     const string TimePlayed = "spt";    // changes with every report: no news by itself
 
     static readonly Dictionary<string, string> properties = [];
@@ -196,9 +193,7 @@ public sealed class AnalyticsTracking : Component
 
     public static void Track_Buy_Resource(string itemId, ResourceType type, int value, string package) => TrackResource("buy_resource", itemId, type, value, package);
 
-    public static void Track_Spend_Resource(string itemId, ResourceType type, int value, string package) => TrackResource("spend_resource", itemId, type, value, package);
-
-    static void TrackResource(string name, string itemId, ResourceType type, int value, string package) =>
+    internal static void TrackResource(string name, string itemId, ResourceType type, int value, string package) =>
         LogEvent(name, ("item_sub_cate", type), ("item_category", GetItemCategoryFromItemType(type)), ("item_id", itemId), ("value", value), ("iap_package", package));
 
     public static void Track_Earn_Resource(string itemId, ResourceType type, int value, string source, int sourceId) =>

@@ -100,12 +100,6 @@ public sealed class NotificationScript : SceneSingleton<NotificationScript>
 
     // All times are unix seconds.
 
-    public void SetNotificationFullEnergy(long time) => Plan(NotificationID.FullEnergy, time);
-
-    public void SetNotificationServerLaunchChallenge(long time) => Plan(NotificationID.ServerLaunch, time);
-
-    public void SetNotificationMaxPatrol(long time) => Plan(NotificationID.MaxPatrol, time);
-
     public void SetNotificationMaxPatrol6H(long time) => Plan(NotificationID.MaxPatrol6H, time);
 
     public void SetNotificationDailyChallenge(long time) => Plan(NotificationID.DailyChallenge, time);
@@ -185,5 +179,5 @@ public sealed class NotificationScript : SceneSingleton<NotificationScript>
         }
     }
 
-    static void Plan(NotificationID id, long time) => Deliver?.Invoke((int)id, time, Texts.Say(GetTitlePN((int)id)), Texts.Say(GetContent((int)id)));
+    internal static void Plan(NotificationID id, long time) => Deliver?.Invoke((int)id, time, Texts.Say(GetTitlePN((int)id)), Texts.Say(GetContent((int)id)));
 }

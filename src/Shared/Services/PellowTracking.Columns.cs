@@ -14,7 +14,7 @@ public sealed partial class PellowTracking
     /// <summary>Joins the reports of one affair.</summary>
     static string NewContext() => $"{Milliseconds} {Player.playerID} {Player.level}";
 
-    static TrackedEvent Begin(string event_id)
+    internal static TrackedEvent Begin(string event_id)
     {
         var record = TrackedEvent.Begin(event_id);
         Instance?.AddCommonColumn(record);

@@ -139,8 +139,6 @@ public sealed partial class PellowTracking
 
     public static void Track_Client_Sort_Equipments(string sortType) => Begin("client_sort_equipments").Add("type", sortType).Send();
 
-    public static void Track_Client_My_Bag(List<BaseRewardData> inventory) => Begin("client_my_bag").AddRecord("inventory", inventory).Send();
-
     public static void Track_Client_Play_Lottery(string content, int ticketId, string itemName, string type) =>
         Begin("client_play_lottery")
             .Add("consumable_content", content)

@@ -51,8 +51,6 @@ public sealed partial class PellowTracking : Component
 
     static string FilePath => DataFolder.File("tracking_current.json");
 
-    public bool IsInit => ((string[])[AccessKey, SecretKey, AddressFull, AppName, Environment, AddressHost, AddressEnd]).All(text => text.Length > 0);
-
     public override void OnCreated()
     {
         if (!instance.Alive())

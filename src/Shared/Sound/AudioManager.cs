@@ -232,14 +232,10 @@ public sealed class AudioManager : Component
     public void PrepareSounds() =>
         AudioLibrary.Prepare(Table.soundElements.Select(element => element.clip).OfType<AudioClip>().Where(clip => !clip.IsMusic));
 
-    public void SetMusic() => MusicVolume = MusicVolume == 0 ? Element(MusicSound)?.volume ?? 1 : 0;
-
-    public void SetSound() => SFXVolume = SFXVolume == 1 ? 0 : 1;
-
     SoundData Table => table ??= LoadResourcesController.Instance.LoadSoundData() ?? new SoundData();
 
     // The table stands in the order of the names; a changed one is searched.
-    SoundElement? Element(SoundName name)
+    internal SoundElement? Element(SoundName name)
     {
         List<SoundElement> elements = Table.soundElements;
         int at = (int)name - 1;

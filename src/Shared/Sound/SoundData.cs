@@ -4,8 +4,6 @@ namespace AshBastion.Game;
 public sealed class SoundData
 {
     public List<SoundElement> soundElements = [.. Enum.GetValues<SoundName>().Where(name => name != SoundName.None).Select(name => new SoundElement(name))];
-
-    public void ReloadData() { }
 }
 
 public sealed class SoundElement(SoundName soundName)

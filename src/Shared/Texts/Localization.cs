@@ -24,9 +24,7 @@ public sealed class CSVLoader
     }
 }
 
-public sealed record Language(string prefix, string name, string systemLanguage);
-
-/// <summary>The one home of languages: what the game speaks, and what a system may speak.</summary>
+/// <summary>The languages that the game speaks.</summary>
 public static class LocalizationSystem
 {
     public enum Language
@@ -37,23 +35,7 @@ public static class LocalizationSystem
     // In the order of the languages.
     internal static readonly string[] Codes = ["en", "jp", "ch", "br", "tc", "ru", "sp", "gr", "pl", "it", "tr", "fr"];
 
-    public static readonly Game.Language[] SystemLanguages =
-    [
-        new("en", "English", "English"),
-        new("fr", "Français", "French"),
-        new("ja", "日本語", "Japanese"),
-        new("ko", "한국어", "Korean"),
-        new("zhcn", "简体中文", "ChineseSimplified"),
-        new("zhtw", "繁體中文", "ChineseTraditional"),
-        new("ru", "Русский", "Russian"),
-        new("pt", "Português", "Portuguese"),
-        new("id", "Indonesia", "Indonesian"),
-        new("sp", "Español", "Spanish"),
-        new("vi", "Tiếng Việt", "Vietnamese"),
-        new("th", "ไทย", "Thai"),
-    ];
-
-    static readonly Dictionary<string, string>[] localized = new Dictionary<string, string>[Codes.Length];
+    internal static readonly Dictionary<string, string>[] localized = new Dictionary<string, string>[Codes.Length];
 
     public static Language language;
 
@@ -119,16 +101,6 @@ public static class LocalizationSystem
         }
 
         return localized[(int)language].GetValueOrDefault(key, "");
-    }
-
-    public static Dictionary<string, string> GetDictionaryForEditor()
-    {
-        if (!isInit)
-        {
-            Init();
-        }
-
-        return localized[0];
     }
 }
 

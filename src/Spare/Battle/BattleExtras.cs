@@ -110,6 +110,12 @@ public static class BattleExtras
 
     public static void SetRecipe(this OrbitalWeapon weapon, ProjectileRecipe rec) => weapon.recipe = rec;
 
+    extension(Projectile shot)
+    {
+        /// <summary>Shots turn by themselves.</summary>
+        public float angle { set { } }
+    }
+
     public static void SetDamage(this MolotovBurn fire, float dmg) => fire.damage = dmg;
 
     public static bool IsCollisionFence(this MolotovBurn _, SceneObject o) => o.Tag == Tags.Fence;

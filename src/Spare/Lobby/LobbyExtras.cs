@@ -30,4 +30,124 @@ public static class LobbyExtras
 
     public static void CallEffect(this MergeAllShow show, List<BaseRewardData> rewards) =>
         show.Object.GetInChildren<MergeEffectControl>(includeInactive: true)!.CallEffect(rewards.Select(static reward => reward.currentRarity).Append((Rarity)1).Max());
+
+    /// <summary>The card of an item that a reward may bring.</summary>
+    public static void ShowInforEqptReward(this EquipmentLevelUpPopup popup, BaseRewardData rewardData)
+    {
+        if (rewardData.type != ResourceType.Equipment)
+        {
+            return;
+        }
+        popup.Calm();
+        popup.avt.OrNone()?.SetDataDailyDiscountItem(rewardData, true);
+        popup.DrawItem(new EquipmentData
+        {
+            dataId = rewardData.dataID,
+            equipmentId = rewardData.itemId,
+            name = rewardData.name,
+            currentLevel = rewardData.currentLevel,
+            description = rewardData.description,
+            equipmentType = rewardData.itemType,
+            isSupper = rewardData.isSupper,
+            maxLevel = rewardData.maxLevel,
+            currentRarity = rewardData.currentRarity,
+            baseDatas = rewardData.baseDatas,
+            effectBonus = rewardData.effectBonus,
+            levelBonus = rewardData.levelBonus,
+            equipmentEffectDescriptions = rewardData.equipmentEffectDescriptions,
+        });
+        popup.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+    }
+
+    /// <summary>The play area's button shows the screen itself.</summary>
+    public static void OnShow(this EquipmentPanel _) { }
+
+    extension(RestoreEquipmentPopup popup)
+    {
+        public EquipmentItem? SelectedItem => popup._selectedItem;
+    }
+
+    extension(OfferButton button)
+    {
+        public int Expiry => button.time.End;
+    }
+
+    extension(ValuePackControl)
+    {
+        public static string LOSE_5_15_MIN => "LOSE_5_15_MIN";
+        public static string JUST_MERGE_FINISHED => "JUST_MERGE_FINISHED";
+    }
+
+    extension(BottomTab tab)
+    {
+        public Button Button => tab._button;
+        public Image NotiImg => tab.notiImg;
+    }
+
+    extension(ShowRewardItemsPanel panel)
+    {
+        public Button CloseButton => panel.closeBtn;
+    }
+
+    public static void SetData(this ShowRewardItemsPanel panel, BaseRewardData data, string source)
+    {
+        ShowRewardItemsPanel.Track(data, source);
+        panel.Fill([data], static (cell, reward) => cell.SetData(reward));
+        panel.Open();
+    }
+
+    public static void IncreaseValueGoldTxt(this Header header, int value) => header.goldTxt.Text = UtilityGame.ConvertKMT(header.currentGold += value);
+
+    public static void IncreaseValueGemTxt(this Header header, int value) => header.gemTxt.Text = UtilityGame.ConvertKMT(header.currentGem += value);
+
+    extension(MainGameUI home)
+    {
+        public Button? combatCarePack => home.features.CombatCare.Button;
+        public Button? eqptPack => home.features.EquipmentPack.Button;
+        public Button? adventurePack => home.features.AdventurePack.Button;
+        public OfferButton? PurpleGauntletMainGameUI => TitleScreenController.instance!.purpleGauntletPopup.OrNone()?.MainButton;
+        public OfferButton? outOfGoldMainGameUI => TitleScreenController.instance!.outOfGoldPopup.OrNone()?.MainButton;
+        public OfferButton? kickStart299MainGameUI => TitleScreenController.instance!.kickStartPack299Popup.OrNone()?.MainButton;
+    }
+
+    /// <summary>Announces the pack for new players. The picture flies to its button while the offer lasts.</summary>
+    public static void SetOpenNewFeatureStarterPack(this NewFeaturePopup popup, TutorialStep stepCheck)
+    {
+        if (popup.Object.ActiveInHierarchy)
+        {
+            return;
+        }
+        popup.Begin(Texts.Of("feature_title"));
+        popup.currentFeatureUnlock = stepCheck.ToString();
+        PellowTracking.Track_Client_Popup(popup.currentFeatureUnlock, "open");
+        popup.icon.Sprite = ArtLibrary.Find("ui/home/feature-20-starter-pack");
+        popup.descriptionTxt.Text = Texts.Of("feature_starter_pack");
+        popup.nameSkill.Text = Texts.Of("home_starter_pack");
+        popup.nameSkill.Show();
+        if (TitleScreenController.instance!.mainGameUI.OrNone()?.starterPackMainGameUI.OrNone() is { } button && button.ShowUntil(button.time.End))
+        {
+            popup.targetMove = button.Object.Position;
+        }
+        popup.AnimationShow();
+    }
+
+    public static void SendRequestUpdateStep(this TutorialManager tutorial, TutorialStep step) => tutorial.TutorialStep = step;
+
+    public static void DeleteDatas(this TutorialManager _)
+    {
+        Preferences.DeleteKey(TutorialManager.StepKey);
+        Preferences.DeleteKey(TutorialManager.TargetKey);
+        DeviceSettings.ForgetPlayer();
+    }
+
+    /// <summary>Points without darkening anything.</summary>
+    public static void ShowHandTut(this UITutorial tutorial, Image button)
+    {
+        tutorial.canClose = false;
+        tutorial.Point(button);
+        tutorial.tutObject.Enabled = false;
+    }
+
+    public static void SetData(this ShopInsufficientPopup popup, PriceData price) => popup.SetData(price.priceType, (int)price.priceValue);
 }

@@ -16,13 +16,13 @@ public sealed class CoreTests : WorldTest
         object sender = new(), other = new();
         NotificationHandler all = (_, args) => heard.Add("all " + args), own = (_, args) => heard.Add("own " + args);
         this.AddObserver(all, "Test.Event");
-        this.AddObserver(own, "Test.Event", sender);
-        this.AddObserver(own, "Test.Event", sender);
+        NotificationCenter.instance.AddObserver(own, "Test.Event", sender);
+        NotificationCenter.instance.AddObserver(own, "Test.Event", sender);
 
         sender.PostNotification("Test.Event", 1);
         other.PostNotification("Test.Event", 2);
         NotificationCenter.instance.PostNotification("Test.Event");
-        this.RemoveObserver(own, "Test.Event", sender);
+        NotificationCenter.instance.RemoveObserver(own, "Test.Event", sender);
         sender.PostNotification("Test.Event", 3);
 
         Assert.Equal(["own 1", "all 1", "all 2", "all ", "all 3"], heard);

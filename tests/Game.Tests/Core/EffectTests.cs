@@ -81,16 +81,6 @@ public sealed class EffectTests : WorldTest
     public void ScreenFlashAlwaysEndsHidden()
     {
         ScreenFlash flash = EffectTemplates.MakeScreenFlash();
-        Time.Scale = 0;                     // blinks go on in a pause
-        flash.Flash(2);
-        Run(0.06f);
-        Assert.Equal(1, flash.flashPanel.canvasGroup.Alpha);
-        flash.Flash(2);
-        Run(0.3f);
-        Run(0.4f);
-        Assert.Equal(0, flash.flashPanel.canvasGroup.Alpha);
-
-        Time.Scale = 1;
         flash.FlashEffect(16);
         Run(7.7f);
         Assert.Equal(1, flash.flashPanel.canvasGroup.Alpha);

@@ -48,7 +48,7 @@ public sealed class ScreenTests : WorldTest
         Assert.Equal((0, true, false), (closed, panel.Object.ActiveSelf, panel.interactable));
         panel.Show();
         Frame(20);
-        Input.Click(panel.CloseButton!);
+        Input.Click(panel.closeButton!);
         Frame(2);
         Assert.Equal((1, 1, false), (closed, panel.Hidden, panel.Object.ActiveSelf));
         Assert.Empty(lobby.popupOpenning);

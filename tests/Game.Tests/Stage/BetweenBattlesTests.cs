@@ -137,7 +137,7 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
         }
         else
         {
-            Tap(Canvas.FromWorld(Lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Home).Button.Element.WorldCentre));
+            Tap(Canvas.FromWorld(Lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Home)._button.Element.WorldCentre));
         }
     }
 

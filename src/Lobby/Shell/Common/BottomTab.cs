@@ -40,9 +40,6 @@ public sealed partial class BottomTab : Component
     bool isActive, isUnlocked;
     Sprite? unlockedIcon;
 
-    public Button Button => _button;
-    public Image NotiImg => notiImg;
-
     public NotificationType NotificationType
     {
         get => _notificationType;

@@ -14,10 +14,10 @@ public sealed partial class NewFeaturePopup : Panel
 
     const float Comes = 0.2f;       // seconds
 
-    string currentFeatureUnlock = "";
+    internal string currentFeatureUnlock = "";
 
     /// <summary>None: the picture does not fly.</summary>
-    Vector3? targetMove;
+    internal Vector3? targetMove;
 
     /// <summary>What goes from the news when this closes.</summary>
     Action confirm = static () => { };
@@ -27,7 +27,6 @@ public sealed partial class NewFeaturePopup : Panel
     bool isTapped, justShowUnlockSkill;
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
-    static MainGameUI? Home => Lobby.mainGameUI.OrNone();
     static TutorialStep Step => TutorialManager.Instance?.TutorialStep ?? TutorialStep.None;
 
     public override void OnCreated()
@@ -121,28 +120,7 @@ public sealed partial class NewFeaturePopup : Panel
         justShowUnlockSkill = true;
     }
 
-    /// <summary>Announces the pack for new players. The picture flies to its button while the offer lasts.</summary>
-    public void SetOpenNewFeatureStarterPack(TutorialStep stepCheck)
-    {
-        if (Object.ActiveInHierarchy)
-        {
-            return;
-        }
-        Begin(Texts.Of("feature_title"));
-        currentFeatureUnlock = stepCheck.ToString();
-        PellowTracking.Track_Client_Popup(currentFeatureUnlock, "open");
-        icon.Sprite = ArtLibrary.Find("ui/home/feature-20-starter-pack");
-        descriptionTxt.Text = Texts.Of("feature_starter_pack");
-        nameSkill.Text = Texts.Of("home_starter_pack");
-        nameSkill.Show();
-        if (Home?.starterPackMainGameUI.OrNone() is { } button && button.ShowUntil(button.Expiry))
-        {
-            targetMove = button.Object.Position;
-        }
-        AnimationShow();
-    }
-
-    void Begin(string title)
+    internal void Begin(string title)
     {
         isTapped = true;
         (announced, confirm) = (null, static () => { });

@@ -13,8 +13,6 @@ public sealed partial class ShowRewardItemsPanel : Panel
 
     List<BaseRewardData> _rewardDatas = [];
 
-    public new Button CloseButton => closeBtn;
-
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
     /// <param name="source">Where they come from, for the statistics.</param>
@@ -36,13 +34,6 @@ public sealed partial class ShowRewardItemsPanel : Panel
         Open();
     }
 
-    public void SetData(BaseRewardData data, string source)
-    {
-        Track(data, source);
-        Fill([data], static (cell, reward) => cell.SetData(reward));
-        Open();
-    }
-
     /// <summary>What a piece of equipment gave back: parts of its kind.</summary>
     public void SetDataRestoreEquipment(List<BaseRewardData> datas, EquipmentType selectedType, string source)
     {
@@ -51,10 +42,10 @@ public sealed partial class ShowRewardItemsPanel : Panel
         Open();
     }
 
-    static void Track(BaseRewardData reward, string source) =>
+    internal static void Track(BaseRewardData reward, string source) =>
         AnalyticsTracking.Track_Earn_Resource(reward.itemId.ToString(CultureInfo.InvariantCulture), reward.type, reward.value, source, 0);
 
-    void Fill(List<BaseRewardData> datas, Action<BasicItem, BaseRewardData> fill)
+    internal void Fill(List<BaseRewardData> datas, Action<BasicItem, BaseRewardData> fill)
     {
         AudioManager.Instance.PlaySound(SoundName.Show_Reward);
         _rewardDatas = datas;
@@ -69,7 +60,7 @@ public sealed partial class ShowRewardItemsPanel : Panel
         Arrange(datas.Count);
     }
 
-    void Open()
+    internal void Open()
     {
         Show();
         SelectDefault();

@@ -31,17 +31,11 @@ public sealed partial class MainGameUI : Component
     public Button? dailyDiscountBtn => features.DailyDiscount.Button;
     public Button? piggyBankBtn => features.PiggyBank.Button;
     public Button? dailyEventBtn => features.GoldMine.Button;
-    public Button? combatCarePack => features.CombatCare.Button;
-    public Button? eqptPack => features.EquipmentPack.Button;
-    public Button? adventurePack => features.AdventurePack.Button;
     public Button? btnMenu => features.Menu.Button;
     public Button? couponShopBtn => features.Coupon.Button;
     public Button? liveOpsShopUI => features.EventShop.Button;
     public Button? dailyChallengeBtn => features.DailyChallenge.Button;
 
-    public OfferButton? PurpleGauntletMainGameUI => Lobby.purpleGauntletPopup.OrNone()?.MainButton;
-    public OfferButton? outOfGoldMainGameUI => Lobby.outOfGoldPopup.OrNone()?.MainButton;
-    public OfferButton? kickStart299MainGameUI => Lobby.kickStartPack299Popup.OrNone()?.MainButton;
     public OfferButton? starterPackMainGameUI => features.StarterPack.Offer;
     public OfferButton? CRMPopupBtn => features.Campaigns.Offer;
 

@@ -6,7 +6,7 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed partial class TutorialManager : PersistentSingleton<TutorialManager>, ILessons
 {
-    const string StepKey = "tutorial_step", TargetKey = "tutorial_target_step";
+    internal const string StepKey = "tutorial_step", TargetKey = "tutorial_target_step";
 
     TutorialStep _tutorialStep;
 
@@ -140,15 +140,6 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         bool card = GameDataManager.GameSegmentSetting.MonthlyCardRework;
         step++;
         return (step == TutorialStep.UnlockMonthlyCard && card) || (step == TutorialStep.UnlockMonthlyCardSoon && !card) ? step + 1 : step;
-    }
-
-    public void SendRequestUpdateStep(TutorialStep step) => TutorialStep = step;
-
-    public void DeleteDatas()
-    {
-        Preferences.DeleteKey(StepKey);
-        Preferences.DeleteKey(TargetKey);
-        DeviceSettings.ForgetPlayer();
     }
 
     public void HideTutorial() => Lobby?.uiTutorial.OrNone()?.Hide();

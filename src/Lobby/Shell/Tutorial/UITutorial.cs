@@ -11,7 +11,7 @@ public sealed partial class UITutorial : Panel
 
     Image? target;
     Button? control;
-    bool canClose;
+    internal bool canClose;
     double lookedAt;
     TutorialStep? told;
 
@@ -45,14 +45,6 @@ public sealed partial class UITutorial : Panel
         canClose = closes;
         Point(button);
         tutObject.Enabled = true;
-    }
-
-    /// <summary>Points without darkening anything.</summary>
-    public void ShowHandTut(Image button)
-    {
-        canClose = false;
-        Point(button);
-        tutObject.Enabled = false;
     }
 
     /// <summary>Says beside the hand what a step has opened there.</summary>
@@ -91,7 +83,7 @@ public sealed partial class UITutorial : Panel
         }
     }
 
-    void Point(Image button)
+    internal void Point(Image button)
     {
         EndTelling();       // the words belong to the control that opens what is new
         Show();

@@ -29,19 +29,10 @@ public static class Tessel
 
     public static void Initialize() => Core.Initialize();
     public static void ChangeEnv(TesselEnv targetEnv) => Core.ChangeEnv(targetEnv);
-    public static TesselEnv CurrentEnv => Core.Settings.Env;
-    public static string AppIdentifier => Core.Settings.AppIdentifier;
-    public static string AppSecret => Core.Settings.AppSecretKey;
     public static string DeviceUniqueIdentifier => Device.UniqueIdentifier;
     public static DeviceType DeviceType => Core.GetDeviceType();
-    public static string Locale => Core.Locale ??= Device.Locale;
     public static Settings Settings => Core.Settings;
     public static string AccessToken => TesselDataStorage.AccessToken;
-    public static string RefreshToken => TesselDataStorage.RefreshToken;
-    public static bool IsExpiredAccessToken => TesselDataStorage.IsAccessTokenExpired;
-    public static bool IsSessionActive => TesselDataStorage.IsSessionActive;
-    public static bool IsFirstRun => Core.IsFirstRun;
-    public static void ResetTesselData() => TesselDataStorage.DeleteData();
 }
 
 /// <summary>What the library knows while the program runs.</summary>
@@ -53,7 +44,6 @@ public sealed class TesselBehaviour
 
     public Settings Settings { get; private set; } = new();
     public DeviceType DeviceType { get; private set; }
-    public string? Locale { get; set; }
     public bool IsFirstRun { get; private set; }
 
     public void Initialize()
@@ -123,11 +113,7 @@ public static class TesselLog
         }
     }
 
-    public static void LogWarning(string message) => Engine.Log.Warning(TesselAnnotatedMessage(message));
-
     public static void LogError(string message) => Engine.Log.Error(TesselAnnotatedMessage(message));
-
-    public static void LogException(Exception exception) => Engine.Log.Error(exception.ToString());
 }
 
 public static class APIStringConverterUtil

@@ -20,9 +20,9 @@ public sealed class TesselData
 /// <summary>Keeps the session in the preferences. The tokens in it are readable on this device only.</summary>
 public static class TesselDataStorage
 {
-    const string Key = "TesselData";
+    internal const string Key = "TesselData";
 
-    static TesselData? cached;
+    internal static TesselData? cached;
 
     static TesselDataStorage() => World.WasReset += () => cached = null;
 
@@ -51,8 +51,6 @@ public static class TesselDataStorage
     public static TesselAuthInfo? AuthInfo => TesselData.authInfo;
     public static string AccessToken => AuthInfo?.accessToken ?? "";
     public static string RefreshToken => AuthInfo?.refreshToken ?? "";
-    public static bool IsAccessTokenExpired => AuthInfo is not { } info || info.expiresAtSec < Clock.UnixSeconds;
-    public static bool IsSessionActive => !TesselData.logoutState && !IsAccessTokenExpired;
 
     public static void UpdateAccessToken(IdType idType, TesselAuthInfo authInfo)
     {
@@ -65,20 +63,6 @@ public static class TesselDataStorage
         (TesselData.authInfo, TesselData.logoutState) = (authInfo, false);
         SaveData();
     }
-
-    public static void SetLogout()
-    {
-        TesselData.logoutState = true;
-        SaveData();
-    }
-
-    public static void DeleteData()
-    {
-        SharedPreferences.DeleteKey(Key);
-        cached = null;
-    }
-
-    public static void ResetAll() => DeleteData();
 
     public static void SaveData()
     {
@@ -114,6 +98,4 @@ public static class SharedPreferences
         value = there ? Json.TryRead<T>(Preferences.GetString(key)) : default;
         return there;
     }
-
-    public static void DeleteKey(string key) => Preferences.DeleteKey(key);
 }

@@ -37,11 +37,9 @@ public sealed class Settings
 
     public TesselEnv Env => _env;
     public string AuthenticationURL => Secure(AuthenticationHost);
-    public string NotificationURL => Secure(NotificationHost);
-    public string PurchaseURL => Secure(PurchaseHost);
 
     /// <summary>Only what never leaves this machine may go unencrypted.</summary>
-    static string Secure(string host) => (new Uri("http://" + host).IsLoopback ? "http://" : "https://") + host;
+    internal static string Secure(string host) => (new Uri("http://" + host).IsLoopback ? "http://" : "https://") + host;
 
     public void Initialize()
     {

@@ -11,18 +11,15 @@ public sealed class TesselWebRequest : SdkSingleton<TesselWebRequest>
         Delete = 4,
     }
 
-    sealed record WebData(string URL, Method Method, Dictionary<string, string>? Headers, string? Body, Action<string>? EventSuccess, Action<string>? EventFail);
+    internal sealed record WebData(string URL, Method Method, Dictionary<string, string>? Headers, string? Body, Action<string>? EventSuccess, Action<string>? EventFail);
 
-    readonly Dictionary<string, WebData> _pendingRequest = [];
+    internal readonly Dictionary<string, WebData> _pendingRequest = [];
     Settings _settings = new();
     string? _tesselUserAgent;
-    bool _active, _sending;
+    bool _active;
+    internal bool _sending;
 
     public void Initialize(Settings settings) => (_settings, _active) = (settings, true);
-
-    public bool IsExistedPendingRequest(string url) => _pendingRequest.ContainsKey(url);
-
-    public bool IsSending() => _sending;
 
     public string GetRequestMethod(Method method) => Enum.IsDefined(method) ? method.ToString().ToUpperInvariant() : throw new ArgumentOutOfRangeException(nameof(method));
 

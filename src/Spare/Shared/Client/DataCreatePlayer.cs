@@ -51,7 +51,7 @@ public static class CreatedPlayers
         public static void SaveUserData(DataCreatePlayer userData) => Preferences.SetString(CreatedPlayer, Json.Write(userData));
 
         /// <summary>What a machine can surely show.</summary>
-        public static GraphicQuality GetDefaultGraphicQuality() => GetDefaultGraphicQuality(Device.Cores, Device.MemoryMegabytes, Device.GraphicsName);
+        public static GraphicQuality GetDefaultGraphicQuality() => GetDefaultGraphicQuality(Environment.ProcessorCount, (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20), Device.GraphicsName);
 
         public static GraphicQuality GetDefaultGraphicQuality(int cores, int megabytes, string graphics)
         {
