@@ -293,6 +293,8 @@ public enum TaskConditionType
     TASK_CONDITION_54_UPDATING = 54,
     TASK_CONDITION_55_GET_X_TECHPART = 55,
     TASK_CONDITION_56_UPDATING = 56,
+
+    // Nothing counts these, and no task has them yet. Where some of them lead, GoToComponent knows already.
     TASK_CONDITION_57 = 57,
     TASK_CONDITION_58 = 58,
     TASK_CONDITION_59 = 59,

@@ -46,7 +46,51 @@ public sealed partial class BossSpawner : Component
     IEnumerator WaitToSpawnCR(DataSpawn row)
     {
         float weakened = RunSnapshot.IsRestoring ? SaveSystem.data.run.bossHealth : 1;
+        yield return Warn();
+
+        if (GameDataManager.enemy!.listBoss.FindLast(b => b.id == row.boss) is not { } record)
+        {
+            Log.Error($"There is no boss {row.boss}; the wave goes on without it");
+            EndFight(null);
+            yield break;
+        }
         var type = SelectedMap.Stage!.stageType;
+        posSpawn = PlaceIn(type, playerTransform.Position2);
+        CameraMap.instance.OrNone()?.Expected = posSpawn.XY();
+        if (type == MapType.square)
+        {
+            Player.IsActiveNavMeshObstacle = false;
+        }
+        var frame = ShowAtPlace("FrameBoss");
+        if (type is MapType.open or MapType.vertical)
+        {
+            AnnounceFence(row, record, type);
+        }
+        Map.gameTimer.Stop();
+        TimerUI.nameBoss = record.name;
+        AIController.SharedInstance!.KillAll();
+        yield return Wait.Seconds(3);
+
+        AudioManager.Instance.PlayMusic(SoundName.Boss_BGM);
+        AudioManager.Instance.FadeInMusic(0.5f);
+        RaiseFence(type);
+        frame.OrNone()?.SetActive(false);
+        CameraMap.instance.OrNone()?.Expected = null;
+        ShowHpBoss();
+        countBossDeath = 0;
+        fighting.Clear();
+        Bar?.SetMax(0);
+        for (int i = 0; i < numberBoss; i++)
+        {
+            if (Prepare(row, record, i) is { } boss)
+            {
+                yield return Enter(boss, record, i, weakened);
+            }
+        }
+    }
+
+    IEnumerator Warn()
+    {
         var audio = AudioManager.Instance;
         audio.FadeOutMusic(1);
         audio.PrepareMusic(SoundName.Boss_BGM);
@@ -56,112 +100,98 @@ public sealed partial class BossSpawner : Component
         banner?.SetActive(true);
         damageScreenFlash.OrNone()?.FlashEffect(16);
         yield return Wait.Seconds(1.5f);
-
         banner.OrNone()?.SetActive(false);
-        if (GameDataManager.enemy!.listBoss.FindLast(b => b.id == row.boss) is not { } record)
-        {
-            Log.Error($"There is no boss {row.boss}; the wave goes on without it");
-            EndFight(null);
-            yield break;
-        }
-        var player = playerTransform.Position2;
-        posSpawn = type switch
-        {
-            MapType.vertical => new Vector3(0, player.Y + 8, 0),
-            MapType.open => new Vector3(player.X, player.Y + 8, 0),
-            // In the middle, but not on top of somebody who stands there.
-            _ when player.Length() < 7 => new Vector3(0, player.Y > 0 ? player.Y - 9 : player.Y + 9, 0),
-            _ => Vector3.Zero,
-        };
-        CameraMap.instance.OrNone()?.Expected = posSpawn.XY();
-        if (type == MapType.square)
-        {
-            Player.IsActiveNavMeshObstacle = false;
-        }
-        var frame = OP.GetPooledObject("FrameBoss");
-        if (frame is not null)
-        {
-            frame.Position = posSpawn;
-            frame.SetActive(true);
-        }
-        if (type is MapType.open or MapType.vertical && OP.GetPooledObject(arenaMonsterTemplate) is { } fence)
-        {
-            fence.Position = posSpawn;
-            fence.SetActive(true);
-            arenaBoss = fence.Get<ArenaBoss>()!;
-            arenaBoss.UpdateFenceDamage(row.damage);
-            if (type == MapType.vertical)
-            {
-                arenaBoss.SpawnArenaVerticalByRange();
-            }
-            else if (record.fence)
-            {
-                Player.centerCircle = posSpawn.XY();
-                arenaBoss.SpawnCircleRange(150, 18.5f);
-            }
-            else
-            {
-                Player.centerCircle = Vector2.Zero;
-                arenaBoss.SpawnArenaByRange();
-            }
-        }
-        Map.gameTimer.Stop();
-        TimerUI.nameBoss = record.name;
-        AIController.SharedInstance!.KillAll();
-        yield return Wait.Seconds(3);
+    }
 
-        audio.PlayMusic(SoundName.Boss_BGM);
-        audio.FadeInMusic(0.5f);
-        if (arenaBoss.OrNone() is { } arena)
-        {
-            if (type == MapType.vertical)
-            {
-                arena.SpawnVerticalFence();
-            }
-            else if (Player.centerCircle == Vector2.Zero)
-            {
-                arena.SpawnSquareFence();
-            }
-            else
-            {
-                arena.SpawnCircleFence();
-            }
-        }
-        frame.OrNone()?.SetActive(false);
-        CameraMap.instance.OrNone()?.Expected = null;
-        ShowHpBoss();
-        countBossDeath = 0;
-        fighting.Clear();
-        Bar?.SetMax(0);
-        for (int i = 0; i < numberBoss; i++)
-        {
-            var boss = Prepare(row, record, i);
-            if (boss is null)
-            {
-                continue;
-            }
-            boss.SetActive(true);
-            TakeOff(boss.Get<Health>()!, weakened);
-            var ai = boss.Get<AIComponent>()!;
-            EnemyMoves.Cry(ai, SoundName.Boss_Rage);
-            if (numberBoss > 1)
-            {
-                ai.agent?.Lane = 2f * i / (numberBoss - 1) - 1; // from both sides, not as one
-            }
-            var effect = Arena.Spawn("Appear", EnemyMoves.Ground(ai));
-            ai.animator?.Play("Idle");
-            ai.animator?.Play("Drop");
-            yield return Wait.Seconds(FigureRenderer.DropTime);
+    static Vector3 PlaceIn(MapType type, Vector2 player) => type switch
+    {
+        MapType.vertical => new Vector3(0, player.Y + 8, 0),
+        MapType.open => new Vector3(player.X, player.Y + 8, 0),
+        // In the middle, but not on top of somebody who stands there.
+        _ when player.Length() < 7 => new Vector3(0, player.Y > 0 ? player.Y - 9 : player.Y + 9, 0),
+        _ => Vector3.Zero,
+    };
 
-            Arena.Spawn("Burrow", EnemyMoves.Ground(ai));
-            CameraShaker.Instance.Explosion2D(0.22f, 0.3f, 0.4f);
-            yield return Wait.Seconds(0.5f - FigureRenderer.DropTime);
-
-            ai.animator?.Play("Walk");
-            effect.OrNone()?.SetActive(false);
-            ai.maxMoveSpeed = record.speed;
-            Open(ai, record);
+    SceneObject? ShowAtPlace(string template)
+    {
+        var shown = OP.GetPooledObject(template);
+        if (shown is not null)
+        {
+            shown.Position = posSpawn;
+            shown.SetActive(true);
         }
+        return shown;
+    }
+
+    /// <summary>Where there are no walls, marks show first where the fence will stand.</summary>
+    void AnnounceFence(DataSpawn row, Boss record, MapType type)
+    {
+        if (ShowAtPlace(arenaMonsterTemplate) is not { } fence)
+        {
+            return;
+        }
+        arenaBoss = fence.Get<ArenaBoss>()!;
+        arenaBoss.UpdateFenceDamage(row.damage);
+        if (type == MapType.vertical)
+        {
+            arenaBoss.SpawnArenaVerticalByRange();
+        }
+        else if (record.fence)
+        {
+            Player.centerCircle = posSpawn.XY();
+            arenaBoss.SpawnCircleRange(150, 18.5f);
+        }
+        else
+        {
+            Player.centerCircle = Vector2.Zero;
+            arenaBoss.SpawnArenaByRange();
+        }
+    }
+
+    void RaiseFence(MapType type)
+    {
+        if (arenaBoss.OrNone() is not { } arena)
+        {
+            return;
+        }
+        if (type == MapType.vertical)
+        {
+            arena.SpawnVerticalFence();
+        }
+        else if (Player.centerCircle == Vector2.Zero)
+        {
+            arena.SpawnSquareFence();
+        }
+        else
+        {
+            arena.SpawnCircleFence();
+        }
+    }
+
+    /// <summary>He drops from above, and the ground shakes.</summary>
+    IEnumerator Enter(SceneObject boss, Boss record, int index, float weakened)
+    {
+        boss.SetActive(true);
+        TakeOff(boss.Get<Health>()!, weakened);
+        var ai = boss.Get<AIComponent>()!;
+        EnemyMoves.Cry(ai, SoundName.Boss_Rage);
+        if (numberBoss > 1)
+        {
+            ai.agent?.Lane = 2f * index / (numberBoss - 1) - 1; // from both sides, not as one
+        }
+        var effect = Arena.Spawn("Appear", EnemyMoves.Ground(ai));
+        ai.animator?.Play("Idle");
+        ai.animator?.Play("Drop");
+        yield return Wait.Seconds(FigureRenderer.DropTime);
+
+        Arena.Spawn("Burrow", EnemyMoves.Ground(ai));
+        CameraShaker.Instance.Explosion2D(0.22f, 0.3f, 0.4f);
+        yield return Wait.Seconds(0.5f - FigureRenderer.DropTime);
+
+        ai.animator?.Play("Walk");
+        effect.OrNone()?.SetActive(false);
+        ai.maxMoveSpeed = record.speed;
+        Open(ai, record);
     }
 
     /// <summary>A fight that was broken off goes on with what was left of him.</summary>

@@ -35,8 +35,6 @@ public static class UtilityGame
         return last.Text;
     }
 
-    public static bool IsGamePause;
-
     /// <summary>The game's server does not answer.</summary>
     public static bool IsNoneConnectInternet => !Reachability.IsReachable;
 }

@@ -4,7 +4,7 @@ namespace AshBastion.Game;
 static class Looks
 {
     public static readonly Color Fire = Colors.Rgb(0xff8a2a), Gold = Colors.Rgb(0xffd84a), Ice = Colors.Rgb(0x8fe4ff),
-        Acid = Colors.Rgb(0xa6f04a), Violet = Colors.Rgb(0xc58bff), Steel = Colors.Rgb(0xeaf1ff), Smoke = Colors.Rgb(0x9a8fb5, 0.7f);
+        Acid = Colors.Rgb(0xa6f04a), Violet = Colors.Rgb(0xc58bff), Steel = Colors.Rgb(0xeaf1ff);
 
     /// <summary>A picture on a child, so that it can turn while the object keeps its course.</summary>
     public static SceneObject Picture(SceneObject o, string path, int order = DrawLayer.Effect, float spin = 0, Vector2 at = default, float size = 1)

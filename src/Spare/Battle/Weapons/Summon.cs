@@ -34,29 +34,22 @@ public abstract class AttackingSummon : Summon
     }
 }
 
-/// <summary>A companion that shoots.</summary>
-public sealed class ShootingSummon : AttackingSummon
+/// <summary>A companion with shots of its own. It takes any enemy on the screen.</summary>
+public abstract class ArmedSummon : AttackingSummon
 {
-    const int PooledShots = 50;
+    protected const int PooledShots = 50;
 
     /// <summary>Path of its shot's template; its name is the pool tag.</summary>
     public string projectileTemplate = "";
 
     public Shooter? shooter;
     public bool inheritPlayerDamage;
-    public int baseDamage, numProjectiles = 1;
-    public float shotSpeed, knockback;
-    public int bounce, pierce;
+    public int numProjectiles = 1, bounce;
 
-    string Tag => Arena.TagOf(projectileTemplate);
+    protected string PoolTag => Arena.TagOf(projectileTemplate);
 
-    public override void Init()
-    {
-        if (projectileTemplate.Length > 0)
-        {
-            Arena.Pool?.AddObject(Tag, projectileTemplate, PooledShots, true);
-        }
-    }
+    /// <summary>Shots at once.</summary>
+    protected virtual int Volley => numProjectiles;
 
     public override bool Attack()
     {
@@ -74,12 +67,29 @@ public sealed class ShootingSummon : AttackingSummon
         {
             Object.LocalScale = new Vector3(Math.Sign(direction.X), 1, 1);
         }
-        shooter.OrNone()?.Shoot(GetProjectileRecipe(), direction, numProjectiles, 15 * numProjectiles - 15, 0);
+        shooter.OrNone()?.Shoot(GetProjectileRecipe(), direction, Volley, 15 * numProjectiles - 15, 0);
     }
 
-    public ProjectileRecipe GetProjectileRecipe() => new()
+    public abstract ProjectileRecipe GetProjectileRecipe();
+}
+
+/// <summary>A companion that shoots.</summary>
+public sealed class ShootingSummon : ArmedSummon
+{
+    public int baseDamage, pierce;
+    public float shotSpeed, knockback;
+
+    public override void Init()
     {
-        objectPoolTag = Tag,
+        if (projectileTemplate.Length > 0)
+        {
+            Arena.Pool?.AddObject(PoolTag, projectileTemplate, PooledShots, true);
+        }
+    }
+
+    public override ProjectileRecipe GetProjectileRecipe() => new()
+    {
+        objectPoolTag = PoolTag,
         damage = summonDamageMod.Modify(inheritPlayerDamage ? player.gun.damage : baseDamage),
         projectileSpeed = shotSpeed,
         size = 1,

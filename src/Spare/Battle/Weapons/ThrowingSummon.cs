@@ -1,21 +1,15 @@
 namespace AshBastion.Game;
 
 /// <summary>A companion that throws what a skill throws, in a rhythm of its own.</summary>
-public abstract class ThrowingSummon : AttackingSummon
+public abstract class ThrowingSummon : ArmedSummon
 {
-    const int PooledShots = 50;
     const float Round = 3;      // seconds for all shots of a level
 
-    /// <summary>Path of its shot's template; its name is the pool tag.</summary>
-    public string projectileTemplate = "";
-
-    public Shooter? shooter;
-    public bool inheritPlayerDamage;
-    public int numProjectiles = 1, bounce;
+    protected override int Volley => 1;
 
     protected T At<T>(List<T> values) => values[Math.Clamp(skillData!.currentLevel - 1, 0, values.Count - 1)];
 
-    public override void Init() => Arena.Pool?.AddObject(Arena.TagOf(projectileTemplate), projectileTemplate, PooledShots, true);
+    public override void Init() => Arena.Pool?.AddObject(PoolTag, projectileTemplate, PooledShots, true);
 
     public override void SetSkillData(SkillData skillData)
     {
@@ -27,28 +21,9 @@ public abstract class ThrowingSummon : AttackingSummon
         }
     }
 
-    public override bool Attack()
+    public override ProjectileRecipe GetProjectileRecipe() => new()
     {
-        if (EnemyFinder.GetRandomEnemy(Position2, new Vector2(9, 6)) is not { } enemy)
-        {
-            return false;
-        }
-        Shoot(enemy.Position2 - Position2);
-        return true;
-    }
-
-    public void Shoot(Vector2 direction)
-    {
-        if (direction.X != 0)
-        {
-            Object.LocalScale = new Vector3(Math.Sign(direction.X), 1, 1);
-        }
-        shooter.OrNone()?.Shoot(GetProjectileRecipe(), direction, 1, 15 * numProjectiles - 15, 0);
-    }
-
-    public virtual ProjectileRecipe GetProjectileRecipe() => new()
-    {
-        objectPoolTag = Arena.TagOf(projectileTemplate),
+        objectPoolTag = PoolTag,
         damage = inheritPlayerDamage ? summonDamageMod.Modify(player.gun.damage) : bulletDamageMod.ModifyMultiplier(At(skillData!.listDamageMultiplier)),
         projectileSpeed = At(skillData!.listProjectilesFlightSpeed),
         size = At(skillData.listBulletSize),

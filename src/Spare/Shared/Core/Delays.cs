@@ -11,8 +11,12 @@ public static partial class GameHelperExtras
 
 public static partial class UtilityGameExtras
 {
+    static bool isGamePause;
+
     extension(UtilityGame)
     {
+        public static bool IsGamePause { get => isGamePause; set => isGamePause = value; }
+
         public static void PauseGame() => (Time.Scale, UtilityGame.IsGamePause) = (0, true);
 
         public static void UnPauseGame() => (Time.Scale, UtilityGame.IsGamePause) = (1, false);
