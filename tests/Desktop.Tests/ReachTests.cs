@@ -10,7 +10,7 @@ namespace AshBastion.Desktop.Tests;
 /// </summary>
 public sealed class ReachTests
 {
-    static readonly string[] Watched = ["Engine", "Shared", "Battle", "Lobby", "Game"];
+    static readonly string[] Watched = ["Engine", "Shared", "Battle", "Lobby", "Game", "Server"];
 
     /// <summary>src/Spare/README.md says why these are not there.</summary>
     static readonly string[] Shared =
