@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace AshBastion.Game;
 
 /// <summary>Contact damage, the blood of a hit, and the player's death.</summary>

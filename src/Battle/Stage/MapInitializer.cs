@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace AshBastion.Game;
 
 /// <summary>Turns the chosen stage into a running battle, and counts what happens in it.</summary>
