@@ -136,10 +136,11 @@ public sealed class NetworkFaultTests : OnlineTest
         TitleScreenController.instance!.networkErrorPanel = panel;
 
         // Too slow: the dialog. With a callback: only that.
+        Wait("the answers to what the lobby itself asked", () => Http.Running == 0);
         GameRequest.Patience = TimeSpan.FromMilliseconds(300);
         Trouble = path => path == Api.MyBag || path == Api.Profile ? new Trouble(Delay: TimeSpan.FromSeconds(5)) : null;
         Protocol_Set.Protocol_GetMyBag_Request(_ => Assert.Fail("there was no answer"));
-        Wait("the dialog, also for what the lobby itself asked", () => panel.active && Http.Running == 0);
+        Wait("the dialog", () => panel.active && Http.Running == 0);
         Assert.Equal(Protocol_Set.NoMessage, panel.errorCodeTxt.Text);
         Assert.True(panel.OnCancel());
         Assert.False(panel.Object.ActiveSelf);
