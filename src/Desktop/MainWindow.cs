@@ -105,7 +105,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         }
         else if (DeviceSettings.Maximised.Value)
         {
-            Find<WindowAction>("SDL_MaximizeWindow")?.Invoke(Window.Handle);
+            WindowLibrary.Find<WindowAction>("SDL_MaximizeWindow")?.Invoke(Window.Handle);
         }
         SettleSize();
         Canvas.SetWindow(GraphicsDevice.Viewport.Width, GraphicsDevice.Viewport.Height);
@@ -120,7 +120,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     void SettleSize()
     {
         const int Frames = 4;
-        var readEvents = Find<Action>("SDL_PumpEvents");
+        var readEvents = WindowLibrary.Find<Action>("SDL_PumpEvents");
         for (int i = 0; i < Frames; i++)
         {
             GraphicsDevice.Clear(background);
@@ -311,20 +311,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
 
     // ---- what the framework does not tell ----
 
-    static readonly Lazy<GetWindowFlags?> windowFlags = new(() => Find<GetWindowFlags>("SDL_GetWindowFlags"));
-
-    internal static T? Find<T>(string function) where T : Delegate
-    {
-        string[] names = OperatingSystem.IsWindows() ? ["SDL2.dll"] : OperatingSystem.IsMacOS() ? ["libSDL2-2.0.0.dylib", "libSDL2.dylib"] : ["libSDL2-2.0.so.0"];
-        foreach (string name in names)
-        {
-            if (NativeLibrary.TryLoad(name, typeof(MainWindow).Assembly, null, out nint library) && NativeLibrary.TryGetExport(library, function, out nint address))
-            {
-                return Marshal.GetDelegateForFunctionPointer<T>(address);
-            }
-        }
-        return null;
-    }
+    static readonly Lazy<GetWindowFlags?> windowFlags = new(() => WindowLibrary.Find<GetWindowFlags>("SDL_GetWindowFlags"));
 
     readonly Queue<(bool Down, int X, int Y)> buttonEvents = new();
     (int X, int Y)? lastMotion;
@@ -354,7 +341,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             }
             return 0;
         };
-        Find<AddEventWatch>("SDL_AddEventWatch")?.Invoke(watch, 0);
+        WindowLibrary.Find<AddEventWatch>("SDL_AddEventWatch")?.Invoke(watch, 0);
     }
 
     delegate void WindowAction(nint window);
@@ -377,7 +364,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
 
     void ShowIcon(byte[]? picture)
     {
-        if (picture is null || Find<MakeSurface>("SDL_CreateRGBSurfaceFrom") is not { } make)
+        if (picture is null || WindowLibrary.Find<MakeSurface>("SDL_CreateRGBSurfaceFrom") is not { } make)
         {
             return;
         }
@@ -385,16 +372,16 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         nint surface = make(pixels.AddrOfPinnedObject(), IconSize, IconSize, 32, IconSize * 4, 0xff, 0xff00, 0xff0000, 0xff000000);
         if (surface != 0)
         {
-            Find<SetWindowIcon>("SDL_SetWindowIcon")?.Invoke(Window.Handle, surface);
-            Find<FreeSurface>("SDL_FreeSurface")?.Invoke(surface);
+            WindowLibrary.Find<SetWindowIcon>("SDL_SetWindowIcon")?.Invoke(Window.Handle, surface);
+            WindowLibrary.Find<FreeSurface>("SDL_FreeSurface")?.Invoke(surface);
         }
         pixels.Free();
     }
 
     public void BringForward()
     {
-        Find<WindowAction>("SDL_RestoreWindow")?.Invoke(Window.Handle);
-        Find<WindowAction>("SDL_RaiseWindow")?.Invoke(Window.Handle);
+        WindowLibrary.Find<WindowAction>("SDL_RestoreWindow")?.Invoke(Window.Handle);
+        WindowLibrary.Find<WindowAction>("SDL_RaiseWindow")?.Invoke(Window.Handle);
     }
 
     const uint Minimised = 0x40, Maximised = 0x80;

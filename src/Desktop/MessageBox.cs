@@ -14,6 +14,6 @@ static class MessageBox
         string text = Texts.Say(sentence);
         const uint Information = 0x40;
         Console.Error.WriteLine(sentence.ToString());
-        MainWindow.Find<ShowSimpleMessageBox>("SDL_ShowSimpleMessageBox")?.Invoke(Information, "Ash Bastion\0"u8.ToArray(), System.Text.Encoding.UTF8.GetBytes(text + "\0"), 0);
+        WindowLibrary.Find<ShowSimpleMessageBox>("SDL_ShowSimpleMessageBox")?.Invoke(Information, "Ash Bastion\0"u8.ToArray(), System.Text.Encoding.UTF8.GetBytes(text + "\0"), 0);
     }
 }

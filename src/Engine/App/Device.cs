@@ -90,18 +90,23 @@ public static class Device
         return name is "" or "C" or "POSIX" ? "en-US" : name;
     }
 
-    /// <summary>What the system itself speaks, asked through the window library. In the invariant culture .NET has no answer to this.</summary>
+    delegate nint GetPreferredLocales();
+
+    delegate void Free(nint memory);
+
+    /// <summary>What the system itself speaks, such as "pt-BR", asked through the window library. In the invariant culture .NET has no answer to this.</summary>
     static string SystemLanguage()
     {
-        nint first = OperatingSystem.IsWindows() ? WindowsLanguages() : MacLanguages();
-        return first == 0 ? "" : $"{Text(0)}-{Text(1)}".TrimEnd('-');
+        // A list of pairs, language and country, the player's first choice in front. A country may be missing.
+        nint list = WindowLibrary.Find<GetPreferredLocales>("SDL_GetPreferredLocales")?.Invoke() ?? 0;
+        if (list == 0)
+        {
+            return "";
+        }
+        string name = $"{Text(0)}-{Text(1)}".TrimEnd('-');
+        WindowLibrary.Find<Free>("SDL_free")?.Invoke(list);
+        return name;
 
-        string? Text(int field) => Marshal.PtrToStringUTF8(Marshal.ReadIntPtr(first, field * nint.Size));
+        string? Text(int field) => Marshal.PtrToStringUTF8(Marshal.ReadIntPtr(list, field * nint.Size));
     }
-
-    [DllImport("SDL2.dll", EntryPoint = "SDL_GetPreferredLocales")]
-    static extern nint WindowsLanguages();
-
-    [DllImport("libSDL2-2.0.0.dylib", EntryPoint = "SDL_GetPreferredLocales")]
-    static extern nint MacLanguages();
 }
