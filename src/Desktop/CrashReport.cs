@@ -6,11 +6,15 @@ namespace AshBastion.Desktop;
 /// <summary>One file that explains the end of a program that died.</summary>
 static class CrashReport
 {
+    /// <summary>A player can send it to whoever may help, so he is told where it lies.</summary>
+    public static string Path => DataFolder.File("crash.txt");
+
     public static void Write(Exception e)
     {
+        Log.Error("This ends the game", e);
         try
         {
-            File.WriteAllText(DataFolder.File("crash.txt"), $"""
+            File.WriteAllText(Path, $"""
                 Ash Bastion {Device.Version}, {DateTime.UtcNow:u}
                 {RuntimeInformation.OSDescription}, {Device.GraphicsName}
                 Scene: {Scenes.Active}
@@ -18,9 +22,9 @@ static class CrashReport
                 {e}
                 """);
         }
-        catch (IOException)
+        catch (Exception unwritten) when (unwritten is IOException or UnauthorizedAccessException)
         {
-            // The error itself still reaches the error stream.
+            // It still stands on the error stream.
         }
     }
 }

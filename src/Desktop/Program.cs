@@ -18,7 +18,11 @@ if (tool is null && folder is null)
     MessageBox.Show(problem);
     return 1;
 }
-AppDomain.CurrentDomain.UnhandledException += (_, e) => CrashReport.Write((Exception)e.ExceptionObject);
+AppDomain.CurrentDomain.UnhandledException += (_, e) =>
+{
+    CrashReport.Write((Exception)e.ExceptionObject);
+    MessageBox.Show($"Ash Bastion had to stop because of an error. What happened is written in {CrashReport.Path}");
+};
 try
 {
     await using var server = new LocalServer();
@@ -44,6 +48,8 @@ try
 }
 catch (Exception e) when (!MainWindow.HasOpened)
 {
-    MessageBox.Show($"Ash Bastion cannot open its window: {e.GetBaseException().Message.ReplaceLineEndings(" ")}");
+    // What the system says of missing graphics helps no player: on Windows it is "Object reference not set".
+    CrashReport.Write(e);
+    MessageBox.Show($"Ash Bastion cannot open its window. It needs OpenGL, which a new driver of the graphics card usually brings. What happened is written in {CrashReport.Path}");
     return 1;
 }

@@ -46,7 +46,7 @@ public sealed partial class TextTableTests
     static partial Regex Placeholder { get; }
 
     // Line breaks, clocks and what is the same in every alphabet.
-    [GeneratedRegex(@"\\n|(?<=\}):(?=\{)|UTC|x(?=\{)")]
+    [GeneratedRegex(@"\\n|(?<=\}):(?=\{)|UTC|OpenGL|x(?=\{)")]
     static partial Regex Neutral { get; }
 
     [GeneratedRegex("^\"[^\"]*\"(,\"[^\"]*\"){12}$")]
