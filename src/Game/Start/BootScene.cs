@@ -9,6 +9,7 @@ public static class BootScene
 
     static void Build()
     {
+        PrepareMusic();
         new SceneObject("Language").Add(new LanguageSetter());
         // Before the picture: that one is in front of everything older.
         var picture = LoadingScenePanel.Instance;
@@ -29,6 +30,18 @@ public static class BootScene
         });
         canvas.Object.Add(new Opening { Loader = o });
         StartTimes.Mark("title");
+    }
+
+    /// <summary>
+    /// The lobby's takes as long to make as the rest of the start; any earlier it would delay the window. The first start of
+    /// all needs every core for its pictures, and leads into a battle.
+    /// </summary>
+    static void PrepareMusic()
+    {
+        if (PlayerDataPrefs.FirstTimeLoadSound != 0)
+        {
+            AudioLibrary.Find(nameof(SoundName.Lobby_BGM))?.Prepare();
+        }
     }
 
     /// <summary>The picture stands while the server beside the game is still starting.</summary>
