@@ -8,7 +8,7 @@ public sealed class PlayerController : StateMachine
 {
     const float MOVING_OFFSET_RATIO_XY = 1.25f;
     const float MOVING_SCALE_RATIO = 1.25f;
-    const float CircleRadius = 18;
+    public const float CircleRadius = 18;
     const float BodyRadius = 0.35f;
     const float Clearance = 0.5f; // mobs stop around him instead of standing on him; they still touch
     const float MushroomFactor = 1.5f;
@@ -316,9 +316,14 @@ public sealed class PlayerController : StateMachine
         {
             (low, high) = (floor.LimitBottomLeft, floor.LimitTopRight);
         }
-        else if (stageType != MapType.square && (!isBossSpawning || low == high))
+        else if (stageType != MapType.square && !isBossSpawning)
         {
             return new Vector2(x, y); // open ground has no edges but a fence
+        }
+        else if (low == high)
+        {
+            var away = new Vector2(x, y) - centerCircle;
+            return centerCircle + (away.Length() > CircleRadius ? away.Unit() * (CircleRadius - 0.5f) : away);
         }
         return new Vector2(
             x < low.X ? low.X + 0.5f : x > high.X ? high.X - 0.5f : x,

@@ -60,6 +60,7 @@ public sealed class OpenGroundTests : BattleTest
                 break;
         }
         Assert.True(Trial.Player.isBossSpawning);
+        Assert.InRange(Trial.Player.ClampInsideAreaLimit(100, 0).X, 5, x); // whoever leaps at the player stays inside
         Assert.Equal(pieces, Find.CountWithTag(Tags.Fence));
         Assert.Equal(new Vector2(x, y), arena.fenceHarmfuls[0].Position2);
         int gems = Find.CountWithTag(Tags.Pickup);

@@ -71,11 +71,10 @@ static class EnemyMoves
 
     public static Vector2 RandomPositionInFence()
     {
-        const float RoundFence = 16;    // a little inside it
         var (low, high) = (Player.limitBottomLeftRange, Player.limitTopRightRange);
         if (low == high)
         {
-            return Player.centerCircle + Rng.InsideUnitCircle * RoundFence; // a round fence sets no limits
+            return Player.centerCircle + Rng.InsideUnitCircle * (PlayerController.CircleRadius - 2); // a round fence sets no limits
         }
         return new Vector2(Rng.Range(low.X, high.X), Rng.Range(low.Y, high.Y));
     }
