@@ -122,6 +122,56 @@ public sealed class WeaponTests : SkillTest
         Assert.True(Skills.totalSkillDamages[1120013] > 300, $"{Skills.totalSkillDamages[1120013]}");
     }
 
+    /// <summary>A player who lets his shield evolve must not lose his protection, nor the blow against whoever stands before him.</summary>
+    [Theory]
+    [InlineData(1120010)]
+    [InlineData(1120021)]
+    public void AShieldAndWhatItBecomesStopShotsAndHurtWhoIsClose(int id)
+    {
+        OpenWithSkills();
+        Player.disableAction.Flip();
+        EnemyTemplates.Add(GameTables.Enemy);
+        string shot = EnemyTemplates.ShotTags.First();
+        ObjectPooler.SharedInstance!.AddObject(shot, shot, 20, true);
+        var flying = Enumerable.Range(0, 20).Select(i =>
+        {
+            var o = ObjectPooler.SharedInstance.GetPooledObject(shot)!;
+            o.Position2 = new Vector2(2 + 0.3f * i, 0);
+            o.SetActive(true);
+            o.Get<Projectile>()!.SetLifeTime(60);
+            return o;
+        }).ToList();
+        var enemy = Place(1, 0, 1_000_000);
+        Run(1);
+        Assert.All(flying, o => Assert.True(o.ActiveInHierarchy));
+        Take(id);
+        Run(1);
+        Assert.True(enemy.HP < enemy.maxHP);
+        Assert.Contains(flying, o => !o.ActiveInHierarchy);
+    }
+
+    public static TheoryData<int> Guns() => [.. GameTables.Weapons.Select(w => w.id)];
+
+    /// <summary>A gun that kills a crowd faster and a lone boss more slowly would make its evolution a trap.</summary>
+    [Theory]
+    [MemberData(nameof(Guns))]
+    public void AnEvolvedGunIsStrongerAgainstWhoStandsAlone(int gun)
+    {
+        int evolved = GameTables.Weapons.Find(w => w.id == gun)!.evoId;
+        float before = Dealt(() => Take(gun, 5)), after = Dealt(() => Evolve(evolved));
+        Assert.True(after > before, $"{before} became {after}");
+
+        float Dealt(Action grow)
+        {
+            World.Reset();
+            OpenWithSkills(gun);
+            var boss = Place(3, 0, 1_000_000);
+            grow();
+            Run(30);
+            return boss.maxHP - boss.HP;
+        }
+    }
+
     /// <summary>It passes over the one it came from, who is the nearest; and a shorter reload leaves the volley its own time.</summary>
     [Fact]
     public void LightningJumpsOnAndKeepsItsRhythm()
