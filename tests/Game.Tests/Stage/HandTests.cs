@@ -175,6 +175,49 @@ public sealed class HandTests : BattleTest
         (bool Free, bool Film) Shown() => (game.powerupMenu.refreshBtn.Object.ActiveInHierarchy, game.powerupMenu.refreshAdsBtn.Object.ActiveInHierarchy);
     }
 
+    /// <summary>Nobody sees a battle that runs on behind them, nor chooses a card that another screen covers.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_level_up_and_the_gold_chest_of_one_moment_open_one_after_the_other(bool chestFirst)
+    {
+        Start();
+        Find.First<Pilot>()!.Object.Destroy(); // it would choose
+        var game = GameController.instance!;
+        if (chestFirst)
+        {
+            game.goldRollUI.Open();
+            PauseController.SharedInstance!.UnPause();
+        }
+        game.playerXP.LevelUp();
+        Trial.Run(chestFirst ? 1 : 0.05f);
+        if (!chestFirst)
+        {
+            game.goldRollUI.Open();
+            Trial.Run(1);
+        }
+        Assert.Equal((chestFirst, !chestFirst, 0), Shown());
+        Close(chestFirst);
+        Assert.Equal((!chestFirst, chestFirst, 0), Shown());
+        Close(!chestFirst);
+        Assert.Equal((false, false, 1), Shown());
+
+        (bool Chest, bool Cards, float Time) Shown() => (game.ChestIsOpen, game.powerupMenuPanel.Object.ActiveInHierarchy, Time.Scale);
+
+        void Close(bool chest)
+        {
+            if (chest)
+            {
+                game.goldRollUI.Hide();
+            }
+            else
+            {
+                game.powerupMenu.Choose(0);
+            }
+            Trial.Run(2);
+        }
+    }
+
     [Fact]
     public void Who_lies_dead_gains_no_level_until_he_lives_again()
     {

@@ -29,7 +29,7 @@ public sealed class GoldChestPickup : Component
         yield return Wait.For(Tweens.MoveLocal(Object, Vector3.Zero, FlyTime).SetEase(Ease.InBack));
         Object.SetActive(false);
         pickup = null;
-        game.OpenChest(game.goldRollUI.Show);
+        game.goldRollUI.Open();
     }
 
     public const string Template = "GoldChest";

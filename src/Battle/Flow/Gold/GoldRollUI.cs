@@ -33,11 +33,18 @@ public sealed partial class GoldRollUI : RollPanel
         });
     }
 
+    /// <summary>After what is open already: a level-up may have come in the same moment.</summary>
+    public void Open()
+    {
+        isOwed = true;
+        var game = GameController.instance!;
+        game.OpenChest(() => game.OpenModal(Show));
+    }
+
     public override void Show()
     {
         base.Show();
         allGoldReward = 0;
-        isOwed = true;
         AdsX2Btn.Object.SetActive(false);
         nextNoAdsBtn.Object.SetActive(false);
         Draw();
@@ -167,7 +174,10 @@ public sealed partial class GoldRollUI : RollPanel
         base.Hide();
         ring.Close();
         RunSnapshot.KeepSoon();
-        PauseController.SharedInstance!.UnPause();
+        if (!GameController.instance!.ModalClosed())
+        {
+            PauseController.SharedInstance!.UnPause();
+        }
     }
 }
 
