@@ -7,7 +7,7 @@ public sealed class RevivalUI : UITweener
 {
     public const int GEM_VALUE_REVIVAL = 80;
 
-    const int Countdown = 10; // it only urges: the offer stays
+    const int Countdown = 10; // it only urges: the offer stays, and the 0 with it
 
     public SceneObject popupRevival = null!;
     public Button closeBtn = null!, adsRevivalBtn = null!, gemRevivalBtn = null!, coinRevivalBtn = null!;
@@ -57,7 +57,6 @@ public sealed class RevivalUI : UITweener
             Tweens.Scale(numberText.Object, 1, 0.3f).SetUnscaled();
             yield return Wait.RealSeconds(1);
         }
-        numberText.Text = ""; // it only urged
     }
 
     public override void Hide() { }
