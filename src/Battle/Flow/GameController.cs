@@ -177,6 +177,10 @@ public sealed partial class GameController : StateMachine
     /// <summary>The next of them was begun before the program was closed, and so many are left of it; 0: all.</summary>
     public int restOfPick;
 
+    /// <summary>Ids of the skills that lie before him, or lay there when the program was closed; and whether a film had brought them.</summary>
+    public List<int> offered = [];
+    public bool isOfferedForFilm;
+
     public void OpenExtraPick() => extraPicks++;
 
     /// <summary>Marks the places for skills that this run lacks, on the pause screen and in the level-up menu.</summary>

@@ -96,6 +96,7 @@ public static class RunSnapshot
         run.floor = RunReport.FloorReached;
         run.picks = game.extraPicks;
         run.restOfPick = menu?.Owed ?? game.restOfPick;
+        (run.offered, run.isOfferedForFilm) = (game.offered, game.isOfferedForFilm);
         run.chests += game.OwedChests + (Map.bossSpawner.isOver && !Map.hordeSpawner.isClearedFloor && !game.endGame ? 1 : 0);
         run.hasGoldChest |= game.goldRollUI.OrNone()?.isOwed == true;
         run.isWon = game.endGame && !game.IsLost;
@@ -139,6 +140,7 @@ public static class RunSnapshot
         {
             game.extraPicks++;
             game.restOfPick = run.restOfPick;
+            (game.offered, game.isOfferedForFilm) = (run.offered, run.isOfferedForFilm);
         }
         if (!run.isWon)
         {

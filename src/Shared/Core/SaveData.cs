@@ -79,6 +79,8 @@ public sealed class BrokenOffRun
 
     // Earned and not taken yet.
     public int picks, restOfPick, chests;
+    public List<int> offered = [];      // the skills of the choice that was open
+    public bool isOfferedForFilm;
     public bool hasGoldChest;
     public float lyingExp, lyingGold;
 }

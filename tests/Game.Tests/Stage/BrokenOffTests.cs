@@ -98,6 +98,35 @@ public sealed class BrokenOffTests : BattleTest
         Assert.Equal(before + rolled, Levels());
     }
 
+    /// <summary>Closing the game is no free refresh, and what was refreshed stays so.</summary>
+    [Fact]
+    public void The_cards_of_a_choice_lie_there_again()
+    {
+        Start(Second, strength: 5);
+        Find.First<Pilot>()!.Object.Destroy(); // it would choose
+        GameDataManager.LoginData.evolve = new() { keyEvolve = [2] };
+        Battle.numberSkillPickOnLevelUp = 2;
+        Battle.playerXP.LevelUp();
+        string Cards()
+        {
+            Until(() => Battle.powerupMenuPanel.Object.ActiveInHierarchy, "the choice");
+            World.Frame(1 / 60f);
+            return string.Join(' ', ((PowerupMenuState)Battle.CurrentState!).powerupChoices!.Select(s => s.id)) + (Battle.powerupMenu.refreshBtn.Object.ActiveSelf ? " or others" : "");
+        }
+        string dealt = Cards();
+        Assert.EndsWith("or others", dealt);
+        CloseAndGoOn();
+        Assert.Equal(dealt, Cards());
+        Battle.powerupMenu.refreshBtn.Press();
+        string others = Cards();
+        Assert.NotEqual(dealt, others);
+        for (int i = 0; i < 2; i++)
+        {
+            CloseAndGoOn();
+            Assert.Equal(others, Cards());
+        }
+    }
+
     [Fact]
     public void A_lost_fight_stays_lost_and_a_won_one_won()
     {

@@ -26,7 +26,6 @@ public sealed class PowerupMenuState : GameState
 
     public override void OnStarted()
     {
-        count = owner.numberSkillPickOnLevelUp;
         powerupMenu.refreshBtn.AddListener(OnFreeRefresh);
         powerupMenu.refreshAdsBtn.AddListener(OnAdsRefresh);
         powerupMenu.refreshBtn.Object.SetActive(HasFreeRefresh && !owner.hasRefreshed);
@@ -40,10 +39,7 @@ public sealed class PowerupMenuState : GameState
     {
         base.Enter();
         isOpen = hasChosen = false;
-        if (owner.restOfPick > 0)
-        {
-            (count, owner.restOfPick) = (owner.restOfPick, 0);
-        }
+        (count, owner.restOfPick) = (owner.restOfPick > 0 ? owner.restOfPick : owner.numberSkillPickOnLevelUp, 0);
         // Nobody would see a death in this moment, and no way back to life would be offered.
         playerHealth.isInvincible.Flip();
         this.StartDelayMethodRealTime(PauseAfter, () =>
@@ -72,7 +68,15 @@ public sealed class PowerupMenuState : GameState
     {
         Sound.PlaySound(SoundName.Popup_Show);
         isOpen = true;
-        GeneratePowerups(false);
+        if (skillGenerator.OfferAgain(owner.offered) is { Count: > 0 } same)
+        {
+            checkClick = owner.isOfferedForFilm;
+            Offer(same);
+        }
+        else
+        {
+            GeneratePowerups(false);
+        }
         owner.powerupMenuPanel.Show();
         owner.powerupRerollButton.OrNone()?.Object.SetActive(SkillGenerator.CanReroll && !HasFreeRefresh);
         powerupMenu.ConfirmEvent -= OnConfirm;
@@ -83,14 +87,18 @@ public sealed class PowerupMenuState : GameState
 
     public void GeneratePowerups(bool ClickRefesh)
     {
-        powerupChoices = skillGenerator.GetRandom(owner.numPowerupChoices, ClickRefesh);
-        if (powerupChoices.Count == 0)
-        {
-            // The menu can only be left by a choice.
-            powerupChoices = [.. skillGenerator.Records.rewardSkills.Take(1)];
-        }
+        var drawn = skillGenerator.GetRandom(owner.numPowerupChoices, ClickRefesh);
+        // The menu can only be left by a choice.
+        Offer(drawn.Count > 0 ? drawn : [.. skillGenerator.Records.rewardSkills.Take(1)]);
+    }
+
+    void Offer(List<SkillData> choices)
+    {
+        powerupChoices = choices;
+        (owner.offered, owner.isOfferedForFilm) = (choices.ConvertAll(static skill => skill.id), checkClick);
         powerupMenu.ShowChoices(powerupChoices, owner.numPowerupChoices, Recommended(powerupChoices));
         powerupMenu.refreshAdsBtn.Object.SetActive(CheckShowRefeshAds());
+        RunSnapshot.KeepSoon();     // closing the game deals no other cards
     }
 
     /// <summary>On the scripted first stage one choice is marked: the index, or -1.</summary>
@@ -200,6 +208,7 @@ public sealed class PowerupMenuState : GameState
             return;
         }
         isOpen = false;
+        owner.offered = [];
         Sound.PlaySound(SoundName.Button_Click);
         StartRoutine(EndLevelUpAnimationCR());
         skill.currentLevel++;
@@ -270,7 +279,6 @@ public sealed class PowerupMenuState : GameState
         {
             pauseController.UnPause();
         }
-        count = owner.numberSkillPickOnLevelUp;
         if (owner.IsLost)
         {
             owner.ChangeState<PlayerDeadState>();

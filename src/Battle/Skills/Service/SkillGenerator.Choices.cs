@@ -50,6 +50,15 @@ public sealed partial class SkillGenerator
         return listSkillRnd = result;
     }
 
+    /// <summary>The choices of a battle that was broken off over them. None where one of them cannot be taken any more.</summary>
+    public List<SkillData> OfferAgain(List<int> ids)
+    {
+        var same = ids.ConvertAll(id => GetSkillById(id) ?? Records.rewardSkills.Find(reward => reward.id == id));
+        return same.TrueForAll(skill => skill is RewardSkill || skill is not null && skill.currentLevel < (skill is EvoSkill ? 1 : MaxLevel))
+            ? listSkillRnd = same!
+            : [];
+    }
+
     public List<SkillData> GetRandomSkill(int num) => listSkillRnd = Draw(num, []);
 
     /// <param name="beside">Choices that stand already.</param>
