@@ -123,7 +123,7 @@ public static class Trial
         loot = int.Parse(Value("loot", "0"));
         if (Value("show", "") is { Length: > 0 } screen)
         {
-            Scenes.Changed += _ => Tweens.Call(float.Parse(Value("after", "1.5"), System.Globalization.CultureInfo.InvariantCulture), () => Show(screen)).SetUnscaled();
+            Scenes.Changed += _ => Tweens.Call(float.Parse(Value("after", "1.5"), System.Globalization.CultureInfo.InvariantCulture), () => ShowSoon(screen)).SetUnscaled();
         }
         MapInitializer.activeChest = args.Contains("chest");
         GameDataManager.GameSegmentSetting.CheckPointChapter = args.Contains("checkpoints");
@@ -163,6 +163,19 @@ public static class Trial
 
         float Number(string key, float otherwise) =>
             float.TryParse(Value(key, ""), System.Globalization.CultureInfo.InvariantCulture, out float value) ? value : otherwise;
+    }
+
+    /// <summary>On a slow machine the battle still stands behind its loading picture.</summary>
+    static void ShowSoon(string screen)
+    {
+        if (GameController.instance.OrNone() is { isComplete: false })
+        {
+            Tweens.Call(0.2f, () => ShowSoon(screen)).SetUnscaled();
+        }
+        else
+        {
+            Show(screen);
+        }
     }
 
     static void Show(string screen)
@@ -220,15 +233,16 @@ public static class Trial
                 game.playerXP.LevelUp();
                 break;
             case "evolution":
+                var full = skills.skillSelecteds.OfType<ActiveSkill>().First(s => s.currentLevel == 5);
+                Own(full.prereqId, 1, 0);
+                game.offered = [1110000, full.evoId, 1120002];
                 game.playerXP.LevelUp();
-                var evolution = skills.GetSkillById(skills.skillSelecteds.OfType<ActiveSkill>().First(s => s.currentLevel == 5).evoId);
-                Tweens.Call(0.2f, () => game.powerupMenu.toggles[1].Get<PowerupIcon>()!.data = evolution).SetUnscaled();
                 break;
             case "defeat": game.ChangeState<PlayerDeadState>(); break;
             case "victory": game.victoryIsDue = true; break;
             case "revive": game.pauseController.Pause(); game.revivalUI.Show(); break;
             case "card": game.numberRevivalFree = 2; game.pauseController.Pause(); game.revivalSuperMonthlyCardUI.Show(); break;
-            case "gold": GameDataManager.GameSegmentSetting.X2GoldChest = true; game.goldRollUI.Show(); break;
+            case "gold": GameDataManager.GameSegmentSetting.X2GoldChest = true; game.goldRollUI.Open(); break;
             case "five":
                 GameDataManager.rewardInGame!.listSkillChestReward.RemoveAll(row => row.rewardItem < 5);
                 game.skillRollUI.Open();
