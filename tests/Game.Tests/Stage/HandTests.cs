@@ -171,8 +171,34 @@ public sealed class HandTests : BattleTest
             Trial.Run(0.5f);
             Assert.Equal((false, true), Shown());
         }
+        new SceneObject("Films").Add(new AdsManager());
+        game.powerupMenu.refreshAdsBtn.Press(); // there is none now: it stays on offer
+        Trial.Run(0.5f);
+        Assert.Equal((false, true), Shown());
 
         (bool Free, bool Film) Shown() => (game.powerupMenu.refreshBtn.Object.ActiveInHierarchy, game.powerupMenu.refreshAdsBtn.Object.ActiveInHierarchy);
+    }
+
+    /// <summary>Whoever is quick loses none of the time that he has to find himself again.</summary>
+    [Fact]
+    public void The_last_of_two_choices_protects_as_long_as_a_single_one()
+    {
+        Start();
+        Find.First<Pilot>()!.Object.Destroy(); // it would choose
+        var game = GameController.instance!;
+        game.numberSkillPickOnLevelUp = 2;
+        game.playerXP.LevelUp();
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.True(RunUntil(() => game.powerupMenuPanel.Object.ActiveInHierarchy, 5));
+            game.powerupMenu.Choose(0);
+            Trial.Run(0.9f);
+        }
+        Assert.IsType<CombatState>(game.CurrentState);
+        Trial.Run(0.6f);
+        Assert.True(Trial.Player.isImmortal);
+        Trial.Run(0.5f);
+        Assert.False(Trial.Player.isImmortal);
     }
 
     /// <summary>Nobody sees a battle that runs on behind them, nor chooses a card that another screen covers.</summary>

@@ -229,3 +229,21 @@ public sealed class ReturningShotTests : BattleTest
         Assert.True(caught);
     }
 }
+
+public sealed class RoundFenceTests : BattleTest
+{
+    /// <summary>A round fence has no corners between which a place could be drawn.</summary>
+    [Fact]
+    public void Helpers_appear_all_over_the_arena()
+    {
+        const int GarbageDay = 1500006;
+        int last = GameDataManager.dailyChallengeConfigData!.dailyChallengeMapConfigs.Find(s => s.stageID == GarbageDay)!.listDataSpawn.Count - 1;
+        Start(GarbageDay, mode: PlayMode.DailyChallenge, row: last, health: 500);
+        Trial.Player.disableAction.Flip(); // they live
+        Trial.Player.pilot = () => Vector2.Zero;
+        List<Vector2> Helpers() => [.. AIController.aiComponents.Where(ai => ai.enemyType == EnemyType.Mob && ai.Object.Tag == Tags.Enemy).Select(ai => ai.Position2 - Trial.Player.centerCircle)];
+        Assert.True(RunUntil(() => Trial.Player.centerCircle != Vector2.Zero && Find.CountWithTag(Tags.Boss) > 0 && Helpers().Count > 5, 60));
+        Assert.All(Helpers(), at => Assert.InRange(at.Length(), 0, PlayerController.CircleRadius));
+        Assert.True(Helpers().Max(at => at.X) - Helpers().Min(at => at.X) > PlayerController.CircleRadius / 2, string.Join(' ', Helpers()));
+    }
+}
