@@ -53,7 +53,7 @@ public sealed class PlayerXP : Component
     public override void PhysicsTick()
     {
         // Who lies dead gains no level: the menu would come before his way back to life, and take it from him.
-        if (!expChanged || levelingUp || Get<Health>() is { isDead: true, maxHP: > 0 })
+        if (!expChanged || levelingUp || GameController.instance.OrNone()?.extraPicks > 0 || Get<Health>() is { isDead: true, maxHP: > 0 })
         {
             return;
         }
@@ -78,6 +78,9 @@ public sealed class PlayerXP : Component
         expChanged = true;
         xp += xpUp;
     }
+
+    /// <summary>Skills are being chosen: who gained a level meanwhile would get no choice for it.</summary>
+    public void WaitForChoice() => levelingUp = true;
 
     /// <summary>The level-up has been dealt with; the next one may follow.</summary>
     public void CheckLevelUp() => levelingUp = false;

@@ -69,7 +69,11 @@ public sealed class BattleTests : BattleTest
         SelectedMap.Stage = GameDataManager.stages!.listStages[0];
         GameDataManager.Instance!.isLoadStageProgress = true;
         Scenes.Load(SceneNames.Floors);
-        Run(2, 1 / 60f);
+        do
+        {
+            World.Frame(1 / 60f);
+        }
+        while (!GameController.instance!.isComplete); // no longer: what lies around him may be enough for a level
         Assert.Equal((10, 1), (Trial.Horde.indexCurrentWave, MapBeginConfigure.Instance!.currentFloor));
         Assert.Equal((kills, level), (Trial.Map.enemyKilled, Trial.Player.playerXP.level));
         Assert.Equal(skills, SkillGenerator.Instance!.skillSelecteds.Count);

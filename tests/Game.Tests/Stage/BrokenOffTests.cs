@@ -78,8 +78,16 @@ public sealed class BrokenOffTests : BattleTest
         Assert.Equal((level, 0), (Battle.playerXP.level, Battle.extraPicks));
         int Levels() => SkillGenerator.Instance!.skillSelecteds.Sum(s => s.currentLevel);
         int before = Levels();
+        Battle.playerXP.LevelUp(); // the next choice comes after this one, also when the game was closed over it
+        CloseAndGoOn();
+        Until(() => Battle.powerupMenuPanel.Object.ActiveInHierarchy, "the same choice");
+        Assert.Equal(level, Battle.playerXP.level);
         Battle.powerupMenu.Choose(0);
-        Until(() => Levels() == before + 1, "the skill");
+        Until(() => Battle.playerXP.level == level + 1 && Battle.powerupMenuPanel.Object.ActiveInHierarchy, "the next choice");
+        Assert.Equal(before + 1, Levels());
+        Battle.powerupMenu.Choose(0);
+        Until(() => Levels() == before + 2, "the skill");
+        before++;
         CloseAndGoOn();
         Run(1);
         Assert.Equal((before + 1, false), (Levels(), Battle.powerupMenuPanel.Object.ActiveInHierarchy));

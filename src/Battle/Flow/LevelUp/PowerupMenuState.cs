@@ -39,6 +39,7 @@ public sealed class PowerupMenuState : GameState
     {
         base.Enter();
         isOpen = hasChosen = false;
+        playerXP.WaitForChoice();
         (count, owner.restOfPick) = (owner.restOfPick > 0 ? owner.restOfPick : owner.numberSkillPickOnLevelUp, 0);
         // Nobody would see a death in this moment, and no way back to life would be offered.
         playerHealth.isInvincible.Flip();
