@@ -51,7 +51,7 @@ public sealed class Transaction
         if (films is null || (!films.IsReady && !GameDataManager.LoginData.skipADS))
         {
             films?.LoadRewardVideoAds();
-            SceneScreens.Now?.ShowMessage("No film can be shown now. Please try again later.");
+            SceneScreens.Now?.ShowMessage(AdsManager.NoFilm);
             return;
         }
         // It holds from the press on: whoever watches must not lose his place to another one.

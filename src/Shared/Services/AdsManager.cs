@@ -5,6 +5,8 @@ namespace AshBastion.Game;
 /// <summary>Loads rewarded videos ahead of time and shows them. Whoever asks for one is called back when it was watched.</summary>
 public sealed class AdsManager : Component
 {
+    public const string NoFilm = "No film can be shown now. Please try again later.";
+
     const int LongestWait = 6; // as a power of two, in seconds
     const float LongestReport = 2; // seconds
 
@@ -92,6 +94,7 @@ public sealed class AdsManager : Component
         if (!isReady || film.Alive())
         {
             Log.Info("No rewarded video is available.");
+            SceneScreens.Now?.ShowMessage(NoFilm);
             LoadRewardVideoAds();
             notWatched?.Invoke();
             return;
