@@ -61,10 +61,7 @@ static class BattleScreens
         menu.refreshBtn = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122).Wide(1280, 1278);
         game.powerupRerollButton = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122).Wide(1280, 1278).Hidden();
         menu.refreshAdsBtn = group.Button(ButtonKind.Green, Texts.Of("levelup_refresh"), 540, 1734, 420, 122).Wide(1280, 1278).Hidden();
-        menu.refreshAdsBtn.Image("ui/common/video", 56, 52, 62, 62);
-        var refresh = Kit.TextOf(menu.refreshAdsBtn)!.Element;
-        refresh.Width = 296;
-        refresh.Place(244, 53);
+        menu.refreshAdsBtn.Film(56, 62);
         menu.oncePerBattle = menu.refreshAdsBtn.Caption(Texts.Of("levelup_refresh_once"), 210, 148, 420, 28);
 
         menu.tween = new PowerupMenuTween { levelTxt = hex.Object, choiceGroup = group.Object, plate = plate.Object.Add(new CanvasGroup()), menu = menu };

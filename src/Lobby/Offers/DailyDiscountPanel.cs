@@ -154,11 +154,11 @@ public sealed class PackDiscountUIController : Component
         bool isBought = pack.packPrice.buyLimit <= 0, isFilm = pack.packPrice.priceType == CostType.Ads;
         tick.Hidden(!isBought);
         buyBtn.Hidden(isBought);
-        film.Hidden(!isFilm);
+        buyBtn.ShowFilm(film, isFilm);
         tag.Hidden(isFilm || isBought);
         value.Text = Texts.Say($"{pack.value}%<br>value");
         price.Text = isFilm ? Texts.Of("btn_free") : IAPManager.instance.OrNone()?.FindIapPack_Price(pack.packID) ?? "";
-        price.Bold(isFilm ? Kit.Ink : 0x7a2f1c).Element.Place(isFilm ? 170 : 135, 56);
+        price.Bold(isFilm ? Kit.Ink : 0x7a2f1c);
         buyBtn.Face!.Sprite = ArtLibrary.Find(isFilm ? "ui/common/button-blue" : "ui/common/button-gold");
     }
 
@@ -175,7 +175,7 @@ public sealed class PackDiscountUIController : Component
             tick = row.Image("ui/common/check", 776, 98, 110, 110),
             buyBtn = buy,
             price = Kit.TextOf(buy)!,
-            film = buy.Image("ui/common/video", 62, 56, 62, 62),
+            film = buy.Film(62, 62),
         };
         pack.value = pack.tag.Paragraph("", 79, 76, 120, 80, 32).Centred().Bold();
         return row.Object.Add(pack);

@@ -219,7 +219,7 @@ public sealed class EndlessGoodiesItem : Component
         });
         opens.Stop();
         priceTxt.Text = isFree ? Texts.Of("btn_free") : IAPManager.instance.OrNone()?.FindIapPack_Price(data.packId) ?? "";
-        film.Hidden(kind != CostType.Ads || waits);
+        buyBtn.ShowFilm(film, kind == CostType.Ads && !waits);
         buyBtn.Interactable = true;     // a locked one would keep the colour that it gets now
         buyBtn.Face!.Sprite = ArtLibrary.Find(kind switch { CostType.IAP => "ui/common/button-gold", CostType.Ads => "ui/common/button-blue", _ => "ui/common/button-green" });
         buyBtn.Interactable = isFirst && !waits;
@@ -265,7 +265,7 @@ public sealed class EndlessGoodiesItem : Component
             buyBtn = buy,
             priceTxt = Kit.TextOf(buy)!,
             opens = Countdown.On(Kit.TextOf(buy)!),
-            film = buy.Image("ui/common/video", 32, 46, 48, 48),
+            film = buy.Film(36, 48),
             lockObj = cover.Object,
             noti = card.Badge(300, 16).Object,
         });

@@ -138,6 +138,26 @@ public static class Kit
         return button;
     }
 
+    /// <summary>The picture of a film at the left of a button that is paid with one. The text has the rest.</summary>
+    public static Image Film(this Button button, float x, float size)
+    {
+        var film = button.Image("ui/common/video", x, TextOf(button)!.Element.PlaceInParent.Y, size, size);
+        button.ShowFilm(film, true);
+        return film;
+    }
+
+    /// <summary>For a button that takes films only at times.</summary>
+    public static void ShowFilm(this Button button, Image film, bool isShown)
+    {
+        const float Gap = 8;
+        film.Hidden(!isShown);
+        var text = TextOf(button)!.Element;
+        float margin = 28 * button.Face!.BorderScale, right = button.Element.Width - margin;
+        float left = isShown ? film.Element.PlaceInParent.X + film.Element.Width / 2 + Gap : margin;
+        text.Width = right - left;
+        text.Place((left + right) / 2, text.PlaceInParent.Y);
+    }
+
     public static Label? TextOf(Component control) => control.GetInChildren<Label>(includeInactive: true);
 
     /// <summary>A square lobby button: icon, name below, red dot hidden at its corner.</summary>

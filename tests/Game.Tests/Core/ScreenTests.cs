@@ -208,6 +208,18 @@ public sealed class ScreenTests : WorldTest
     }
 
     [Fact]
+    public void A_long_word_on_a_button_keeps_off_the_picture_of_its_film()
+    {
+        var button = Canvas.Make("c").Button(ButtonKind.Gold, "Verdoppeln", 540, 960, 400, 150);
+        var film = button.Film(70, 64);
+        var text = Kit.TextOf(button)!;
+        float Left() => text.Element.PlaceInParent.X - TextLayout.Of(text.Text, text.ShownSize, text.Weight, 0).Size.X / 2;
+        Assert.True(Left() > 70 + 32);
+        button.ShowFilm(film, false);
+        Assert.Equal(200, text.Element.PlaceInParent.X, 0.01f);
+    }
+
+    [Fact]
     public void Every_page_of_the_gallery_can_be_built()
     {
         Gallery.Open("Home");

@@ -200,8 +200,9 @@ public sealed partial class GoldRollUI : ILayout, IWide
         results = [.. Enumerable.Range(0, 5).Select(i => StatSkill.Make(ShowStats, 540, 500 + i * CardPitch))];
         luckyTrainSelecteds = [.. Enumerable.Range(0, 5).Select(_ => LuckyTrainSelected.Make(ShowStats))];
         remuseBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1700, 480, 160).Wide(1820, 1106);
-        AdsX2Btn = this.Button(ButtonKind.Gold, Texts.Of("roll_double"), 540, 1630, 480, 150).Wide(2030, 1106);
-        AdsX2Btn.Image("ui/common/video", 70, 66, 64, 64);
+        AdsX2Btn = this.Button(ButtonKind.Gold, Texts.Of("roll_double"), 540, 1630, 480, 150);
+        AdsX2Btn.Film(70, 64);
+        AdsX2Btn.Wide(2030, 1106);
         nextNoAdsBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_no_thanks"), 540, 1790, 360, 110).Wide(1580, 1106);
     }
 }
