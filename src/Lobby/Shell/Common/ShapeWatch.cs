@@ -16,9 +16,14 @@ public sealed class ShapeWatch : Component
     Vector2 window;
     float quiet;
     bool isLeaving;     // the new lobby takes a moment to load
+    Cover? curtain;     // over a lobby that was built for the other shape
 
     public override void FrameTick()
     {
+        if (Canvas.IsWide != isWide || curtain is not null)
+        {
+            (curtain ??= Canvas.Make("Curtain", ScreenOrder.Loading - 1).Cover(0x1d1040, 1)).Hidden(Canvas.IsWide == isWide);
+        }
         var lobby = TitleScreenController.instance.OrNone();
         if (isLeaving || lobby is null || !lobby._isDoneLoadData || lobby.loadingScenePanel.OrNone() is { active: true })
         {
