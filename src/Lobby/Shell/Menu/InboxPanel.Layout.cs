@@ -131,7 +131,7 @@ public sealed partial class DetailMessagePanel : ILayout
     {
         paper.Place(540, PaperY + 560);
         Tweens.MoveLocalY(paper.Object, 750 - PaperY, 0.28f).SetDelay(0.12f).SetEase(Ease.OutBack).SetUnscaled();
-        var (size, pitch) = listReward.Count switch { <= 2 => (232f, 270f), 3 => (210f, 236f), _ => (160f, 176f) };
+        var (size, pitch) = listReward.Count switch { <= 2 => (232f, 270f), 3 => (210f, 236f), <= 5 => (160f, 176f), var many => (870f / many, 950f / many) };
         rewards.Fill(listReward, (cell, reward, i) =>
         {
             cell.SetData(reward);
