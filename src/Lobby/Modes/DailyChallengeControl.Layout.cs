@@ -65,7 +65,7 @@ public sealed partial class DailyChallengeControl
         strip.Image("ui/home/daily-challenge", 58, 48, 84, 84).Wide(100, 50).KeepsProportions = true;
         control._chanceTextToday = strip.Title("", 108 + 160, 48, 320, 34).Wide(162 + 160, 32).Left();
         strip.Image("ui/common/timer", 456, 48, 46, 46).Wide(182, 74, 38, 38);
-        control._resetCountdown = strip.Title("", 614, 48, 260, 30).Wide(214 + 130, 74).Left().Colour(Kit.NumberText);
+        control._resetCountdown = strip.Title("", 614, 48, 260, 30).Wide(214 + 145, 74, 290).Left().Colour(Kit.NumberText);
         control.reset = Countdown.On(control._resetCountdown, static left => Texts.Say($"Resets in {Countdown.Units(left)}"));
 
         control._blockRewards = DailyChallengeBlockInfo.Build(layer);

@@ -21,7 +21,7 @@ public sealed partial class DailyEventPanel : ILayout
         var dot = play.Image("ui/common/level-hex-orange", 540, 16, 84, 84);
         goldMineUI = box.Object.Add(new GoldMineUI
         {
-            challengesLeftText = left.Title("", 430, 64, 540, 50).Colour(Kit.NumberText),
+            challengesLeftText = left.Title("", 430, 64, 500, 50).Colour(Kit.NumberText),
             playGoldMineBtn = play,
             notiPlayGoldMine = dot.Object,
             notiText = dot.Title("", 42, 41, 60, 40),
