@@ -127,7 +127,7 @@ public sealed class StatSkill : Component
         BG.Sprite = ArtLibrary.Find("BGStat/4");
         icon.Sprite = ArtLibrary.Find($"Shop/pack_gold_{idGold}");
         name.Text = Texts.Say("Gold Reward");
-        decription.Text = Texts.Say($"{GoldReward} Gold");
+        decription.Text = Texts.Say($"{GoldReward:#,0} Gold");
         foreach (var star in stars)
         {
             star.Object.SetActive(false);
