@@ -27,7 +27,7 @@ public sealed partial class SupplyCrateItem : ShopItem
         if (crateRarity == Rarity.Excellent)
         {
             infoTxt.Text = Texts.Say("Contains <color=green>Good</color>, <color=#00ffffff>Better</color> or \n<color=purple>Excellent</color> equipment")
-                + "\n" + Texts.Say($"<size=20>Open </size><color=yellow>{pack.upOpen}</color><size=20> more for </size><color=#A342DE>Excellent</color> <size=20>equipment</size>");
+                + "\n" + Texts.Say($"<size=20>Open </size><color=yellow>{pack.upOpen}</color><size=20> more for </size><color=purple>Excellent</color> <size=20>equipment</size>");
         }
         // It counts by the server's clock, and goes on when the shop was left meanwhile.
         if (pack.timeRemaining > 0)
