@@ -250,7 +250,26 @@ public sealed class PowerupMenuPanel : Panel, IWide
 
 public sealed class PauseMenuPanel : Panel, IWide
 {
+    static readonly InputAction pause = Actions.Get("Pause"), cancel = Actions.Get("Cancel");
+
     public Button resume = null!;
+
+    long opened;
+
+    public override void Show()
+    {
+        opened = Time.Frame;
+        base.Show();
+    }
+
+    /// <summary>What opens it closes it, too. Escape does so already, as on every screen.</summary>
+    public override void FrameTick()
+    {
+        if (pause.WasPressed && !cancel.WasPressed && Time.Frame > opened && ReferenceEquals(Opened[^1], this))
+        {
+            resume.Press();
+        }
+    }
 
     public override bool OnCancel()
     {

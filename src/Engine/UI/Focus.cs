@@ -73,6 +73,21 @@ public static class Focus
         lostUntil = 0;
     }
 
+    /// <summary>A screen that opens anew begins with its first choice, not with what was chosen when it was left.</summary>
+    public static void Forget(SceneObject screen)
+    {
+        before.RemoveAll(IsThere);
+
+        bool IsThere(Selectable control)
+        {
+            var o = control.IsDestroyed ? screen : control.Object;
+            for (; o is not null && !ReferenceEquals(o, screen); o = o.Parent)
+            {
+            }
+            return o is not null;
+        }
+    }
+
     static void Tell(Selectable? control, bool selected)
     {
         if (control is null || control.IsDestroyed)

@@ -59,6 +59,7 @@ public abstract class Panel : Component, ICancel, IFirstChoice
     public virtual void Show()
     {
         wasShown = true;
+        Focus.Forget(Object);
         Object.SetActive(true);
         canvasGroup.Alpha = 1;
         interactable = true;

@@ -1,4 +1,6 @@
+using Microsoft.Xna.Framework.Input;
 using Xunit;
+using Input = AshBastion.Engine.Input;
 
 namespace AshBastion.Game.Tests;
 
@@ -89,6 +91,31 @@ public sealed class HandTests : BattleTest
 
     static bool Free(FloorMap map, Vector2 at, Vector2 low, Vector2 high) =>
         Vector2.Clamp(at, low, high) == at && Crowd.OutOfWalls(at, 1.2f, map.Obstacles) == at;
+
+    /// <summary>A pad that is gone shows no first choice by itself: what was chosen last time must not take its place.</summary>
+    [Fact]
+    public void The_pause_menu_opens_with_its_way_on_and_Start_closes_it()
+    {
+        Start();
+        Trial.Player.pilot = null;
+        var game = GameController.instance!;
+        Input.PadConnected(true);
+        Press(Buttons.Start);
+        game.pausePopup.homeBtn.Select();
+        Trial.Run(0.2f);
+        Press(Buttons.Start);
+        Assert.IsType<CombatState>(game.CurrentState);
+        Input.PadConnected(false);
+        Trial.Run(2);
+        Assert.IsType<PauseState>(game.CurrentState);
+        Assert.Same(game.pausePopup.resumeBtn, Focus.Current);
+
+        static void Press(Buttons button)
+        {
+            Input.Press(button);
+            Trial.Run(0.3f);
+        }
+    }
 
     [Theory]
     [InlineData("minimised")]

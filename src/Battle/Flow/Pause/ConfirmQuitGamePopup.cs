@@ -32,6 +32,7 @@ public sealed partial class ConfirmQuitGamePopup : ILayout
         box.Puppet("ui/battle/surrender", 430, 270, 300, 300).Object.Add<WavingFlag>();
         box.Paragraph(Texts.Of("surrender_text"), 430, 520, 700, 170, 38);
         defaultCloseBtn = box.Button(ButtonKind.Blue, Texts.Of("surrender_stay"), 240, 720, 340, 126);
+        gamepadDefaultSelectable = defaultCloseBtn;
         _confirmButton = box.Button(ButtonKind.Red, Texts.Of("pause_surrender"), 620, 720, 340, 126);
     }
 
