@@ -465,9 +465,33 @@ public static class Focus
         {
             return;
         }
-        var e = control.Element;
-        var at = Placement.Of(control.Object).Moved(e.Centre.X, e.Centre.Y);
+        var (low, high) = WithName(control);
+        var centre = (low + high) / 2;
+        var at = Placement.Of(control.Object).Moved(centre.X, centre.Y);
         float grow = 22 + 5 * MathF.Sin((float)Time.Real * 6);
-        painter.DrawSliced(ring, at, e.Size + new Vector2(grow), Color.White);
+        painter.DrawSliced(ring, at, high - low + new Vector2(grow), Color.White);
+    }
+
+    /// <summary>A name that stands on the lower edge, or close under it, is not crossed out by the ring.</summary>
+    static (Vector2 Low, Vector2 High) WithName(Selectable control)
+    {
+        const float Gap = 14;
+        var e = control.Element;
+        Vector2 low = e.Centre - e.Size / 2, high = e.Centre + e.Size / 2;
+        float edge = low.Y;
+        foreach (var child in control.Object.Children)
+        {
+            if (child.ActiveSelf && child.Get<Label>() is { Text.Length: > 0 } name)
+            {
+                var middle = child.LocalPosition.XY() + name.Element.Centre;
+                var half = new Vector2(Math.Min(name.PreferredWidth, name.Element.Width), name.ShownSize) / 2;
+                if (middle.Y - half.Y < edge && middle.Y + half.Y > edge - Gap)
+                {
+                    half.Y += Gap;
+                    (low, high) = (Vector2.Min(low, middle - half), Vector2.Max(high, middle + half));
+                }
+            }
+        }
+        return (low, high);
     }
 }
