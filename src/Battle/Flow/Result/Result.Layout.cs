@@ -86,7 +86,9 @@ static class ResultLayout
         popup.rewards = rewards;
         for (int i = 0; i < 10; i++)
         {
-            popup._items.Add(rewards.Item(480, 96, 180));
+            var cell = rewards.Item(480, 96, 180);
+            cell._button.Enabled = false;       // a press would tell nothing, and no focus needs to stop there
+            popup._items.Add(cell);
         }
 
         popup.tip = rewards.Paragraph("", 480, 150, 820, 200, 38).Centred().Colour(Kit.QuietText);
