@@ -15,6 +15,9 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     /// <summary>The picture that shows the state of the control.</summary>
     public Image? Face { get; set; }
 
+    /// <summary>What the focus ring goes round while it is there, where the control is seen larger than it is.</summary>
+    public Element? Outline { get; set; }
+
     /// <summary>Shown by <see cref="Face"/> while the control is not interactable; without one it gets darker.</summary>
     public Sprite? DisabledSprite { get; set; }
 

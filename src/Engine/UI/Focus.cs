@@ -465,21 +465,21 @@ public static class Focus
         {
             return;
         }
-        var (low, high) = WithName(control);
+        var outline = control.Outline is { Object.ActiveInHierarchy: true } larger ? larger : control.Element;
+        var (low, high) = WithName(outline);
         var centre = (low + high) / 2;
-        var at = Placement.Of(control.Object).Moved(centre.X, centre.Y);
+        var at = Placement.Of(outline.Object).Moved(centre.X, centre.Y);
         float grow = 22 + 5 * MathF.Sin((float)Time.Real * 6);
         painter.DrawSliced(ring, at, high - low + new Vector2(grow), Color.White);
     }
 
     /// <summary>A name that stands on the lower edge, or close under it, is not crossed out by the ring.</summary>
-    static (Vector2 Low, Vector2 High) WithName(Selectable control)
+    static (Vector2 Low, Vector2 High) WithName(Element e)
     {
         const float Gap = 14;
-        var e = control.Element;
         Vector2 low = e.Centre - e.Size / 2, high = e.Centre + e.Size / 2;
         float edge = low.Y;
-        foreach (var child in control.Object.Children)
+        foreach (var child in e.Object.Children)
         {
             if (child.ActiveSelf && child.Get<Label>() is { Text.Length: > 0 } name)
             {

@@ -43,6 +43,7 @@ public sealed partial class BottomTab
         tab.plate = place.Image("ui/common/tab-on", width / 2, 66, 248, 236).Hidden();
         tab._button = place.Area(width / 2, 92, width, 184);
         tab._button.PressMove = 0;
+        tab._button.Outline = tab.plate.Element;
 
         var foot = tab._button.Group(width / 2, 184 - Foot, 0, 0, "Foot");
         tab.icon = foot.Image("ui/common/tab-" + picture, 0, -90, 84, 84);
