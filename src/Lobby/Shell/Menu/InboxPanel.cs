@@ -29,11 +29,16 @@ public sealed partial class InboxPanel : Panel
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         detailMessagePanel.Hide();
         LoadUI();
+        if (Input.HasPad)
+        {
+            SelectDefault();
+        }
     }
 
     void LoadUI()
     {
         rows.Fill(Letters, (row, letter, i) => row.Show(letter, detailMessagePanel));
+        gamepadDefaultSelectable = rows.Shown.FirstOrDefault()?._btnClick ?? closeButton;
         DrawBox(isEmpty: rows.Count == 0, hasNew: Letters!.Exists(letter => letter.status == MessageStatus.CanClaim));
     }
 
