@@ -62,6 +62,17 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
 
     // ---- opening and closing ----
 
+    /// <summary>The open filter menu closes first.</summary>
+    public override bool OnCancel()
+    {
+        if (filters.Object.ActiveSelf)
+        {
+            filters.Hidden();
+            return true;
+        }
+        return base.OnCancel();
+    }
+
     public override void OnStarted()
     {
         base.OnStarted();
