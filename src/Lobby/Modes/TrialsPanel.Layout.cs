@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
 public sealed partial class TrialsPanel : ILayout, IWide
@@ -75,9 +77,15 @@ public sealed partial class TrialsPanel : ILayout, IWide
                     Focus.Show(item);
                 }
             }
-            // The list knows its length a frame later.
-            Tweens.Call(0, () => HelperUI.FocusOnItem(scroll, row.Object.Get<Element>()!), Object).SetUnscaled();
+            StartRoutine(ScrollTo(row));
         }
+    }
+
+    /// <summary>The list knows its length a frame later.</summary>
+    IEnumerator ScrollTo(TrialsChapterItem row)
+    {
+        yield return null;
+        HelperUI.FocusOnItem(scroll, row.Object.Get<Element>()!);
     }
 
     sealed class Torches : Component
