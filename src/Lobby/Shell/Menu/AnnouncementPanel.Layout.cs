@@ -22,7 +22,6 @@ public sealed partial class AnnouncementPanel : ILayout
         btnCollapse = Fold("menu_news_less", "ui/common/arrow-up");
         noti = btnExtend.Badge(424, 10, 54).Object;
         closeButton = frame.CloseButton(956, 32);
-        gamepadDefaultSelectable = btnExtend;
 
         Button Fold(string text, string arrow)
         {
@@ -38,6 +37,7 @@ public sealed partial class AnnouncementPanel : ILayout
     {
         btnExtend.Hidden(isLong);
         btnCollapse.Hidden(!isLong);
+        gamepadDefaultSelectable = isLong ? btnCollapse : btnExtend;
         textFull.Hidden(!isLong);
         textShort.Hidden(isLong);
         Tweens.Cancel(inset.Object);        // not the frame's: it may be growing just now
