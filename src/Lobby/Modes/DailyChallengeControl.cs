@@ -17,7 +17,7 @@ public enum BuffType
 }
 
 /// <summary>The daily challenge on the home screen: the day's two cards, the chests for lasting long, and the runs left.</summary>
-public sealed partial class DailyChallengeControl : Component
+public sealed partial class DailyChallengeControl : Component, IFirstChoice
 {
     /// <summary>Energy for a run.</summary>
     public const int Price = 10;
@@ -35,6 +35,9 @@ public sealed partial class DailyChallengeControl : Component
     DailyChallengeBuffBtn? _oldBuffSelected;
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
+
+    /// <summary>Never the run that costs gems.</summary>
+    public Selectable? FirstChoice => Lobby.mainGameUI is not { } home ? null : home.startDailyChallenge is { Object.ActiveSelf: true } start ? start : home.dailyChallengeBackBtn;
 
     public override void OnStarted()
     {

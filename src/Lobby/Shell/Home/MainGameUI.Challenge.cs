@@ -91,6 +91,10 @@ public sealed partial class MainGameUI
         dailyChallengeBtn.OrNone()?.Hide();
         dailyChallengeBackBtn.OrNone()?.Show();
         MakeRoomForBack(true);
+        if (Focus.IsShown && DailyChallengePanel.FirstChoice is { } first)
+        {
+            Focus.Show(first);
+        }
         PellowTracking.Track_Client_Enter_Meta("daily_challenge", "lobby_button");
     }
 
