@@ -195,8 +195,8 @@ public sealed class DailyChallengeBlockInfo : Component
     {
         var place = parent.Group(540, 960, 0, 0, "Chest's content");
         place.Object.SetActive(false);
-        var box = place.Image("ui/common/tooltip", 0, -156, 164, 164).Blocks().Element;
-        place.Image("ui/common/tooltip-tail", 0, -56, 72, 56);
+        var box = place.Image("ui/common/tooltip", 0, -190, 164, 164).Blocks().Element;
+        place.Image("ui/common/tooltip-tail", 0, -90, 72, 56);
         return place.Object.Add(new DailyChallengeBlockInfo { box = box, _items = new(() => box.SmallItem(0, 0, 128)) });
     }
 

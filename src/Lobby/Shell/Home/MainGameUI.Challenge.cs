@@ -91,11 +91,16 @@ public sealed partial class MainGameUI
         dailyChallengeBtn.OrNone()?.Hide();
         dailyChallengeBackBtn.OrNone()?.Show();
         MakeRoomForBack(true);
-        if (Focus.IsShown && DailyChallengePanel.FirstChoice is { } first)
+        ChooseStart();
+        PellowTracking.Track_Client_Enter_Meta("daily_challenge", "lobby_button");
+    }
+
+    void ChooseStart()
+    {
+        if (Focus.IsShown && DailyChallengePanel?.FirstChoice is { } first)
         {
             Focus.Show(first);
         }
-        PellowTracking.Track_Client_Enter_Meta("daily_challenge", "lobby_button");
     }
 
     public void OnShowMainCampaign()
@@ -147,6 +152,7 @@ public sealed partial class MainGameUI
             GameDataManager.dailyChallengeData!.limit_play_daily_challenge = 1;
             DrawRuns(1);
             DailyChallengePanel!.SetChances(1);
+            ChooseStart();
         }), OnLoadDailyChallenge);
     }
 }
