@@ -51,6 +51,8 @@ public abstract partial class TaskListPanel : Panel, IWide, IListSource, IShowsG
         {
             int index = i;
             _tabItems[i].RegisterSelectAction(() => OnSelectTab(index));
+            // Under the tab lies a reward's picture, but what is wanted there is to claim it.
+            _tabItems[i]._button.Next = way => way.Y < 0 ? Rows.MinBy(static row => row.DataIndex)?.claimBtn : null;
         }
     }
 
