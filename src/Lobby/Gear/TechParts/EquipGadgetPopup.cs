@@ -32,6 +32,7 @@ public sealed class EquipGadgetPopup : Panel, ILayout
         scrollViewTechPart.Element.Height = 1330 - top;
         scrollViewTechPart.Element.Place(480, (1330 + top) / 2);
         scrollViewTechPart.Offset = Vector2.Zero;
+        gamepadDefaultSelectable = techPartContent.Shown.FirstOrDefault()?.replaceBtn ?? closeButton;
         Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
     }
@@ -121,6 +122,11 @@ public sealed class MyPartPanel : Panel, ILayout
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         LoadGadget(0);
+        gamepadDefaultSelectable = contentTechPart.Shown.FirstOrDefault()?.thisBtn ?? closeButton;
+        if (Input.HasPad)
+        {
+            SelectDefault();
+        }
     }
 
     /// <param name="type">0 all, 1 attack, 2 defence.</param>
