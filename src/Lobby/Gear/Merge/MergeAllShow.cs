@@ -133,6 +133,10 @@ public abstract class MergeAllShow : Panel, IFullScreen, IWide, ILayout
         closeBtn.Show();
         closeBtn.Object.LocalScale = new Vector3(0.7f);
         Tweens.Scale(closeBtn.Object, 1, 0.2f).SetEase(Ease.OutBack).SetUnscaled();
+        if (Focus.IsShown)
+        {
+            Focus.Show(closeBtn);
+        }
     }
 
     /// <summary>Rows round the middle; many rows scroll.</summary>
@@ -178,6 +182,7 @@ public abstract class MergeAllShow : Panel, IFullScreen, IWide, ILayout
         {
             var holder = this.Group(540, 900, 0, 0, "Spiral").Wide(1280, 720);
             holder.Object.SetActive(false);
+            holder.Object.Add(new CanvasGroup { Interactable = false });       // no focus runs after them
             var light = holder.Image("ui/gear/glow", 0, 0, 420, 420).Colour(0xffe2b0);
             _fakeItem.Add(MakeCell(holder, CellSize));
             spirals.Add(holder.Object.Add(new FakeMergeItem { glow = light }));
