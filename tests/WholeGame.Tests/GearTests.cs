@@ -146,10 +146,12 @@ public sealed class GearTests
         var screen = Lobby.techPartPanel!;
         screen.Show();
         WholeGame.Run(0.5f);
+        Input.PadConnected(true);
         screen.SlotEquip[0].Press();
         WholeGame.Run(0.3f);
-        ((ITutorialTargets)screen).TargetOf(TutorialStep.TechPartEquip)!.Object.Get<Button>()!.Press();
+        Input.Press(Buttons.A);       // a pad begins at the part, not at Close
         WholeGame.Until(() => screen.techPartEquipments[0] is not null, "the part in its slot");
+        Input.PadConnected(false);
         Assert.Contains("Excellent", TechPartPanel.SpecialText(screen.techPartEquipments[0]!));
 
         screen.mergeBtn.Press();
