@@ -65,6 +65,48 @@ public sealed class ShopTests
         WholeGame.Until(() => card.claimBtn.Object.ActiveSelf, "the gems of the next day", 900);
     }
 
+    [Fact]
+    public void Gear_in_a_chest_shows_its_card_before_it_is_chosen()
+    {
+        const int GearChest = 2410002;
+        using var game = WholeGame.After(folder, player => player["Bag"] = new System.Text.Json.Nodes.JsonObject { [$"{GearChest}"] = 1 });
+        Lobby.dailyShowPopup!.Destroy();
+        Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        var (bag, chest, card) = (Lobby.myBagPopup!, Lobby.choiceChestPopup!, Lobby.eqptInforPopup!);
+        bag.Show();
+        WholeGame.Until(() => bag.items.Count > 0, "the bag");
+        WholeGame.Run(0.3f);
+        Press(bag.items[0]._button);
+        WholeGame.Until(() => chest.Object.ActiveInHierarchy, "the choice");
+        WholeGame.Run(0.3f);
+
+        Press(chest.items[0].item._button);
+        WholeGame.Run(0.3f);
+        Assert.True(card.Object.ActiveInHierarchy && !card.equipBtn.Object.ActiveSelf);
+        string promised = card.mainStatTxt.Text;
+        Press(card.closeButton!);
+
+        Press(chest.items[0].add);
+        Press(chest.useButton);
+        WholeGame.Until(() => !chest.Object.ActiveInHierarchy, "the gear");
+        Assert.Equal(promised, $"+{Login.equipmentDataResponse.equipmentDatas.MaxBy(item => item.currentRarity)!.baseDatas[0].value}");
+    }
+
+    [Fact]
+    public void A_chest_among_rewards_shows_its_choice_in_front_of_them()
+    {
+        using var game = WholeGame.After(folder, _ => { });
+        Lobby.dailyShowPopup!.Destroy();
+        Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        var (rewards, chest) = (Lobby.showRewardItemsPanel!, Lobby.choiceChestPopup!);
+        rewards.SetData([new() { type = ResourceType.Equipment, itemType = EquipmentType.Choice, itemId = 2410002, currentRarity = Rarity.Excellent, value = 1 }], "");
+        WholeGame.Run(0.5f);
+        Press(rewards._items[0]._button);
+        WholeGame.Until(() => chest.Object.ActiveInHierarchy, "the choice");
+        WholeGame.Run(0.3f);
+        Assert.Same(chest, Canvas.ObjectAt(chest.closeButton!.Element.WorldCentre)?.GetInParents<Panel>());
+    }
+
     static List<T> Items<T>() where T : ShopItem => Lobby.shopPanel!.Object.GetAllInChildren<T>(includeInactive: true).ToList();
 
     [Fact]

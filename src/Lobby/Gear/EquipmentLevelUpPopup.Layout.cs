@@ -63,6 +63,24 @@ public sealed partial class EquipmentLevelUpPopup : ILayout
         }
     }
 
+    /// <summary>For what the player does not own yet: it ends above prices and buttons.</summary>
+    public EquipmentLevelUpPopup OnlyToRead()
+    {
+        const float Foot = 280;
+        var box = closeButton!.Object.Parent!;
+        foreach (var part in (SceneObject[])[equipBtn.Object, levelUpBtn.Object, maxLevelBtn.Object, downBtn.Object, textLevelMax, goldRequireTxt.Object.Parent!, designRequireTxt.Object.Parent!])
+        {
+            part.SetActive(false);
+        }
+        box.Get<Element>()!.Height = Height - Foot;
+        foreach (var part in box.Children)
+        {
+            part.LocalPosition -= new Vector3(0, Foot / 2, 0);
+        }
+        gamepadDefaultSelectable = closeButton;
+        return this;
+    }
+
     static SceneObject StatIcon(EngineObject box, string picture)
     {
         var icon = box.Image(picture, 340, 266, 56, 56);

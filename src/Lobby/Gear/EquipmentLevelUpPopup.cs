@@ -28,9 +28,6 @@ public sealed partial class EquipmentLevelUpPopup : Panel
 
     public SceneObject textLevelMax = null!;
 
-    /// <summary>Shows the reward on cards that are no popup of the equipment screen.</summary>
-    public BasicItem? avt;
-
     /// <summary>The equipment screen must be drawn anew when this closes.</summary>
     public bool onChanged;
 
@@ -124,6 +121,36 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         AudioManager.Instance.PlaySound(checkLevelUp ? SoundName.Equip_Level_Up : SoundName.Popup_Show);
     }
 
+    /// <summary>The card of an item that a reward may bring.</summary>
+    public void ShowInforEqptReward(BaseRewardData reward)
+    {
+        if (reward.type != ResourceType.Equipment)
+        {
+            return;
+        }
+        var data = new EquipmentData
+        {
+            dataId = reward.dataID,
+            equipmentId = reward.itemId,
+            name = reward.name,
+            currentLevel = reward.currentLevel,
+            description = reward.description,
+            equipmentType = reward.itemType,
+            isSupper = reward.isSupper,
+            maxLevel = reward.maxLevel,
+            currentRarity = reward.currentRarity,
+            baseDatas = reward.baseDatas,
+            effectBonus = reward.effectBonus,
+            levelBonus = reward.levelBonus,
+            equipmentEffectDescriptions = reward.equipmentEffectDescriptions,
+        };
+        Calm();
+        _equipmentItem.SetData(data);
+        DrawItem(data);
+        Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+    }
+
     /// <summary>Once, after the tutorial has pointed at the item.</summary>
     void PointAtEquip()
     {
@@ -142,7 +169,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     }
 
     /// <summary>Whatever still moves belongs to an item that was shown before.</summary>
-    internal void Calm()
+    void Calm()
     {
         big.Stop();
         small.Hide();
@@ -217,7 +244,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         }
     }
 
-    internal void DrawItem(EquipmentData data)
+    void DrawItem(EquipmentData data)
     {
         rarityTxt.Text = RarityExtensions.DisplayName(data.currentRarity);
         itemNameTxt.Text = Texts.Say(data.name);

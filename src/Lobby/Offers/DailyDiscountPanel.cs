@@ -228,7 +228,7 @@ public sealed class DiscountMilestone : Component
         item.claimed!.SetActive(milestone.status == TaskStatus.Claimed);
         item.canClaim!.SetActive(milestone.status == TaskStatus.Completed);
         label.Text = milestone.taskName.ToString(CultureInfo.InvariantCulture);
-        item.ActiveShowInforReward(reward);
+        item.BasicItem_AddListener(() => TitleScreenController.instance!.ShowCard(reward, item.Object.Position));
         if (milestone.status != TaskStatus.Inprogress)
         {
             item.BasicItem_AddListener(() =>

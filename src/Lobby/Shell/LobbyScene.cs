@@ -111,7 +111,6 @@ public static partial class LobbyScene
         lobby.superMonthlyCardPopup.changed = MonthlyCardPanel.Changed;
         lobby.PiggyBankPopup = popups.Panel<PiggyBankPopup>();
         lobby.firstPurchaseGiftPanel = popups.Panel<FirstPurchaseGiftPanel>();
-        lobby.choiceChestPopup = popups.Panel<ChoiceChestPopup>();
         lobby.shopDailyConfirmPopup = popups.Panel<ShopDailyConfirmPopup>();
         lobby.shopInsufficientPopup = popups.Panel<ShopInsufficientPopup>();
         lobby.shopOpenPackPanel = popups.Panel<ShopOpenPackPanel>();
@@ -119,6 +118,9 @@ public static partial class LobbyScene
         AddOffers(lobby, popups);
         lobby.furtherPopups = popups.Layer("Further");
         lobby.showRewardItemsPanel = popups.Panel<ShowRewardItemsPanel>();
+        // Offers and rewards open these two.
+        lobby.choiceChestPopup = popups.Panel<ChoiceChestPopup>();
+        lobby.eqptInforPopup = popups.Panel<EquipmentLevelUpPopup>().OnlyToRead();
         lobby.levelUpPanel = popups.Panel<LevelUpPanel>();
         lobby.blockInfo = BlockInfo.Build(popups);
 

@@ -67,7 +67,7 @@ public sealed partial class TitleScreenController
 
     // ---- equipment and energy ----
 
-    public EquipmentLevelUpPopup? equipmentLevelUpPopup;
+    public EquipmentLevelUpPopup? equipmentLevelUpPopup, eqptInforPopup;
     public RestoreEquipmentPopup? restoreEquipmentPopup;
     public UnifyPanel? mergePanel;
     public MergeSuccessPanel? mergeSuccessPanel;

@@ -122,6 +122,19 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         }
     }
 
+    /// <summary>A certain piece of gear shows all that it can do.</summary>
+    public void ShowCard(BaseRewardData reward, Vector3 place)
+    {
+        if (reward is { type: ResourceType.Equipment, baseDatas.Count: > 0 } && eqptInforPopup.OrNone() is { } card)
+        {
+            card.ShowInforEqptReward(reward);
+        }
+        else
+        {
+            SceneScreens.Now?.ShowInfo(reward, place);
+        }
+    }
+
     void ISceneScreens.FlyToCounter(BaseRewardData reward, Vector2 from) => SetClaimEffect(reward, Vector3.Zero, from);
 
     public void OnLoadData()

@@ -110,7 +110,7 @@ public sealed class ChoiceChestItem : Component
     {
         (currentData, masterPopup, isOpen) = (option, popup, canPick);
         item.SetData(option);
-        item.ActiveShowInforReward(option);
+        item.BasicItem_AddListener(() => TitleScreenController.instance!.ShowCard(option, item.Object.Position));
         Draw();
     }
 

@@ -59,7 +59,7 @@ public sealed class ChestRewardItem : Component
                 break;
             // A reward that stands there itself needs no tooltip with the same picture.
             case var _ when _data is { isShowItemIcon: true, rewards: [var only] }:
-                SceneScreens.Now?.ShowInfo(only, _button.Object.Position);
+                TitleScreenController.instance!.ShowCard(only, _button.Object.Position);
                 break;
             default:
                 tooltip.OnShow(_data, _button.Element.WorldCentre + new Vector2(0, _button.Element.Height / 2 / Canvas.UnitsPerWorldUnit));

@@ -51,7 +51,9 @@ static class Bags
         var options = ServerTables.ChoiceChests.Of(chest);
         return options.Count == 0 ? throw new Refusal("There is no such chest.", 404, 404) : [.. options.Select((option, number) =>
         {
-            var copy = Json.Copy(option);
+            var copy = option.type == ResourceType.Equipment && Items.Kind(option.itemId) is not null
+                ? Rewards.Show(new OwnedItem { Kind = option.itemId, Rarity = option.currentRarity, Super = option.isSupper })
+                : Json.Copy(option);
             copy.dataID = $"{chest}-{number}";
             return copy;
         }).Where(option => option.type != ResourceType.Gadget || Gadgets.IsOfUse(call, option.itemId))];

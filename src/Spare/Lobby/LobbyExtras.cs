@@ -31,35 +31,6 @@ public static class LobbyExtras
     public static void CallEffect(this MergeAllShow show, List<BaseRewardData> rewards) =>
         show.Object.GetInChildren<MergeEffectControl>(includeInactive: true)!.CallEffect(rewards.Select(static reward => reward.currentRarity).Append((Rarity)1).Max());
 
-    /// <summary>The card of an item that a reward may bring.</summary>
-    public static void ShowInforEqptReward(this EquipmentLevelUpPopup popup, BaseRewardData rewardData)
-    {
-        if (rewardData.type != ResourceType.Equipment)
-        {
-            return;
-        }
-        popup.Calm();
-        popup.avt.OrNone()?.SetDataDailyDiscountItem(rewardData, true);
-        popup.DrawItem(new EquipmentData
-        {
-            dataId = rewardData.dataID,
-            equipmentId = rewardData.itemId,
-            name = rewardData.name,
-            currentLevel = rewardData.currentLevel,
-            description = rewardData.description,
-            equipmentType = rewardData.itemType,
-            isSupper = rewardData.isSupper,
-            maxLevel = rewardData.maxLevel,
-            currentRarity = rewardData.currentRarity,
-            baseDatas = rewardData.baseDatas,
-            effectBonus = rewardData.effectBonus,
-            levelBonus = rewardData.levelBonus,
-            equipmentEffectDescriptions = rewardData.equipmentEffectDescriptions,
-        });
-        popup.Show();
-        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-    }
-
     /// <summary>The play area's button shows the screen itself.</summary>
     public static void OnShow(this EquipmentPanel _) { }
 

@@ -62,6 +62,9 @@ public sealed partial class ShowRewardItemsPanel : Panel
 
     internal void Open()
     {
+        // The calendar pays by itself, also while he looks into one of its chests.
+        Lobby.eqptInforPopup.OrNone()?.Hide();
+        Lobby.choiceChestPopup.OrNone()?.Hide();
         Show();
         SelectDefault();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
