@@ -14,9 +14,9 @@ public static class Items
 
     static readonly List<NameRow> Names =
     [
+        .. Tables.Read<NameRow>("server/choice_chest"),     // first: a chest of tech parts is not "a random tech part"
         .. Tables.Read<NameRow>("server/reward_name"),
         .. Tables.Read<NameRow>("server/equipment_box", "item_type").Select(row => row with { content = ResourceType.Equipment }),
-        .. Tables.Read<NameRow>("server/choice_chest"),
     ];
 
     public static IReadOnlyCollection<ItemRow> AllKinds => Kinds.Values;
