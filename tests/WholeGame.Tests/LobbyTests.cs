@@ -184,6 +184,19 @@ public sealed class BrokenLessonTests
         WholeGame.Until(() => TitleScreenController.instance!.uiTutorial!.Object.ActiveInHierarchy, "the hand");
         Assert.Equal(begins, TutorialManager.Instance!.TutorialStep);
     }
+
+    [Fact]
+    public void A_lesson_holds_nobody_before_a_control_that_is_covered()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-lesson-").FullName, past => past["Tutorial"] = (int)TutorialStep.UnlockEvolve);
+        var lobby = TitleScreenController.instance!;
+        WholeGame.Until(() => lobby.uiTutorial!.Object.ActiveInHierarchy, "the hand");
+        lobby.settingPopup!.Show();
+        WholeGame.Run(1);
+        Input.Click(lobby.settingPopup.closeButton!);
+        WholeGame.Run(1);
+        Assert.False(lobby.uiTutorial!.Object.ActiveInHierarchy);
+    }
 }
 
 public sealed class TalentTests

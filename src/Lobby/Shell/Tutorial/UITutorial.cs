@@ -126,16 +126,20 @@ public sealed partial class UITutorial : Panel
             lookedAt = Engine.Time.Real;
             target.GetInParents<ScrollView>()?.BringIntoView((control ?? (Component)target).Get<Element>()!);
         }
-        // Nobody is held before a control that does nothing.
-        closeBtn.Interactable = canClose || control is not { IsInteractable: true };
         var (low, high) = Bounds(target);
         tutObject.OpenOver(low, high);
+        // Nobody is held before a control that does nothing, or that he cannot reach.
+        closeBtn.Interactable = canClose || control is not { IsInteractable: true } || IsCovered(control);
         handImg.Follow(target.Element);
         if (word.Object.ActiveSelf)
         {
             PlaceWord(low.Y, high.Y);
         }
     }
+
+    /// <summary>Another screen has opened over it.</summary>
+    bool IsCovered(Button button) =>
+        Canvas.ObjectAt(button.Element.WorldCentre)?.GetInParents<Panel>() is { } front && front != this && front != button.Object.GetInParents<Panel>();
 
     /// <summary>Over the hand, or under a control near the window's upper edge.</summary>
     void PlaceWord(float low, float high)
