@@ -98,6 +98,24 @@ public sealed class JourneyTests
         Assert.Empty(News.Steps);
     }
 
+    /// <summary>His first part may come at any time, and he may be quicker than the lesson.</summary>
+    [Fact]
+    public void The_lesson_about_tech_parts_begins_where_the_player_is()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-quick-").FullName, player =>
+        {
+            player["Tutorial"] = (int)TutorialStep.UnlockTechPart;
+            (player["Stage"], player["StageSelected"]) = (1000008, 1000007);
+        });
+        Lobby.dailyShowPopup!.Destroy();
+        Lobby.ShowpanelByType(ScreenType.Equipment);
+        WholeGame.Run(1);
+        Login.equipmentDataResponse.gadgets = [GameDataManager.gadgetsData!.Find(part => part.itemType == 1)!];
+        Lobby.OnCheckTutorial();
+        WholeGame.Run(1);
+        Assert.True(Vector2.Distance(HandAt, Canvas.FromWorld(Lobby.equipmentPanel!.techPartBtn!.Element.WorldCentre)) < 100);
+    }
+
     [Fact]
     public void A_clumsy_player_gets_his_lessons_all_the_same()
     {

@@ -310,6 +310,10 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                 }
                 lobby.ShowpanelByType(ScreenType.SupplyCrateShop);
                 return Point(lobby.shopPanel!.GetKeyButtonForTutorial(), canLeave: GameDataManager.LoginData.silverKey == 0);
+            case TutorialStep.TechPartTab when lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Equipment:
+            case >= TutorialStep.TechPartTab and <= TutorialStep.TechPartEquip when WearsAttackPart():
+                lobby.TellNews();       // he was quicker than the hand: on to the next step
+                return true;
             case TutorialStep.TargetEquipmentTab or TutorialStep.TechPartTab:
                 return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Equipment).icon);
             case TutorialStep.TargetFirstEquipment:
@@ -367,6 +371,8 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         bool Stands(Panel? panel) => Open(panel) || OnCheckTutorialWithSpecialCondition(step);
 
         static bool Open(Panel? panel) => panel.OrNone() is { interactable: true };
+
+        static bool WearsAttackPart() => GameDataManager.LoginData.equipmentDataResponse?.gadgetSlots is { } slots && $"{slots.attack_1}{slots.attack_2}{slots.attack_3}".Length > 0;
     }
 
     /// <summary>The battle's hints make no sense outside of it.</summary>

@@ -105,6 +105,5 @@ public static class TutorialRules
     }
 
     /// <summary>The lesson fills the first slot, which takes parts for the attack only.</summary>
-    static bool HasPartToWear(LoginData login) => login.equipmentDataResponse is { gadgetSlots: var slots, gadgets: { } owned }
-        && string.IsNullOrEmpty(slots?.attack_1) && owned.Exists(static part => part.itemType == 1);
+    static bool HasPartToWear(LoginData login) => login.equipmentDataResponse?.gadgets?.Exists(static part => part.itemType == 1) == true;
 }
