@@ -199,6 +199,33 @@ public sealed class BrokenLessonTests
     }
 }
 
+public sealed class ChapterRowTests
+{
+    [Fact]
+    public void Flung_against_its_end_or_turned_by_the_wheel_it_offers_the_chapter_in_the_middle()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-row-").FullName, past => (past["Tutorial"], past["Stage"], past["StageSelected"]) = ((int)TutorialStep.TechPartEquip, 1000001, 1000001));
+        var lobby = TitleScreenController.instance!;
+        lobby.dailyShowPopup!.Destroy();
+        lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        var row = lobby.mainGameUI!.StageUI!;
+        row.ShowStageUI();
+        WholeGame.Run(1);
+        for (int i = 0; i < 2; i++)     // the second time it starts at the end
+        {
+            row.hScroller.Velocity = -4000;
+            WholeGame.Run(2);
+            Assert.True(row.choiceBtn.Object.ActiveInHierarchy);
+            Assert.Equal(1000000, row.thisStage!.stageID);
+        }
+
+        Input.PointerMove(20, 750);     // beside the first picture
+        Input.Wheel(-1);
+        WholeGame.Run(1);
+        Assert.Equal(1000001, row.thisStage!.stageID);
+    }
+}
+
 public sealed class TalentTests
 {
     /// <summary>The card tells of the last talent for a while; a press then buys the next one, and never the last one again.</summary>

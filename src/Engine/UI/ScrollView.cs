@@ -28,6 +28,9 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
     /// <summary>It can be pulled beyond its ends and comes back.</summary>
     public bool Elastic { get; set; } = true;
 
+    /// <summary>Gets the wheel's notches instead, for a list that goes by whole steps: 1 is onward, -1 back.</summary>
+    public Action<int>? WheelSteps { get; set; }
+
     /// <summary>Raised when the content has moved.</summary>
     public EventList onValueChanged { get; } = new();
 
@@ -225,6 +228,11 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
     public void OnWheel(PointerEvent e)
     {
         const float Turn = 140;
+        if (WheelSteps is not null)
+        {
+            WheelSteps(-Math.Sign(e.Wheel));
+            return;
+        }
         var way = Vertical ? new Vector2(0, -e.Wheel * Turn) : new Vector2(-e.Wheel * Turn, 0);
         GlideTo((glideLength > 0 ? glideTo : offset) + way, 0.18f);
     }

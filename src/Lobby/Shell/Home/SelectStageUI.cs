@@ -23,6 +23,15 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel, IFi
     /// <summary>The chapter chosen last.</summary>
     public int posStage;
 
+    /// <summary>The chapter that has the middle or is on its way there.</summary>
+    int aim;
+
+    /// <summary>Where the row stood a frame ago, and when its words were written.</summary>
+    float lastOffset, toldOffset;
+
+    /// <summary>It is on its way to a chapter, also where that has the middle already.</summary>
+    bool isTurning;
+
     static List<Stage> Stages => GameDataManager.stages!.listStages;
     static DataStage Progress => GameDataManager.LoginData.dataStage;
 
@@ -32,6 +41,7 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel, IFi
     public override void OnStarted()
     {
         choiceBtn.Next = backBtn.Next = Turn;
+        hScroller.View.WheelSteps = TurnBy;
         choiceBtn.AddListener(ChoiceStage);
         backBtn.AddListener(() => Object.SetActive(false));
     }
@@ -39,6 +49,7 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel, IFi
     public void ShowStageUI()
     {
         thisStage = SelectedMap.Stage;
+        (aim, isTurning) = (posStage, true);
         Object.SetActive(true);
         Object.GetInChildren<GeneralPopupTweener>()?.Show();
         hScroller.ReloadData();
@@ -89,6 +100,7 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel, IFi
     public void ShowInfoStageUI(Stage stage)
     {
         uiactive.SetActive(true);
+        (toldOffset, isTurning) = (hScroller.Offset, false);
         thisStage = stage;
         nameStageUITxt.Text = $"{numericalOrder(stage.stageID)}. {Texts.NameOf(stage)}";
         descriptionStageUITxt.Text = Texts.DescriptionOf(stage);
@@ -126,11 +138,15 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel, IFi
             GrowInTheMiddle();
         }
         float speed = Math.Abs(hScroller.Velocity);
+        isTurning &= !hScroller.View.IsDragged;
+        // It has come to rest without a swing: held still before it was let go, or at one of its ends.
+        bool isAstray = !isTurning && hScroller.Offset == lastOffset && (lastOffset != toldOffset || !uiactive.ActiveSelf);
+        lastOffset = hScroller.Offset;
         if (speed >= SnapSpeed)
         {
             HideUIActive();
         }
-        else if (speed > 1e-5f && !Input.IsHeld)
+        else if ((speed > 1e-5f || isAstray) && !Input.IsHeld)
         {
             int nearest = Math.Clamp((int)MathF.Round(hScroller.Offset / CellWidth), 0, Stages.Count - 1);
             JumpTo(nearest);
@@ -163,13 +179,19 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel, IFi
     {
         if (way.X != 0)
         {
-            JumpTo(Math.Clamp(Stages.IndexOf(thisStage!) + Math.Sign(way.X), 0, Stages.Count - 1));
+            TurnBy(Math.Sign(way.X));
             return Focus.Current;
         }
         return way.Y > 0 ? backBtn : choiceBtn;
     }
 
-    void JumpTo(int index) => hScroller.JumpToDataIndex(index, 0.5f, 0.5f, false, JumpKind.Linear, SnapTime, () => ShowInfoStageUI(Stages[index]));
+    void TurnBy(int chapters) => JumpTo(Math.Clamp(aim + chapters, 0, Stages.Count - 1));
+
+    void JumpTo(int index)
+    {
+        (aim, isTurning) = (index, true);
+        hScroller.JumpToDataIndex(index, 0.5f, 0.5f, false, JumpKind.Linear, SnapTime, () => ShowInfoStageUI(Stages[index]));
+    }
 
     // ---- the row ----
 
