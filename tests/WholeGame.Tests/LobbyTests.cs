@@ -199,6 +199,34 @@ public sealed class BrokenLessonTests
     }
 }
 
+public sealed class SleepTests
+{
+    [Fact]
+    public void Energy_has_grown_when_the_computer_wakes()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-sleep-").FullName, past => past["Energy"] = 2);
+        WholeGame.Run(1);
+        game.Later = TimeSpan.FromHours(1);
+        Clock.UtcNow = () => DateTimeOffset.UtcNow + game.Later;
+        WholeGame.Run(2);
+        Assert.Equal("5/30", Header.Instance.energyText.Text);
+        Assert.Equal(5, GameDataManager.LoginData.energy);      // the quick patrol goes by this one
+    }
+
+    [Fact]
+    public void The_open_patrol_shows_what_came_in_meanwhile()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-sleep-").FullName, past => (past["Tutorial"], past["Stage"]) = ((int)TutorialStep.TechPartEquip, 1000006));
+        TitleScreenController.instance!.mainGameUI!.ShowPatrolUI();
+        WholeGame.Run(1);
+        int gold = GameDataManager.patrolConfig!.listItems[0].value;
+        game.Later = TimeSpan.FromHours(1);
+        Clock.UtcNow = () => DateTimeOffset.UtcNow + game.Later;
+        WholeGame.Run(1);
+        Assert.True(GameDataManager.patrolConfig.listItems[0].value > gold);
+    }
+}
+
 public sealed class ChapterRowTests
 {
     [Fact]

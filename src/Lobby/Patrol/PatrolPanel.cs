@@ -85,6 +85,10 @@ public sealed partial class PatrolPanel : Panel
         {
             return;
         }
+        if (passed - shownSecond > ClaimAfter)
+        {
+            Reload();       // the computer has slept, and the loot has grown
+        }
         shownSecond = passed;
         bool isFull = passed >= FullAfter, isReady = passed > ClaimAfter;
         timePatrolText.Text = isFull ? Texts.Say("Max time reached") : Texts.Say($"Patrol time: {Countdown.Units(passed)}");

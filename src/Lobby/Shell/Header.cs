@@ -228,7 +228,7 @@ public sealed partial class Header : SceneSingleton<Header>
     public void LoadUIEnergy(UserEnergyDataResponse dataEnergy)
     {
         GameDataManager.userEnergyData = dataEnergy.data;
-        PlayerDataPrefs.currentEnergy = dataEnergy.data.energy;
+        PlayerDataPrefs.currentEnergy = GameDataManager.LoginData.energy = dataEnergy.data.energy;
         UpdateEnergyUI();
     }
 

@@ -272,8 +272,12 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
 
     IEnumerator Countdown()
     {
+        int end = ServerTime.Now + currentTimeCount;
         do
         {
+            // No frames pass while the computer sleeps. The second more is what the two clocks may differ by.
+            currentTimeCount = Math.Min(currentTimeCount, Math.Max(0, end + 1 - ServerTime.Now));
+            end = Math.Min(end, ServerTime.Now + currentTimeCount);     // the clock may have been put back
             EnergyCounted?.Invoke(currentTimeCount);
             yield return Wait.RealSeconds(1);
         }
