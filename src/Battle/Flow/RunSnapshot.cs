@@ -94,7 +94,7 @@ public static class RunSnapshot
         var run = save.run;
         var menu = game.CurrentState as PowerupMenuState;
         run.floor = RunReport.FloorReached;
-        run.picks = game.extraPicks;
+        run.picks = game.extraPicks - (game.restOfPick > 0 ? 1 : 0);        // one that was begun is noted once, by its rest
         run.restOfPick = menu?.Owed ?? game.restOfPick;
         (run.offered, run.isOfferedForFilm) = (game.offered, game.isOfferedForFilm);
         run.chests += game.OwedChests + (Map.bossSpawner.isOver && !Map.hordeSpawner.isClearedFloor && !game.endGame ? 1 : 0);

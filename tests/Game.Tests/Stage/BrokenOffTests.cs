@@ -74,6 +74,7 @@ public sealed class BrokenOffTests : BattleTest
         Until(() => Battle.powerupMenuPanel.Object.ActiveInHierarchy, "the choice");
         int level = Battle.playerXP.level;
         CloseAndGoOn();
+        CloseAndGoOn(); // before the choice is back, as behind the rules of the day
         Until(() => Battle.powerupMenuPanel.Object.ActiveInHierarchy, "the choice again");
         Assert.Equal((level, 0), (Battle.playerXP.level, Battle.extraPicks));
         int Levels() => SkillGenerator.Instance!.skillSelecteds.Sum(s => s.currentLevel);
