@@ -112,6 +112,7 @@ public sealed class LifeTests
             Assert.Equal(i - 1, (await client.Post<GoldMineDataResponse>(Api.PlayGoldMine)).data.playRemain);
         }
         await client.Refused(Api.PlayGoldMine);
+        Assert.Contains("gems", await client.Refused(Api.Revive, new { price_type = "Gem", price_value = 1280 }));     // a later revival's price is known here too
         var before = (await client.Profile()).gold;
         Assert.Equal(before + 9000, (await client.Post<GoldMineDataResponse>(Api.EndGoldMine, new { status = 1, gold = 9000 })).data.gold);
         Assert.Equal((before + 9000, 9000), await client.Post<GoldMineDataResponse>(Api.EndGoldMine, new { status = 1, gold = 9000 }) is { data: var again } ? (again.gold, again.rewardGold) : default);

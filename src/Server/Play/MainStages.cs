@@ -110,7 +110,8 @@ static class MainStages
     static object Revive(PlayerCall call)
     {
         var player = call.Player;
-        var revives = call.Store.Value<long>("SELECT revives FROM run WHERE id = $1", player.OpenRun);
+        // Trials and the gold mine have no open run in which their revivals are counted.
+        var revives = player.OpenRun == "" ? KnownPrices : call.Store.Value<long>("SELECT revives FROM run WHERE id = $1", player.OpenRun);
         var price = call.Number("price_value");
         switch (call.Text("price_type"))
         {
