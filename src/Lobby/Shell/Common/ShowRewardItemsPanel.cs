@@ -95,7 +95,7 @@ public sealed partial class ShowRewardItemsPanel : Panel
         {
             return;
         }
-        var shown = _items.FindAll(cell => cell.Object.ActiveSelf);
+        var shown = _items.GetRange(0, Math.Min(_items.Count, _rewardDatas.Count));     // also those that have not come up yet
         base.Hide();
         shown.ForEach(cell => cell.SetClaimEffect(Vector3.Zero));
         if (Header.Instance.checkLevelUpFx)
