@@ -87,6 +87,7 @@ public sealed partial class LoadingScenePanel : Panel
             {
                 Opened.Add(this);       // a new scene begins without
             }
+            interactable = true;        // at the program's start it was shown before it was created, which makes a panel deaf
             return;
         }
         bool purchase = typeLoading == Purchase, tip = isForBattle && !purchase && Preferences.GetInt("BackgroundNumber") != 0;
