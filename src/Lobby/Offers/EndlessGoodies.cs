@@ -125,7 +125,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
         expiry = reply.Expiry;
         items.Remove(itemClaim);
         int taken = itemClaim.packId;
-        closeButton!.Interactable = defaultCloseBtn!.Interactable = false;
+        itemClaim.buyBtn.Interactable = closeButton!.Interactable = defaultCloseBtn!.Interactable = false;
         Tweens.Scale(itemClaim.Object, 0, Step).SetEase(Ease.InBack).SetUnscaled().OnComplete(() =>
         {
             items.Add(itemClaim);
