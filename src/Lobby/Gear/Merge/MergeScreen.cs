@@ -214,8 +214,8 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
         Tweens.Cancel(o);
         o.Position = from;
         o.LocalScale = Vector3.One;
+        flights += o.ActiveSelf ? 0 : 1;        // one that is still on its way only starts anew
         o.SetActive(true);
-        flights++;
         Tweens.Scale(o, SlotScale(slot), seconds).SetUnscaled();
         Tweens.Move(o, slotCells[slot].Object.Position, seconds).SetEase(Ease.OutSine).SetUnscaled().OnComplete(() =>
         {
