@@ -227,6 +227,13 @@ public sealed class MergeGadgetSuccessPanel : MergeShow
         AnimateAnim(2, result.current_rarity, true, () => closeBtn.Show());
     }
 
+    /// <summary>Before its button has come the key does nothing: it must not close the screen below.</summary>
+    public override bool OnCancel()
+    {
+        base.OnCancel();
+        return true;
+    }
+
     protected override void DrawResult() => ((ItemTechPart)targetItem).SetDataTechPart(merged);
 
     protected override Component MakeCell(EngineObject parent, float size) => ItemTechPart.Make(parent, 0, 0, size);
