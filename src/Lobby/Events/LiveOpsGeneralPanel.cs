@@ -177,7 +177,7 @@ public sealed partial class LiveOpsGeneralPanel : Panel
         {
             tabItem[i].IsActive = i == index;
             panelTab[i].SetActive(i == index);
-            if (i == index && Canvas.IsWide)
+            if (i == index && head.Place is not null)
             {
                 head.Rise(isUp: tabItem[i].tabType == TabType.Lottery && expiryMission);
             }

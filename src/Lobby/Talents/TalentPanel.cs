@@ -12,6 +12,9 @@ public sealed partial class TalentPanel : Panel
     const float Step = 300, First = 590;            // from one stat talent to the next; from the bottom to the first
     const float PurchaseTime = 0.3f, FocusSpeed = 1.5f;
 
+    /// <summary>The shape that it was built for: the window may have the other one for a moment.</summary>
+    readonly bool isWide = Canvas.IsWide;
+
     public List<BonusLevelTalent> _bonusLevelTalents = [];
     public PopupTalent popupTalent = null!;
 
@@ -75,7 +78,7 @@ public sealed partial class TalentPanel : Panel
         bgYellow.FillAmount = OwnedShare();
         MoveBorder(Math.Max(0, dataTalent.currentEvolveID - 1), 0);
         SetUITalent();
-        if (Canvas.IsWide)
+        if (isWide)
         {
             ChooseNext();
             if (Focus.IsShown && gamepadDefaultSelectable is { } first)
@@ -132,7 +135,7 @@ public sealed partial class TalentPanel : Panel
     /// <summary>The edge of the light goes to a talent.</summary>
     void MoveBorder(int talent, float seconds)
     {
-        if (Canvas.IsWide)
+        if (isWide)
         {
             Tweens.MoveLocalX(borderLine.Object, PlaceOf(talent) - borderLine.Object.Parent!.Get<Element>()!.Width / 2, seconds);
         }
@@ -142,7 +145,7 @@ public sealed partial class TalentPanel : Panel
         }
     }
 
-    float OwnedShare() => Canvas.IsWide ? WideShare() : (Math.Max(0, dataTalent.currentEvolveID - 1) * Step + First) / ContentHeight;
+    float OwnedShare() => isWide ? WideShare() : (Math.Max(0, dataTalent.currentEvolveID - 1) * Step + First) / ContentHeight;
 
     /// <summary>Where a stat talent stands in the content, counted from 0.</summary>
     float NodeHeight(int index) => First + index * Step - ContentHeight;
@@ -185,7 +188,7 @@ public sealed partial class TalentPanel : Panel
         UpdateNotification();
         this.StartDelayMethod(0.01f, () =>
         {
-            if ((Canvas.IsWide ? Node(NextTalent) : focus).OrNone()?.Get<Element>() is { } item)
+            if ((isWide ? Node(NextTalent) : focus).OrNone()?.Get<Element>() is { } item)
             {
                 HelperUI.FocusOnItem(scrollRect, item);
             }
@@ -250,7 +253,7 @@ public sealed partial class TalentPanel : Panel
         hasNews = false;
         CloseTalentPopups();
         var popup = isNext && Login.level >= level ? popupTalent : popupTalentInfo;
-        if (!Canvas.IsWide)
+        if (!isWide)
         {
             popup.Object.Position = new Vector3(pos, 0);
         }
@@ -264,7 +267,7 @@ public sealed partial class TalentPanel : Panel
     /// <summary>Scrolls once when the open popup is not seen whole.</summary>
     public override void LateFrameTick()
     {
-        if (Canvas.IsWide)
+        if (isWide)
         {
             DrawStrands();
             FollowFocus();
@@ -295,9 +298,9 @@ public sealed partial class TalentPanel : Panel
 
     public void LoadNewDataTalent()
     {
-        float paid = Canvas.IsWide ? PlateLands : 0.16f;
+        float paid = isWide ? PlateLands : 0.16f;
         gains.Stop();
-        if (Canvas.IsWide)
+        if (isWide)
         {
             hasNews = true;         // the card stays, and tells of the next talent when the last one has been seen
         }
@@ -352,12 +355,12 @@ public sealed partial class TalentPanel : Panel
     /// <summary>The next talent comes to where the last one stood, unless the player has gone somewhere else meanwhile.</summary>
     void GoOn(int bought)
     {
-        bool isSame = bought == dataTalent.currentEvolveID - 1 && (Canvas.IsWide ? hasNews : !popupTalent.Object.ActiveSelf && !popupTalentInfo.Object.ActiveSelf);
+        bool isSame = bought == dataTalent.currentEvolveID - 1 && (isWide ? hasNews : !popupTalent.Object.ActiveSelf && !popupTalentInfo.Object.ActiveSelf);
         if (isSame && Login.level * PerRow > bought + 1 && Node(bought + 1)?.Get<Element>() is { } next && !scrollRect.IsDragged)
         {
             StartRoutine(HelperUI.FocusOnItemRoutine(scrollRect, next, 1 / PurchaseTime));
         }
-        if (isSame && Canvas.IsWide)
+        if (isSame && isWide)
         {
             ChooseNext();
             RaisePlate();
@@ -385,15 +388,15 @@ public sealed partial class TalentPanel : Panel
     public void LoadNewDataKeyEvoTalent()
     {
         gains.Stop();
-        hasNews = Canvas.IsWide;
-        popupTalent.Object.SetActive(Canvas.IsWide);
+        hasNews = isWide;
+        popupTalent.Object.SetActive(isWide);
         ReadState();
         AudioManager.Instance.PlaySound(SoundName.Talent_Accquire);
         if (statTalentEvo.OrNone() is { } key)
         {
             Pay(key, 232, StatTalentEvo.Delay, 28);
         }
-        if (Canvas.IsWide)
+        if (isWide)
         {
             this.StartDelayMethodRealTime(1.5f, () =>
             {
@@ -442,9 +445,9 @@ public sealed partial class TalentPanel : Panel
         return hasStat || hasKey;
     }
 
-    static Vector3 Corner(float tall, float wide)
+    Vector3 Corner(float tall, float wide)
     {
-        float away = Canvas.IsWide ? wide * Canvas.WideUnit : tall;
+        float away = isWide ? wide * Canvas.WideUnit : tall;
         return new Vector3(away, away, 0);
     }
 
