@@ -145,11 +145,12 @@ public sealed class LiveOpsShopItem : Component
 
     public override void OnStarted()
     {
-        videoRewardBtn.AddListener(() => Transaction.ForFilm(videoRewardBtn, Placement, Claim, Master.LookAgain));
-        buyBtn.AddListener(() => Transaction.ForMoney(buyBtn, pack.PackId, Claim, pack.Items, Master.LookAgain, (pack.TabName, 0, (float)pack.PackPrice.priceValue)));
+        videoRewardBtn.AddListener(() => Transaction.ForFilm(videoRewardBtn, Placement, ClaimOf(pack.PackId, Master.eventId), Master.LookAgain));
+        buyBtn.AddListener(() => Transaction.ForMoney(buyBtn, pack.PackId, ClaimOf(pack.PackId, Master.eventId), pack.Items, Master.LookAgain, (pack.TabName, 0, (float)pack.PackPrice.priceValue)));
     }
 
-    void Claim() => Protocol_Set.Protocol_LiveOpsShopIAP_Request(pack.PackId, Master.eventId, reply => Master.Take(reply, $"ShopLiveOps_{pack.PackId}"), null);
+    /// <summary>By the time it is paid this row may show another pack.</summary>
+    Action ClaimOf(int packId, int eventId) => () => Protocol_Set.Protocol_LiveOpsShopIAP_Request(packId, eventId, reply => Master.Take(reply, $"ShopLiveOps_{packId}"), null);
 
     public void SetData(LiveOpsShop shop, LiveOpsShopData data)
     {
