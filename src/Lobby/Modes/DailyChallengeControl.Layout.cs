@@ -127,7 +127,11 @@ public sealed partial class DailyChallengeControl
     {
         foreach (var card in _buffs)
         {
-            Tweens.Scale(card.Object, 1.2f, 0.2f).SetUnscaled().OnComplete(() => Tweens.Scale(card.Object, 1, 0.2f).SetUnscaled());
+            Tweens.Scale(card.Object, 1.3f, 0.2f).SetUnscaled().OnComplete(() => Tweens.Scale(card.Object, 1, 0.2f).SetUnscaled());
+            if (CameraShaker.IsOn)
+            {
+                ToolHelper.TransformShake(card.Object).SetUnscaled();
+            }
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace AshBastion.Game;
 
-/// <summary>Fits rectangles to their texts, and keeps one callback.</summary>
+/// <summary>Fits rectangles to their texts, shakes a thing, and keeps one callback.</summary>
 public static class ToolHelper
 {
     static float FittingWidth(Label label) => label.AutoSize ? label.PreferredWidth / 2 : label.PreferredWidth;
@@ -45,6 +45,12 @@ public static class ToolHelper
         }
         parent.Width = sum;
     }
+
+    /// <summary>To the left, to the right, and upright again.</summary>
+    public static Tween TransformShake(SceneObject trans) => Tweens.Sequence(trans)
+        .Append(Tweens.Rotate(trans, 15, 0.1f))
+        .Append(Tweens.Rotate(trans, -15, 0.2f))
+        .Append(Tweens.Rotate(trans, 0, 0.1f));
 
     /// <summary>One callback that waits to be called once.</summary>
     public static Action? VoidEvent { get; private set; }

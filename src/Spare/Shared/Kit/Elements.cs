@@ -14,11 +14,6 @@ public static partial class ToolHelperExtras
 
         public static void ChangeAlpha(Graphic image, float alpha) => image.Alpha = alpha;
 
-        public static Tween TransformShake(SceneObject trans) => Tweens.Sequence(trans)
-            .Append(Tweens.Rotate(trans, 15, 0.1f))
-            .Append(Tweens.Rotate(trans, -15, 0.2f))
-            .Append(Tweens.Rotate(trans, 0, 0.1f));
-
         public static Tween TweenChangeAlphaCanvasGroup(CanvasGroup cvg, float to, float duration, bool isUsingUnscaleTime) =>
             Tweens.To(cvg.Object, () => cvg.Alpha, to, duration, a => cvg.Alpha = a).SetUnscaled(isUsingUnscaleTime);
 
