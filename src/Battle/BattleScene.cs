@@ -47,7 +47,7 @@ public static class BattleScene
         var rig = AddCamera(player);
 
         var services = new SceneObject("Battle");
-        var flash = controller.playerCollider.damageScreenFlash = EffectTemplates.MakeScreenFlash();
+        var flash = EffectTemplates.MakeScreenFlash();
         var bosses = new BossSpawner { playerTransform = player, damageScreenFlash = flash };
         var horde = new HordeSpawner { playerTransform = player, bossSpawner = bosses, screenFlash = flash };
         bosses.hordeSpawner = horde;

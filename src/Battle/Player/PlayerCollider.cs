@@ -11,7 +11,6 @@ public sealed class PlayerCollider : Component
     public Health health = null!;
     public FlashSprite? flasher;
     public ParticleEmitter? deathParticles;
-    public ScreenFlash? damageScreenFlash;
     public bool godMode;
 
     float damagePerStick;
