@@ -94,20 +94,20 @@ public sealed class GoalTests
         var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal));
         Assert.Empty(asked.Skip(asked.IndexOf(Api.Profile)).Where(path => path is not (Api.ClaimEventTask or Api.ClaimEventMilestone)).GroupBy(path => path).Where(path => path.Count() > 1).Select(path => path.Key));
         Assert.Equal(TaskStatus.Claimed, Goals.Of(EventType.DailyRewards)!.milestone[0].status);
-        // Two are enough for one visit: the others wait for the return from a battle.
-        WholeGame.Run(2);
-        Assert.DoesNotContain(Lobby.popupOpenning, panel => panel.Object.ActiveInHierarchy);
-        Return();
         UntilOpen(Lobby.rookieLoginGiftsPopup!);
         Lobby.rookieLoginGiftsPopup!.Hide();
         UntilOpen(Carnival);
         Carnival.OnCancel();
-        Return();
         UntilOpen(Lobby.LiveOpsShop!);
         Lobby.LiveOpsShop!.Hide();
         WholeGame.Run(1.5f);
         Assert.False(Lobby.dailyShowPopup!.IsRunning);
         Assert.DoesNotContain(Lobby.popupOpenning, panel => panel.Object.ActiveInHierarchy);
+        Return();
+        UntilOpen(Lobby.newFeaturePopup!);
+        Lobby.newFeaturePopup!.Hide();
+        WholeGame.Until(() => !Lobby.dailyShowPopup!.IsRunning, "a lobby at rest");
+        Assert.False(Lobby.dailyShowPopup!.HasShown);
 
         // Missions: one claim takes all that is ready, and opens the way to the chests.
         var missions = Lobby.rewardPopup!;
@@ -133,8 +133,9 @@ public sealed class GoalTests
         WholeGame.Run(0.6f);
         Assert.Equal("0", missions.milestones.taskPointTxt.Text);
         missions.Hide();
+        UntilOpen(Lobby.announcementPanel!);
+        Lobby.announcementPanel!.Hide();
         UntilOpen(Lobby.dailyRewardsPopup!);
-        Assert.False(Lobby.announcementPanel!.Object.ActiveInHierarchy);        // he knows them
     }
 
     static void Return()

@@ -4,13 +4,10 @@ namespace AshBastion.Game;
 
 /// <summary>
 /// What shows itself once a day when the lobby is at rest, one after the other, in the order of <see cref="Steps"/>. It goes
-/// on however a popup is closed, and also where one could not open. What is too much for one visit comes after the next battle. Offers come last.
+/// on however a popup is closed, and also where one could not open. Offers come last.
 /// </summary>
 public sealed class DailyShowPopup : Component
 {
-    /// <summary>After a defeat an offer of help may follow them.</summary>
-    static int MostInAVisit => GameDataManager.Instance!.isDefeat == StateStatus.Defeat ? 1 : 2;
-
     const float Aiming = 0.2f;   // seconds for which a mouse that was moved still means something
     const float Rest = 0.4f;     // seconds without any popup, so that one that leads to the next is not cut in two
 
@@ -35,7 +32,7 @@ public sealed class DailyShowPopup : Component
     {
         Steps.AddRange(
         [
-            new(AnnouncementPref.KEY, () => IsFar && Lobby.announcementPanel.OrNone() is { IsNew: true }, () => Lobby.announcementPanel!.ComeUp()),
+            new(AnnouncementPref.KEY, () => IsFar && Lobby.announcementPanel.OrNone() is { HasNews: true }, () => Lobby.announcementPanel!.ComeUp()),
             new(DailyRewardPref.KEY, () => Tutorial > TutorialStep.UnlockDailyRewards && Goals.Of(EventType.DailyRewards) is not null, () => Lobby.dailyRewardsPopup!.ComeUp()),
             new(FirstOpenRockie.KEY, () => Tutorial >= TutorialStep.UnlockRookieGift && MainGameUI.HasClaimableRookieGift(), () => Lobby.rookieLoginGiftsPopup!.ComeUp()),
             new(FirstOpenLiveOps.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.currentLiveOps!.ComeUp()),
@@ -55,13 +52,13 @@ public sealed class DailyShowPopup : Component
 
     IEnumerator Run()
     {
-        for (int shown = 0; ; shown++)
+        while (true)
         {
             for (float free = 0; free < Rest; free = IsFree && !News.IsAnyDue ? free + Engine.Time.UnscaledDelta : 0)
             {
                 yield return null;
             }
-            if (shown >= MostInAVisit || Next() is not { } step)
+            if (Next() is not { } step)
             {
                 break;
             }

@@ -42,7 +42,7 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
             {
                 game.Dispose();
                 game = new WholeGame(folder) { Later = TimeSpan.FromDays(day) };
-                Assert.InRange(Presses($"start on day {day + 1}"), 1, 3);
+                Assert.InRange(Presses($"start on day {day + 1}"), 1, day < 12 ? 3 : 6);       // an event brings three more
                 Fight(wins: false);
                 Assert.InRange(Presses($"defeat on day {day + 1}"), 0, 3);
             }

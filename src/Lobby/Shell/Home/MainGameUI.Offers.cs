@@ -151,7 +151,7 @@ public sealed partial class MainGameUI
     {
         var data = GameDataManager.Instance!;
         data.activeRookie = HasClaimableRookieGift();
-        if (!data.activeRookie || Lobby.dailyShowPopup.OrNone() is { HasShown: true } || TutorialManager.Instance!.TutorialStep < TutorialStep.UnlockRookieGift || Preferences.GetInt(FirstOpenRockie.KEY) != 0)
+        if (!data.activeRookie || TutorialManager.Instance!.TutorialStep < TutorialStep.UnlockRookieGift || Preferences.GetInt(FirstOpenRockie.KEY) != 0)
         {
             return false;
         }

@@ -5,8 +5,8 @@ namespace AshBastion.Game;
 /// <summary>What the current event is about, short or in full.</summary>
 public sealed partial class AnnouncementPanel : Panel
 {
-    // The beginning of the event whose news were read to their end, and of the one whose news have come by themselves.
-    const string keyTriggerNoti = "Key_trigger_show_para", keyShown = "Announcement_shown";
+    // The beginning of the event whose news were read to their end.
+    const string keyTriggerNoti = "Key_trigger_show_para";
 
     const string DateFormat = @"MMM d\t\h HH:mm UTC+0";
 
@@ -25,9 +25,6 @@ public sealed partial class AnnouncementPanel : Panel
     public bool HasNews => isSetUp && expiry;
 
     public bool IsRead => Preferences.GetInt(keyTriggerNoti) == begins;
-
-    /// <summary>Nobody has seen them yet. Each event's news come by themselves once.</summary>
-    public bool IsNew => HasNews && Preferences.GetInt(keyShown) != begins;
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
@@ -77,7 +74,6 @@ public sealed partial class AnnouncementPanel : Panel
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         Unfold(false, atOnce: true);
         noti.SetActive(!IsRead);
-        Preferences.SetInt(keyShown, begins);
     }
 
     void Extend()
