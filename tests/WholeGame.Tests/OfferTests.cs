@@ -168,6 +168,25 @@ public sealed class OfferTests
     }
 
     [Fact]
+    public void Running_campaigns_are_leafed_through_from_end_to_end_and_one_comes_again_with_the_lobby()
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000001));
+        UntilOpen(() => DailyShowPopup.IsFree && !Lobby.dailyShowPopup!.IsRunning ? Lobby.modeSelectPanel : null);
+        var running = GameDataManager.crmCampaignData!.FindAll(c => c.campaignID is 102 or 103);
+        running.ForEach(CampaignHistory.UpdateTriggerValue);
+        GameDataManager.Instance!.ResetActiveCRM();
+        Lobby.crmPopupPanel!.CheckCampaign(CRMLocationCheckEnum.ENTER_MAIN_MENU);      // only the second one wants to
+        var popup = Lobby.crmPopupPanel.popup;
+        UntilOpen(() => popup);
+        Assert.Equal((true, false), (popup.previousBtn.Object.ActiveSelf, popup.nextBtn.Object.ActiveSelf));
+        popup.previousBtn.Press();
+        Assert.Equal((false, true), (popup.previousBtn.Object.ActiveSelf, popup.nextBtn.Object.ActiveSelf));
+        popup.closeButton!.Press();
+        WholeGame.Run(2);
+        Assert.False(IsOpen(popup));
+    }
+
+    [Fact]
     public void A_campaign_comes_where_its_crates_were_opened()
     {
         using var game = WholeGame.After(folder, player => Reach(player, 1000001));

@@ -4,7 +4,6 @@ public sealed partial class CRMPopupBase : ILayout
 {
     Image background = null!;
     Label popupTitle = null!, popupConent = null!, discountValueText = null!;
-    Button nextBtn = null!, previousBtn = null!;
     Countdown time = null!;
 
     // One pack has the whole room; several have a row each.

@@ -23,7 +23,7 @@ public sealed class CRMPopupPanel : Component
         foreach (var campaign in GameDataManager.crmCampaignData ?? [])
         {
             bool comes = (conditions.IsMet(campaign, location) && CampaignHistory.CheckValid(campaign))
-                || (location == CRMLocationCheckEnum.ENTER_MAIN_MENU && CampaignHistory.CheckRepopup(campaign) && !CampaignHistory.WasSeenToday(campaign));
+                || (location == CRMLocationCheckEnum.ENTER_MAIN_MENU && CampaignHistory.CheckRepopup(campaign));
             if (comes && !queuePopupShow.Contains(campaign) && campaign.IapPacks is { Count: > 0 })
             {
                 queuePopupShow.Add(campaign);
@@ -92,14 +92,19 @@ public sealed class CRMPopupPanel : Component
         conditions.temmpItemID = 0;
     }
 
-    /// <summary>The running campaign beside this one; the last is followed by the first.</summary>
-    public void Step(CRMCampaignData from, int way)
+    /// <summary>The running campaign before (-1) or after (1) this one, if there is any.</summary>
+    public static CRMCampaignData? Beside(CRMCampaignData from, int way)
     {
         var running = GameDataManager.activeCampaignData;
         int at = running.FindIndex(campaign => campaign.campaignID == from.campaignID);
-        if (running.Count > 1)
+        return at < 0 ? null : running.ElementAtOrDefault(at + way);
+    }
+
+    public void Step(CRMCampaignData from, int way)
+    {
+        if (Beside(from, way) is { } other)
         {
-            popup.SetData(running[(at + way + running.Count) % running.Count], null);
+            popup.SetData(other, null);
             popup.CountShow();
         }
     }
@@ -108,6 +113,8 @@ public sealed class CRMPopupPanel : Component
 /// <summary>A campaign with its packs. Each of the six templates has its own picture.</summary>
 public sealed partial class CRMPopupBase : Panel
 {
+    public Button nextBtn = null!, previousBtn = null!;
+
     CRMCampaignData? _campaignData;
     Action? currentFallback;
 
@@ -146,9 +153,8 @@ public sealed partial class CRMPopupBase : Panel
             Protocol_Set.Protocol_SetTemplateExpire_Request(campaign.campaignTemplate, Clock.UnixSeconds + (int)campaign.campaignTimer * 60);
         }
         time.Run(ServerTime.Now + (int)CampaignHistory.Left(campaign) * 60, Hide);
-        bool hasOthers = GameDataManager.activeCampaignData.Count > 1 && GameDataManager.activeCampaignData.Contains(campaign);
-        nextBtn.Hidden(!hasOthers);
-        previousBtn.Hidden(!hasOthers);
+        nextBtn.Hidden(CRMPopupPanel.Beside(campaign, 1) is null);
+        previousBtn.Hidden(CRMPopupPanel.Beside(campaign, -1) is null);
     }
 
     /// <param name="kind">1 the button's picture, 2 the popup's.</param>

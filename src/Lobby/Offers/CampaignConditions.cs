@@ -177,10 +177,6 @@ public static class CampaignHistory
     /// <summary>One that still runs comes again with the lobby, if it wants to.</summary>
     public static bool CheckRepopup(CRMCampaignData campaign) => campaign.campaignRepopupMainMenu && !IsBought(campaign) && !IsNew(campaign) && Left(campaign) > 0;
 
-    /// <summary>Its button is there for who wants to see it again.</summary>
-    public static bool WasSeenToday(CRMCampaignData campaign) =>
-        Kept.TryGetValue(campaign.campaignID.ToString(System.Globalization.CultureInfo.InvariantCulture) + "_AFTER_HOURS", out int minute) && minute / 1440 == Now / 1440;
-
     static bool CheckRepeatValid(CRMCampaignData campaign)
     {
         string id = campaign.campaignID.ToString(System.Globalization.CultureInfo.InvariantCulture);
