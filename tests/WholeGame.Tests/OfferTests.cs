@@ -111,6 +111,17 @@ public sealed class OfferTests
         WholeGame.Until(() => Header.Instance.energyText.Text.EndsWith("/50", StringComparison.Ordinal), "the room for more energy");
         Lobby.showRewardItemsPanel!.Hide();
         Lobby.monthlyCardPanel.Hide();
+
+        // The card's own popup stays behind what it gave.
+        var card = Lobby.superMonthlyCardPopup!;
+        card.Show();
+        WholeGame.Run(0.5f);
+        var plate = card.Object.GetInChildren<CardPlate>()!;
+        plate.claimBtn.Press();
+        WholeGame.Until(() => IsOpen(Lobby.showRewardItemsPanel), "the gems of the day");
+        Lobby.showRewardItemsPanel.Hide();
+        Assert.True(IsOpen(card) && plate.claimed.ActiveSelf);
+        card.Hide();
         var next = Lobby.timedOffers.OfType<NewbieUpSaleControl>().Single();
         Home.ShowIAPAndEvent();
         UntilOpen(() => next);

@@ -11,7 +11,11 @@ static class BattleScreens
         Results(game);
         game.totalDamagePopup = TotalDamage(Canvas.Make("Details", ScreenOrder.Details, wide: true));
         game.superMonthlyCardPopup = Canvas.Make("Card", ScreenOrder.Questions, wide: true).Panel<SuperMonthlyCardPopup>();
-        game.superMonthlyCardPopup.changed = _ => Find.All<ResultPopup>().ForEach(result => result.smcPopup.SetActive(false));
+        game.superMonthlyCardPopup.changed = _ =>
+        {
+            game.superMonthlyCardPopup.Hide();
+            Find.All<ResultPopup>().ForEach(result => result.smcPopup.SetActive(false));
+        };
         game.techPartInfoPopup = Canvas.Make("Tech part", ScreenOrder.Details, wide: true).Panel<TechPartInfoPopup>();
         game.goldRollUI = Canvas.Make("Gold roll", ScreenOrder.LevelUp + 1, wide: true).Panel<GoldRollUI>();
 

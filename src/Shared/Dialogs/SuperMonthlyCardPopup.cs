@@ -22,7 +22,6 @@ public sealed class SuperMonthlyCardPopup : Panel, ILayout
     void Changed(MonthlyCardReward reply)
     {
         plate.SetData(reply.monthlyCardData[1]);
-        Hide();
         changed?.Invoke(reply);
     }
 
