@@ -82,10 +82,9 @@ public sealed class GearTests
         Assert.Equal(gold, Login.gold);
         Assert.Equal("b", Login.equipmentDataResponse.equipedData.equipedWeapon);       // one that he wore melted
         Assert.Equal(Whip, Loadout.GunSelection!.id);
-        WholeGame.Run(5);
+        WholeGame.Run(2);
         Assert.True(Lobby.mergeSuccessPanel.Object.ActiveInHierarchy);      // he may still be reading
-        Input.Press(Keys.Enter);
-        WholeGame.Run(0.5f);
+        WholeGame.Run(1.5f);
         Assert.False(Lobby.mergeSuccessPanel.Object.ActiveInHierarchy);
         Battle();
         Assert.Equal(Whip, Loadout.GunSelection!.id);

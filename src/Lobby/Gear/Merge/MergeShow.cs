@@ -253,9 +253,11 @@ public sealed class MergeEffectControl : Component
     }
 }
 
-/// <summary>Shows a single merge of items until the player goes on: it may tell of a new power.</summary>
+/// <summary>Shows a single merge of items, and goes by itself unless the player is quicker.</summary>
 public sealed class MergeSuccessPanel : MergeShow
 {
+    const float Stays = 3;      // seconds
+
     Button goOn = null!;
 
     EquipmentData levelUpData = null!;
@@ -284,6 +286,7 @@ public sealed class MergeSuccessPanel : MergeShow
         AnimateAnim(used.Count, rarity, hasEffect, () =>
         {
             goOn.Show();
+            this.StartDelayMethod(Stays, Hide);
             if (rarity == Rarity.Better)
             {
                 NewbieOffer.LookForIt();
