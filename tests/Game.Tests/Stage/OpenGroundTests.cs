@@ -98,25 +98,15 @@ public sealed class OpenGroundTests : BattleTest
         Assert.True((enemy.Position2 - prop.Position2).Length() >= prop.Size.X / 2);
     }
 
-    /// <summary>What bursts when it dies leaves time to step aside, and only that.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_burst_at_death_gives_a_warning(bool stepsAside)
+    [InlineData(1.4f, 10)]
+    [InlineData(1.5f, 0)]
+    public void A_burst_at_death_hurts_at_once_who_stands_close_and_only_by_its_own_damage(float away, int hurt)
     {
         var player = Trial.Player;
-        player.pilot = () => Vector2.Zero;
-        var enemy = Enemy(player.Position2 + new Vector2(0.8f, 0));
-        SkillEnemySummon.Cast(new EnemySkill { way = EnemyWay.DeathBurst, damage = 1, size = 1.1f }, enemy, player.Object);
-        enemy.Object.SetActive(false);
-        Trial.Run(0.4f);
-        Assert.Equal(player.playerHealth.maxHP, player.playerHealth.HP);
-        if (stepsAside)
-        {
-            player.Position2 -= new Vector2(2, 0);
-        }
-        Trial.Run(0.4f);
-        Assert.Equal(stepsAside, player.playerHealth.HP == player.playerHealth.maxHP);
+        var enemy = Enemy(player.Position2 + new Vector2(away, 0));
+        SkillEnemySummon.Cast(new EnemySkill { way = EnemyWay.DeathBurst, damage = 10, size = 1.1f }, enemy, player.Object);
+        Assert.Equal(player.playerHealth.maxHP - hurt, player.playerHealth.HP);
     }
 
     [Fact]

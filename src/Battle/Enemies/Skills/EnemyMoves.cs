@@ -18,8 +18,6 @@ static class EnemyMoves
 
     public static readonly List<Vector2> points = [];
 
-    public static float StageAttack => MapInitializer.instance.OrNone()?.stageAtkMultiplier ?? 1;
-
     public static EnemySkill? Own(AIComponent ai, EnemyWay way)
     {
         foreach (var skill in ai.enemySkills)

@@ -7,28 +7,19 @@ namespace AshBastion.Game;
 /// <summary>Skills that leave something on the ground: bursts, fire, acid, mines and turrets.</summary>
 static class GroundSkills
 {
-    /// <summary>
-    /// A burst that hurts whoever still stands there once the circle on the ground is full. It grows with the stage.
-    /// </summary>
-    public static IEnumerator DeathBurst(EnemySkill r, AIComponent ai)
+    /// <summary>A burst that hurts whoever stands next to it, by the damage of its row alone.</summary>
+    public static void DeathBurst(EnemySkill r, AIComponent ai)
     {
-        const float Fuse = 0.6f; // seconds: two steps aside
-        var at = ai.Position2; // his body soon lives elsewhere
-        float radius = r.size + 0.35f;
-        var circle = Warn(at, radius / 3, Fuse);
-        return Extensions.Delay(Fuse, Once.With((r, at, radius, circle), static x =>
+        var at = ai.Position2;
+        Arena.Spawn("deathBurst", at, r.size);
+        Arena.Play(SoundName.Enemy_Burst, at);
+        if ((at - Player.Position2).Length() <= r.size + 0.35f)
         {
-            Off(x.circle);
-            Arena.Spawn("deathBurst", x.at, x.r.size);
-            Arena.Play(SoundName.Enemy_Burst, x.at);
-            if ((x.at - Player.Position2).Length() <= x.radius)
-            {
-                Player.playerHealth.HPChange(-x.r.damage * StageAttack);
-            }
-        }));
+            Player.playerHealth.HPChange(-r.damage);
+        }
     }
 
-    /// <summary>Fire or acid that burns whoever stands in it. It grows with the stage, as traps do.</summary>
+    /// <summary>Fire or acid that burns whoever stands in it, by the damage of its row alone.</summary>
     public static void LayFire(EnemySkill r, string tag, Vector2 at, bool isBoss)
     {
         if (Pool.GetPooledObject(tag) is not { } pool || pool.Get<MolotovBurn>() is not { } fire)
@@ -37,7 +28,7 @@ static class GroundSkills
         }
         fire.hitTag = Tags.Player;
         fire.isBoss = isBoss;
-        fire.SetValue(r.damage * StageAttack, r.interval, r.id);
+        fire.SetValue(r.damage, r.interval, r.id);
         fire.timeOpacity = r.duration - 0.5f;
         pool.Position = new Vector3(at, 0);
         pool.LocalScale = new Vector3(r.size);

@@ -92,7 +92,7 @@ public sealed class SkillEnemySummon : Component
                 GroundSkills.LayFire(r, r.bulletType, ai.Position2, false);
                 break;
             case EnemyWay.DeathBurst:
-                StartRoutine(GroundSkills.DeathBurst(r, ai));
+                GroundSkills.DeathBurst(r, ai);
                 break;
             case EnemyWay.BreakUp:
                 SummonSkills.BreakUp(r, ai);
