@@ -198,10 +198,6 @@ static class BossSkills
         {
             yield break;
         }
-        Stop(ai);
-        Announce(ai);
-        yield return Wait.Seconds(0.45f);
-        Off(ai.arrowAttack);
         Cry(ai, SoundName.Boss_Charge);
         Play(ai, "Walk");
         var way = target.Position2 - ai.Position2;

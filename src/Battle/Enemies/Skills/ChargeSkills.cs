@@ -202,10 +202,6 @@ static class ChargeSkills
         {
             yield break;
         }
-        Stop(ai);
-        Announce(ai);
-        yield return Wait.Seconds(0.5f);
-        Off(ai.arrowAttack);
         Cry(ai, SoundName.Boss_Charge);
         Play(ai, "Walk");
         Move(ai, target.Position2 - ai.Position2, r.speed);
@@ -218,37 +214,22 @@ static class ChargeSkills
         Chase(ai, target, ai.baseMaxMoveSpeed);
     }
 
-    public static void DashAndShoot(EnemySkill r, AIComponent ai, SceneObject target)
+    public static IEnumerable DashAndShoot(EnemySkill r, AIComponent ai, SceneObject target)
     {
         var shots = HordeSpawner.FindSkill(r.shots);
-        for (int i = 0; i < r.shootTime; i++)
+        for (int dash = 0; dash < r.shootTime && IsActive(ai); dash++)
         {
-            StartRoutine(DashOnce(r, shots, ai, target, r.fireRate * i));
-        }
-    }
-
-    static IEnumerator DashOnce(EnemySkill r, EnemySkill? shots, AIComponent ai, SceneObject target, float time)
-    {
-        yield return Wait.Seconds(time);
-        if (!IsActive(ai))
-        {
-            yield break;
-        }
-        const float Notice = 0.35f;
-        var way = target.Position2 - ai.Position2;
-        Stop(ai);
-        Announce(ai, way);
-        yield return Wait.Seconds(Notice);
-        Off(ai.arrowAttack);
-        Move(ai, way.Unit(), r.speed);
-        for (int k = 0; k < (shots?.shootTime ?? 0); k++)
-        {
-            for (int i = 0; i < shots!.projectilesEachShoot; i++)
+            var way = target.Position2 - ai.Position2;
+            Move(ai, way.Unit(), r.speed);
+            for (int k = 0; k < (shots?.shootTime ?? 0); k++)
             {
-                StartRoutine(ShotAfter(shots, ai, way.Rotated(i == 0 ? 90 : -90), shots.fireRate * k, true, false));
+                for (int i = 0; i < shots!.projectilesEachShoot; i++)
+                {
+                    StartRoutine(ShotAfter(shots, ai, way.Rotated(i == 0 ? 90 : -90), shots.fireRate * k, true, false));
+                }
             }
+            yield return Wait.Seconds(r.fireRate);
         }
-        yield return Wait.Seconds(r.fireRate - Notice);
         Release(ai);
     }
 
@@ -263,12 +244,9 @@ static class ChargeSkills
         var from = ai.Position2 - Stature(ai);
         var to = from + (target.Position2 - from).Unit() * 5;
         to = Player.ClampInsideAreaLimit(to.X, to.Y);
-        var circle = Warn(to, r.size / 3, 0.65f);
-        yield return Wait.Seconds(0.3f);
         Play(ai, "Attack");
         Tweens.Move(ai.Object, new Vector3(to + Stature(ai), 0), 0.35f).SetEase(Ease.OutQuad);
         yield return Wait.Seconds(0.35f);
-        Off(circle);
         SceneObject? explosion = null;
         if (IsActive(ai))
         {
@@ -277,7 +255,7 @@ static class ChargeSkills
             CameraShake();
             Blast(r, ai, to, r.size);
         }
-        yield return Wait.Seconds(0.35f);
+        yield return Wait.Seconds(0.65f);
         Off(explosion);
         ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
     }

@@ -142,7 +142,7 @@ public sealed class SkillEnemySummon : Component
                 Run(r, ai, static (r, ai, target) => ChargeSkills.ChargeAndFan(r, ai, target));
                 break;
             case EnemyWay.DashAndShoot:
-                ChargeSkills.DashAndShoot(r, ai, target);
+                Run(r, ai, static (r, ai, target) => ChargeSkills.DashAndShoot(r, ai, target));
                 break;
             case EnemyWay.Mines:
                 GroundSkills.Mines(r, ai);
