@@ -222,6 +222,24 @@ public sealed class HeadlessBossTests : BattleTest
 
 public sealed class EnemyShotTests : BattleTest
 {
+    [Fact]
+    public void Mines_outlive_the_last_boss_but_do_not_take_the_victory_away()
+    {
+        var rows = GameDataManager.stages!.listStages.Find(s => s.stageID == 1000009)!.listDataSpawn;
+        Start(1000009, row: rows.Count - 1, health: 1e6f);
+        AIComponent? boss = null;
+        Assert.True(RunUntil(() => (boss = AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)) is { maxMoveSpeed: > 0 }, 30));
+        var player = Trial.Player;
+        (boss!.thisSpecialTimer, player.pilot) = (100, () => Vector2.Zero);
+        SkillEnemySummon.Cast(new EnemySkill { way = EnemyWay.MineCircle, damage = 1e6f, projectilesEachShoot = 1, size = 1 }, boss, player.Object);
+        Trial.Run(10.5f);
+        boss.Get<Health>()!.AutoKill(true);
+        player.Position2 = ObjectPooler.SharedInstance!.GetAllPooledObjects("bullet_011")!.Single(mine => mine.ActiveSelf).Position2;
+        Assert.True(RunUntil(() => player.playerHealth.HP == 0, 5));
+        RunUntil(() => Trial.IsOver, 20);
+        Assert.True(Trial.Won);
+    }
+
     /// <summary>An ordinary shot leaves the floor. One that bounces counts it: when none is left, it goes back to its boss.</summary>
     [Theory]
     [InlineData(false, 0, 1)]

@@ -135,6 +135,7 @@ static class GroundSkills
         Arena.Play(SoundName.Enemy_Acid, to);
     }
 
+    /// <summary>Mines go off also when he who laid them is dead, and so do turrets and eggs.</summary>
     public static void Mines(EnemySkill r, AIComponent ai)
     {
         ai.directionSkill = Rng.UnitDirection;
@@ -159,10 +160,6 @@ static class GroundSkills
         yield return Wait.Seconds(r.duration);
         Off(mine);
         Off(circle);
-        if (!IsActive(ai))
-        {
-            yield break;
-        }
         Blast(r, ai, at, 3);
         yield return Explode(at);
         yield return Wait.Seconds(1);
@@ -206,10 +203,6 @@ static class GroundSkills
         Leaves(ai.Position2);
         yield return Wait.Seconds(r.duration);
         Off(turret);
-        if (!IsActive(ai))
-        {
-            yield break;
-        }
         if (turret is not null && shots is not null)
         {
             for (int k = 0; k < shots.projectilesEachShoot; k++)
@@ -279,6 +272,7 @@ static class GroundSkills
 
     static IEnumerator ThrownMine(AIComponent ai, Vector2 from, Vector2 to, EnemySkill r, bool thrown, float delayTime)
     {
+        const float Throbbing = 2; // seconds before it goes off
         yield return Wait.Seconds(delayTime);
         if (Take("bullet_011", from) is not { } mine)
         {
@@ -289,11 +283,13 @@ static class GroundSkills
         mine.size = r.size;
         mine.damage = 0;
         mine.piercing = 99;
+        SceneObject? circle = null;
         if (thrown)
         {
             mine.vector = (to - from).Unit() * r.speed;
             yield return Wait.Seconds(0.5f);
             mine.vector = Vector2.Zero;
+            circle = Warn(mine.Position2, r.size, 7.5f + Throbbing);
             yield return Wait.Seconds(7.5f);
         }
         else
@@ -303,23 +299,12 @@ static class GroundSkills
             mine.vector = Vector2.Zero;
             yield return Wait.Seconds(8);
         }
-        if (!IsActive(ai))
-        {
-            Off(mine.Object); // whose it was is dead
-            yield break;
-        }
-        mine.animator?.Speed = 1.5f;
-        // Not earlier: a dozen circles at once would say nothing.
-        var circle = Warn(mine.Position2, 1, 2);
-        yield return Wait.Seconds(2);
-        mine.animator?.Speed = 1;
+        Tweens.Value(mine.Object, 0, Throbbing, Throbbing, t => mine.size = r.size * (1 + 0.5f * MathF.Abs(MathF.Sin(t * 4 * MathF.PI)))).SetEase(Ease.Linear);
+        yield return Wait.Seconds(Throbbing);
         var at = mine.Position2;
         Off(mine.Object);
         Off(circle);
-        if (IsActive(ai))
-        {
-            Blast(r, ai, at, 3);
-            yield return Explode(at);
-        }
+        Blast(r, ai, at, 3);
+        yield return Explode(at);
     }
 }
