@@ -8,8 +8,17 @@ static class EnemyShots
 {
     const float GrowTime = 0.25f;
 
+    /// <summary>Single shots and streams have one sound, fans and barrages another; the rest leaves silently.</summary>
+    static SoundName SoundOf(EnemySkill r) => r.way switch
+    {
+        EnemyWay.Shot or EnemyWay.Stream or EnemyWay.OneBigShot => SoundName.Monster_Bullet,
+        EnemyWay.Fan or EnemyWay.Volleys or EnemyWay.TurningRings or EnemyWay.SwingAndRings or EnemyWay.Cross or EnemyWay.MiddleFirst
+            or EnemyWay.SideFans or EnemyWay.ChargeAndFan or EnemyWay.Rush or EnemyWay.WanderAndRing => SoundName.Monster_Bullet_Multi,
+        _ => SoundName.None,
+    };
+
     /// <summary>One sees who fires: a flash where the shots leave, and large ones are thrown back.</summary>
-    public static void Fires(AIComponent ai, float size)
+    public static void Fires(AIComponent ai, float size, SoundName sound)
     {
         if (Time.Now < ai.nextFlash && Time.Now > ai.nextFlash - 1)
         {
@@ -17,7 +26,7 @@ static class EnemyShots
         }
         ai.nextFlash = Time.Now + 0.12;
         bool large = ai.enemyType != EnemyType.Mob;
-        Arena.Play(large ? SoundName.Boss_Bullet : SoundName.Monster_Bullet, ai.Position2);
+        Arena.Play(sound, ai.Position2);
         Arena.Spawn("EnemyFlash", ai.specialPoint.Position2, (large ? 1.3f : 0.8f) * Math.Clamp(size, 0.8f, 2));
         if (large && ai.animator is { State: "Idle" or "Walk" or "Recoil" } animator)
         {
@@ -35,7 +44,7 @@ static class EnemyShots
         {
             return;
         }
-        Fires(ai, r!.size);
+        Fires(ai, r!.size, SoundOf(r));
         if (r.bursts > 0)
         {
             shot.enemySkill = r;
@@ -87,7 +96,7 @@ static class EnemyShots
         {
             return;
         }
-        Fires(ai, r!.size);
+        Fires(ai, r!.size, SoundName.None);
         shot.ignoreSkillMC = ignoreSkillMC;
         shot.BossProjectile = isBoss;
         Launch(shot, r, direction, r.speed, r.size, r.damage * ai.damageToPlayer, r.duration);
@@ -128,7 +137,7 @@ static class EnemyShots
     {
         if (Take(r.bulletType, ai.specialPoint.Position2) is { } shot)
         {
-            Fires(ai, r.size);
+            Fires(ai, r.size, SoundName.Monster_Bullet);
             var direction = aim.Rotated(Rng.Range(-30, 30));
             shot.speed = r.speed;
             shot.BossProjectile = isBoss;
@@ -144,7 +153,7 @@ static class EnemyShots
         {
             return null;
         }
-        Fires(ai, r.size);
+        Fires(ai, r.size, SoundName.Monster_Bullet);
         float speed = r.speed * 1.5f;
         shot.BossProjectile = true;
         shot.BackToBoss = true;

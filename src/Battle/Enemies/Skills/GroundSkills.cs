@@ -205,6 +205,7 @@ static class GroundSkills
         Off(turret);
         if (turret is not null && shots is not null)
         {
+            Arena.Play(SoundName.Monster_Bullet_Multi, turret.Position2);
             for (int k = 0; k < shots.projectilesEachShoot; k++)
             {
                 StartRoutine(ShotFrom(shots, ai, turret, aim.Rotated(360 / shots.projectilesEachShoot * k), 0, false, boss, false));
