@@ -44,7 +44,7 @@ public sealed class CheckPointChapterIcon : Component
 /// <summary>The way through a chapter with its checkpoints; its boss waits at the end.</summary>
 public sealed class CheckPointBar : Component
 {
-    const float Pause = 1.2f, Walk = 1.6f;      // seconds
+    const float Pause = 3, Walk = 2;      // seconds
 
     public Image img_fillProgress = null!, img_avatarBoss = null!, icon_character = null!;
 

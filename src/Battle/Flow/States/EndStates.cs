@@ -128,7 +128,7 @@ public sealed class PlayerSurvivedState : RunEndState
 /// <summary>Leaves the battle: saves what it was worth, covers the screen, loads another scene.</summary>
 public abstract class TransitionState : GameState
 {
-    const float CoveredTime = 0.4f; // seconds of real time; the lobby's own picture stands long enough
+    const float CoveredTime = 1.5f; // seconds of real time
 
     public override void Enter()
     {
