@@ -187,7 +187,7 @@ public sealed partial class GoldRollUI : ILayout, IWide
 
     void ILayout.Build()
     {
-        this.Cover(0x000000, 0.7058824f);
+        BGImg = this.Cover(0x000000, Night);
         title = this.Title(Texts.Of("roll_title_gold"), 540, 150, 900, 74).Wide(1820, 560);
         ring = RollRing.Make(this, 540, 850, "-gold").Wide(700, 716);
         vfxCoin = ring.Group(500, 690, 0, 0, "Coins").Object;

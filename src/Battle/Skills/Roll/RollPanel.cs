@@ -52,13 +52,19 @@ public abstract class RollPanel : Panel
     }
 
     const float SkipOfferedAfter = 3;   // seconds of real time
+    const float DawnTakes = 12;         // likewise
+    const int LargestPrize = 5;         // picks
+
+    protected const float Night = 180 / 255f;   // how much the black backdrop hides of the battle
+    const float Day = 80 / 255f;                // and the white one at the end of a dawn
 
     public Button nextBtn = null!, tapToSkipBtn = null!, remuseBtn = null!;
     public RollRing ring = null!;
     public SceneObject vfxCoin = null!;
-    public Cover ShowStats = null!;
+    public Cover BGImg = null!, ShowStats = null!;
 
     bool clickNextBtn, resulted;
+    Tween? idTweenBG;
 
     /// <summary>The ring's slots on which the lights end.</summary>
     protected abstract List<int> Picks { get; }
@@ -93,6 +99,11 @@ public abstract class RollPanel : Panel
         vfxCoin.SetActive(true);
         Tweens.Cancel(nextBtn.Object);
         OnRolling();
+        if (Picks.Count == LargestPrize)
+        {
+            // It gets brighter and brighter.
+            idTweenBG = Tweens.Value(Object, 0, 1, DawnTakes, v => BGImg.Color = new Color(v, v, v, float.Lerp(Night, Day, v))).SetUnscaled().SetEase(Ease.Linear);
+        }
         ring.Spin(Picks, ShowResults);
         this.StartDelayMethodRealTime(SkipOfferedAfter, () =>
         {
@@ -131,6 +142,8 @@ public abstract class RollPanel : Panel
         if (!resulted)
         {
             resulted = true;
+            idTweenBG?.Cancel();
+            BGImg.Color = new Color(0, 0, 0, Night);
             StartRoutine(Results());
         }
     }

@@ -10,8 +10,6 @@ public sealed partial class SkillRollUI : RollPanel
     public Label goldText = null!;
     public Image iconBossTrials = null!;
     public SceneObject bgGold = null!;
-    public Cover BGImg = null!;
-    const float Night = 180 / 255f;
     public LuckyTrainSelected[] luckyTrainSelecteds = [];
     public StatSkill[] results = [];
     RollEvolution evolutionShow = null!;
@@ -32,7 +30,7 @@ public sealed partial class SkillRollUI : RollPanel
 
     List<SkillData> skillEvo = [], skillCanUp = [];
     SkillData? addSkill;        // favoured by the script
-    Tween? gold, dawn;
+    Tween? gold;
 
     static SkillGenerator Service => SkillGenerator.Instance!;
 
@@ -211,11 +209,6 @@ public sealed partial class SkillRollUI : RollPanel
         Tweens.Scale(counter, 1.1f, 0.15f).SetUnscaled().SetEase(Ease.InOutSine).SetLoops(40, true);
         gold = Tweens.Value(Object, 0, goldReward, 6, v => goldText.Text = Kit.Number((int)v)).SetUnscaled().SetEase(Ease.Linear)
             .OnComplete(() => vfxCoin.SetActive(false));
-        if (skillLuckyRoll.Count == results.Length)
-        {
-            // The largest prize: it gets brighter and brighter.
-            dawn = Tweens.Value(Object, 0, 1, 12, v => BGImg.Color = new Color(v, v, v, float.Lerp(Night, 80 / 255f, v))).SetUnscaled().SetEase(Ease.Linear);
-        }
     }
 
     protected override void OfferSkip() => GrowIn(tapToSkipBtn);
@@ -224,8 +217,6 @@ public sealed partial class SkillRollUI : RollPanel
     {
         ring.Stop();
         gold?.Cancel();
-        dawn?.Cancel();
-        BGImg.Color = new Color(0, 0, 0, Night);
         Tweens.Cancel(goldText.Object);
         goldText.Object.LocalScale = Vector3.One;
         goldText.Text = Kit.Number(goldReward);
