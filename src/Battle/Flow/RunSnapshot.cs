@@ -41,7 +41,7 @@ public static class RunSnapshot
         Game?.isReported = true;
     }
 
-    static bool Take()
+    internal static bool Take()
     {
         if (IsRestoring || Game?.isReported == true || !MapInitializer.instance.Alive())
         {

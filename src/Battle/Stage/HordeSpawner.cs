@@ -8,7 +8,10 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed partial class HordeSpawner : Component
 {
-    public const float MAX_DESPAWN_RADIUS_OUT = 22, MAX_DESPAWN_RADIUS_IN = 20;
+    public const float MAX_DESPAWN_RADIUS_IN = 20;
+
+    /// <summary>Who is farther from the player is brought back. Each battle begins with this.</summary>
+    public float MAX_DESPAWN_RADIUS_OUT = 22;
 
     public BossSpawner bossSpawner = null!;
     public SceneObject playerTransform = null!;
@@ -328,7 +331,7 @@ public sealed partial class HordeSpawner : Component
         return null;
     }
 
-    static Elite? FindById(List<Elite> list, int id)
+    internal static Elite? FindById(List<Elite> list, int id)
     {
         foreach (var elite in list)
         {
@@ -524,7 +527,7 @@ public sealed partial class HordeSpawner : Component
         }
     }
 
-    IEnumerator ComingWarning()
+    internal IEnumerator ComingWarning()
     {
         AudioManager.Instance.PlaySound(SoundName.Warning_Sign);
         screenFlash.OrNone()?.FlashEffect(16);
