@@ -51,7 +51,12 @@ public sealed class UIBar : Component
         {
             sum += hp;
         }
-        share = maxHp > 0 ? sum / maxHp : 0;
+        Show(sum);
+    }
+
+    internal void Show(float hp)
+    {
+        share = maxHp > 0 ? hp / maxHp : 0;
         fill.FillAmount = share;
         int whole = (int)MathF.Ceiling(share * 100);
         if (percent is not null && whole != shownPercent)
