@@ -163,7 +163,7 @@ public sealed class ShootingState : PlayerState
     }
 
     /// <summary>The last shot's pause still counts.</summary>
-    IEnumerable WaitForReload()
+    internal IEnumerable WaitForReload()
     {
         StopHearingAmmo();
         StopHearingKeys();
