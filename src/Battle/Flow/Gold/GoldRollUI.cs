@@ -190,6 +190,7 @@ public sealed partial class GoldRollUI : ILayout, IWide
         BGImg = this.Cover(0x000000, Night);
         title = this.Title(Texts.Of("roll_title_gold"), 540, 150, 900, 74).Wide(1820, 560);
         ring = RollRing.Make(this, 540, 850, "-gold").Wide(700, 716);
+        ring.pace = RollRing.Pace.Gold;
         vfxCoin = ring.Group(500, 690, 0, 0, "Coins").Object;
         vfxCoin.Add(new CoinShower());
         nextBtn = this.Button(ButtonKind.Gold, Texts.Of("roll_spin"), 540, 1610, 520, 190).Wide(1820, 760);

@@ -11,7 +11,22 @@ public sealed partial class RollRing : Component
     public const int Slots = 16;
 
     const float LitTime = 0.06f;        // seconds in which a light stands before it fades
-    const float Lap = 0.04f;            // seconds from light to light in a fast lap
+
+    /// <summary>The times of a roll, in seconds. A step leads from light to light.</summary>
+    /// <param name="Chase">The step of three lights that chase each other; <paramref name="AfterChase"/> is the rest behind them.</param>
+    /// <param name="Lap">The step in a fast lap.</param>
+    /// <param name="Approach">The step before a light slows down to its slot.</param>
+    /// <param name="Glow">How long a light fades; <paramref name="GlowOfFive"/> in the laps before five results.</param>
+    /// <param name="BetweenThree">Between two landings of three, beside their way.</param>
+    /// <param name="WayOfFive">For each light on the way of the first of five.</param>
+    public sealed record Pace(float Chase, float AfterChase, float Lap, float Approach, float Glow, float BetweenThree,
+        int LapsOfFive, float GlowOfFive, float WayOfFive, float BetweenFive)
+    {
+        public static readonly Pace Skills = new(0.075f, 0, 0.04f, 0.03f, 0.2f, 0.2f, 7, 0.3f, 0.02f, 0.4f);
+        public static readonly Pace Gold = new(0.1f, 0.3f, 0.05f, 0.05f, 0.4f, 1, 4, 0.4f, 0.05f, 0.6f);
+    }
+
+    public Pace pace = Pace.Skills;
 
     /// <summary>The pictures on the slots, clockwise from the upper left corner.</summary>
     public Image[] icons = [];
@@ -199,10 +214,10 @@ public sealed partial class RollRing : Component
         {
             foreach (int start in new[] { 3, 8, 13 })
             {
-                Light(start + k - 1, 0.075f * k, 0.2f);
+                Light(start + k - 1, pace.Chase * k, pace.Glow);
             }
         }
-        yield return Wait.RealSeconds(0.075f * steps);
+        yield return Wait.RealSeconds(pace.Chase * steps + pace.AfterChase);
         StartRoutine(BlinkLamps());
         float t = Laps(2, 0.05f, 0.4f, 0);
         yield return Wait.RealSeconds(t);
@@ -210,7 +225,7 @@ public sealed partial class RollRing : Component
         for (int i = 0; i < slots.Count; i++)
         {
             yield return Wait.RealSeconds(between);
-            between = (slots[i] + 2 * Slots + 5) * 0.05f + 0.2f;
+            between = (slots[i] + 2 * Slots + 5) * 0.05f + pace.BetweenThree;
             StartRoutine(Land(3, slots, i, i == slots.Count - 1));
         }
     }
@@ -248,13 +263,13 @@ public sealed partial class RollRing : Component
             }
         }
         yield return Wait.RealSeconds(3);
-        yield return Wait.RealSeconds(Laps(7, Lap, 0.3f, 0));
+        yield return Wait.RealSeconds(Laps(pace.LapsOfFive, pace.Lap, pace.GlowOfFive, 0));
         // The last drawn lands first, with an approach; the others follow at once.
         for (int i = slots.Count - 1; i >= 0; i--)
         {
             bool first = i == slots.Count - 1;
             StartRoutine(first ? Land(0, slots, i, false) : Hit(slots, i, i == 0));
-            yield return Wait.RealSeconds(first ? (Slots + slots[i] + 4) * 0.02f + 0.4f : 0.4f);
+            yield return Wait.RealSeconds((first ? (Slots + slots[i] + 4) * pace.WayOfFive : 0) + pace.BetweenFive);
         }
     }
 
@@ -277,7 +292,7 @@ public sealed partial class RollRing : Component
         }
         if (number > 1)
         {
-            yield return Wait.RealSeconds(Laps(number - 1, Lap, 0.2f, Lap));
+            yield return Wait.RealSeconds(Laps(number - 1, pace.Lap, pace.Glow, pace.Lap));
         }
         float t = 0, extra = 0;
         int end = slots[which] + 1;
@@ -285,10 +300,10 @@ public sealed partial class RollRing : Component
         {
             if (k > end - 5)
             {
-                extra += (k - end + 5) * 0.03f;
+                extra += (k - end + 5) * pace.Approach;
             }
-            t += extra + 0.03f;
-            Light(k, t, extra + 0.2f);
+            t += extra + pace.Approach;
+            Light(k, t, extra + pace.Glow);
         }
         yield return Wait.RealSeconds(t);
         yield return Hit(slots, which, last);
