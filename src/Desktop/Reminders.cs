@@ -1,5 +1,7 @@
+using System.Collections.Concurrent;
 using System.ComponentModel;
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using AshBastion.Engine;
 using AshBastion.Game;
 
@@ -13,9 +15,14 @@ static class Reminders
 {
     const string Program = "notify-send";
     const string Clicked = "default";
+    const int Interrupt = 2;        // SIGINT
     static readonly TimeSpan interval = TimeSpan.FromSeconds(10);
 
     static readonly Dictionary<int, (long Time, string Title, string Body)> planned = [];
+
+    /// <summary>What stands on the desktop: the id of the reminder, by the process that waits for its click.</summary>
+    static readonly ConcurrentDictionary<int, int> shown = [];
+
     static bool isInBackground;
     static Timer? clock;
 
@@ -27,6 +34,8 @@ static class Reminders
             return;
         }
         NotificationScript.Deliver = (id, time, title, body) => planned[id] = (time, title, body);
+        NotificationScript.Withdraw = id => planned.Remove(id);
+        NotificationScript.Dismiss = Dismiss;
         App.Paused += paused => isInBackground = paused;
         clock = new Timer(_ => MainThread.Post(() => ShowDue(bringForward)), null, interval, interval);
     }
@@ -49,7 +58,9 @@ static class Reminders
         {
             var start = new ProcessStartInfo(Program, ["--app-name=Ash Bastion", "--wait", $"--action={Clicked}={title}", title, body]) { RedirectStandardOutput = true };
             using var message = Process.Start(start)!;
+            shown[message.Id] = id;
             string answer = await message.StandardOutput.ReadToEndAsync();
+            shown.TryRemove(message.Id, out _);
             if (answer.Trim() == Clicked)
             {
                 MainThread.Post(() =>
@@ -64,4 +75,16 @@ static class Reminders
             Log.Warning($"No reminder: {e.Message}");
         }
     }
+
+    /// <summary>Interrupted, the program takes its message along. Killed, it would leave it standing.</summary>
+    static void Dismiss(int id)
+    {
+        foreach (var message in shown.Where(message => message.Value == id))
+        {
+            _ = Signal(message.Key, Interrupt);
+        }
+    }
+
+    [DllImport("libc", EntryPoint = "kill")]
+    static extern int Signal(int process, int signal);
 }

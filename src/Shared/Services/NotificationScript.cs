@@ -74,6 +74,12 @@ public sealed class NotificationScript : SceneSingleton<NotificationScript>
     /// <summary>Takes over a reminder: its id, unix time, title and body. One of the same id before it is void.</summary>
     public static Action<int, long, string, string>? Deliver { get; set; }
 
+    /// <summary>Takes back the reminder of an id that waits for its time.</summary>
+    public static Action<int>? Withdraw { get; set; }
+
+    /// <summary>Takes the reminders of an id off the desktop.</summary>
+    public static Action<int>? Dismiss { get; set; }
+
     public static string? GetTitlePN(int id) => (NotificationID)id switch
     {
         NotificationID.FullEnergy => "Energy is full",

@@ -70,6 +70,37 @@ public static class SharedExtras
 
     public static void SetNotificationMaxPatrol(this NotificationScript _, long time) => NotificationScript.Plan(NotificationID.MaxPatrol, time);
 
+    public static void CancelAllScheduledNotifications(this NotificationScript _) =>
+        Array.ForEach(Enum.GetValues<NotificationID>(), static id => NotificationScript.Withdraw?.Invoke((int)id));
+
+    public static void CancelAllDisplayedNotifications(this NotificationScript _) =>
+        Array.ForEach(Enum.GetValues<NotificationID>(), static id => NotificationScript.Dismiss?.Invoke((int)id));
+
+    /// <summary>In spite of its name only the three that are set above.</summary>
+    public static void CancelAllNotifications(this NotificationScript _)
+    {
+        Cancel(NotificationID.FullEnergy);
+        Cancel(NotificationID.MaxPatrol);
+        Cancel(NotificationID.ServerLaunch);
+    }
+
+    /// <summary>The one by which the player came back.</summary>
+    public static void CancelLastNotifications(this NotificationScript _)
+    {
+        if (NotificationScript.lastPNID != 0)
+        {
+            Cancel((NotificationID)NotificationScript.lastPNID);
+            Log.Info($"ash: Cancel Last: {NotificationScript.lastPNID}");
+        }
+    }
+
+    /// <summary>Whether it waits or is shown.</summary>
+    static void Cancel(NotificationID id)
+    {
+        NotificationScript.Withdraw?.Invoke((int)id);
+        NotificationScript.Dismiss?.Invoke((int)id);
+    }
+
     extension(AnalyticsTracking)
     {
         public static void Track_Spend_Resource(string itemId, ResourceType type, int value, string package) =>
@@ -88,6 +119,14 @@ public static class SharedExtras
             tracking.AccessKey, tracking.SecretKey, tracking.AddressFull, tracking.AppName, tracking.Environment, tracking.AddressHost, tracking.AddressEnd,
         ]).All(text => text.Length > 0);
     }
+
+    // ---- the store ----
+
+    /// <summary>Only writes to the log: every pack is used up when it is granted. <see cref="IAPManager.RestorePurchase"/> delivers what was cut off.</summary>
+    public static void RestorePurchases(this IAPManager store) => Log.Info(
+        !store.IsInitialized ? "RestorePurchases FAIL. Not initialized."
+        : OperatingSystem.IsMacOS() ? "RestorePurchases started ..."
+        : "RestorePurchases FAIL. Not supported on this platform. Current = " + Device.Name);
 
     // ---- sound, languages ----
 
