@@ -17,6 +17,9 @@ public sealed class GameChecker : Component
 
     static GameChecker() => World.WasReset += () => instance = null;
 
+    /// <summary>For an update of the game or its data. The start compares other numbers, and leaves these at 0.</summary>
+    public int gameVersion, dataVersion;
+
     UpdateState state;
 
     public static GameChecker Instance => instance.OrNone() ?? new SceneObject("GameChecker").Add<GameChecker>();

@@ -134,6 +134,14 @@ public sealed class ResourcesUtil : PersistentSingleton<ResourcesUtil>
 
     public long GetResource(TypeResourcesValue value) => GetResource(TypeResources.Resources)?.GetValue((int)value) ?? 0;
 
+    public long GetResourceGold() => GetResource(TypeResourcesValue.Gold);
+
+    public long GetResourceGem() => GetResource(TypeResourcesValue.Gem);
+
+    public long GetResourceStamina() => GetResource(TypeResourcesValue.Stamina);
+
+    public long GetResourceKey() => GetResource(TypeResourcesValue.KeyGacha);
+
     public bool CheckResource(TypeResources type, int id, long value) =>
         type == TypeResources.None || (GetResource(type)?.GetValue(id) ?? 0) >= value;
 
@@ -146,6 +154,8 @@ public sealed class ResourcesUtil : PersistentSingleton<ResourcesUtil>
     }
 
     public void AddResource(Item item) => AddResource(item.type, item.id, item.value);
+
+    public void AddResource(List<Item> items) => items.ForEach(AddResource);
 
     public void SubResource(TypeResources type, int id, long value, bool save)
     {
