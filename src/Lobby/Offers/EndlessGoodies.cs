@@ -4,12 +4,12 @@ namespace AshBastion.Game;
 public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
 {
     const float Step = 0.3f;
-    static readonly float[] itemPos = [186, 520, 854];
+    internal static readonly float[] itemPos = [186, 520, 854];
 
     /// <summary>The offer was asked for in this lobby.</summary>
     public bool fisrtInit;
 
-    readonly List<EndlessGoodiesItem> items = [];
+    internal readonly List<EndlessGoodiesItem> items = [];
     Countdown time = null!;
 
     /// <summary>Unix seconds; 0 without an offer.</summary>

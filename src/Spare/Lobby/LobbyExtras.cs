@@ -25,6 +25,33 @@ public static class LobbyExtras
     /// <summary>The bank as it stands now, with a new countdown.</summary>
     public static void LoadDataPiggyBank(this PiggyBankPopup popup) => Protocol_Set.Protocol_PiggyBank_Request(popup.LoadPiggyBank);
 
+    public static void OnLoadDataGadget(this TitleScreenController _, GadgetDataResponse dataRespond) => GameDataManager.gadgetsData = dataRespond.data.gadgetsData;
+
+    /// <param name="percent">0 is the left end of the way through the chapter, 1 the right one.</param>
+    public static void SetPositionMilestoneUI(this CheckPointSelectPanel panel, SceneObject element, float percent)
+    {
+        var bar = panel.way.img_fillProgress.Object.Parent!.Get<Element>()!;
+        element.Position2 = bar.Object.TransformPoint(bar.TopLeft + new Vector2(bar.Width * percent, -bar.Height / 2));
+    }
+
+    /// <summary>At once back to the chapter at which the row opened.</summary>
+    public static void JumpButton_OnClick(this SelectStageUI chooser)
+    {
+        // A turn that this cuts short never ends: "Choose" would stay with another chapter than the one in the middle.
+        (chooser.aim, chooser.isTurning) = (chooser.posStage, false);
+        chooser.hScroller.JumpToDataIndex(chooser.posStage, 0.5f, 0.5f, false, JumpKind.Linear, 0);
+    }
+
+    /// <summary>Each card at once to its place in the chain.</summary>
+    public static void SetUpPos(this EndlessGoodiesControl panel)
+    {
+        foreach (var (card, x) in panel.items.Zip(EndlessGoodiesControl.itemPos))
+        {
+            var place = card.Get<Element>()!;
+            place.Place(x, place.PlaceInParent.Y);
+        }
+    }
+
     /// <summary>The last merge once more.</summary>
     public static void TestMergeAll(this MergeAllShow show) => show.Replay();
 

@@ -24,13 +24,13 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel, IFi
     public int posStage;
 
     /// <summary>The chapter that has the middle or is on its way there.</summary>
-    int aim;
+    internal int aim;
 
     /// <summary>Where the row stood a frame ago, and when its words were written.</summary>
     float lastOffset, toldOffset;
 
     /// <summary>It is on its way to a chapter, also where that has the middle already.</summary>
-    bool isTurning;
+    internal bool isTurning;
 
     static List<Stage> Stages => GameDataManager.stages!.listStages;
     static DataStage Progress => GameDataManager.LoginData.dataStage;
