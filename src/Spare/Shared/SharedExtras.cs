@@ -123,10 +123,21 @@ public static class SharedExtras
     // ---- the store ----
 
     /// <summary>Only writes to the log: every pack is used up when it is granted. <see cref="IAPManager.RestorePurchase"/> delivers what was cut off.</summary>
-    public static void RestorePurchases(this IAPManager store) => Log.Info(
-        !store.IsInitialized ? "RestorePurchases FAIL. Not initialized."
-        : OperatingSystem.IsMacOS() ? "RestorePurchases started ..."
-        : "RestorePurchases FAIL. Not supported on this platform. Current = " + Device.Name);
+    public static void RestorePurchases(this IAPManager store)
+    {
+        if (!store.IsInitialized)
+        {
+            Log.Info("RestorePurchases FAIL. Not initialized.");
+        }
+        else if (OperatingSystem.IsMacOS())
+        {
+            Log.Info("RestorePurchases started ...");
+        }
+        else
+        {
+            Log.Info("RestorePurchases FAIL. Not supported on this platform. Current = " + Device.Name);
+        }
+    }
 
     // ---- sound, languages ----
 
