@@ -160,8 +160,10 @@ public sealed class LiveOpsGeneralExchangeItem : Component
         reward.SetData(data.Items[0], isRandomTechPart: true);
         reward.ActiveShowInforReward(data.Items[0]);
         token.SetData(new BaseRewardData { type = ResourceType.EventToken, itemId = master.eventId });
-        Exchange.Interactable = data.ExchangeChance > 0 && master.totalToken >= data.TokenCost && master.expiry;
+        OnCheckButton();
     }
+
+    public void OnCheckButton() => Exchange.Interactable = item.ExchangeChance > 0 && masterPanel.totalToken >= item.TokenCost && masterPanel.expiry;
 
     void Exchange_OnClick() => Transaction.Run(Exchange, () => Protocol_Set.Protocol_ClaimExchangeLiveOps_Request(masterPanel.eventId, new ExchangeLiveOpsRequestBody(item.ExchangeId),
         reply => masterPanel.Take(reply, "ExChangeLiveOps")), masterPanel.LookAgain);

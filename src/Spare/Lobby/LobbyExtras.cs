@@ -13,6 +13,22 @@ public static class LobbyExtras
         lobby.eventsPanel.OrNone()?.liveOpsBtn.Hidden();
     }
 
+    public static void ShowConfirmBuy(this LiveOpsGeneralPanel panel) => panel.confirmBuyMega.Show();
+
+    public static void OnCheckAllButton(this LiveOpsGeneralExchange exchange)
+    {
+        foreach (var row in exchange.items.Shown)
+        {
+            row.OnCheckButton();
+        }
+    }
+
+    public static void ShowChapterPack(this ChapterPack pack) => pack.Object.SetActive(true);
+
+    public static void CallShowAction(this NewbieUpSaleControl offer) => offer.Show();
+
+    public static void OnSetMainQuestData(this TitleScreenController lobby) => lobby.mainQuestPopup.OrNone()?.TrySetCurrentQuest();
+
     /// <summary>The badge of a tab, whatever its packs cost.</summary>
     public static void SetNoti(this DailyDiscountPanel panel, TypeDailyDiscount tab, bool isOn) => panel.tabs[(int)tab].IsClaimable = isOn;
 
@@ -69,6 +85,8 @@ public static class LobbyExtras
     extension(OfferButton button)
     {
         public int Expiry => button.time.End;
+
+        public void SetExpiry(int expiry) => button.time.Run(expiry, button.Hide);
     }
 
     extension(ValuePackControl)

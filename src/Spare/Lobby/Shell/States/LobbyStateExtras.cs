@@ -22,6 +22,8 @@ public static class LobbyStateExtras
 
     public static void OnClickBack(this LoadoutSelectState _) => Lobby.ChangeState<TitleMainMenuState>();
 
+    public static void Save(this LoadoutSelectState _) => SaveSystem.Save();
+
     public static void OnClickBack(this ModeSelectState _) => Lobby.ChangeState<LoadoutSelectState>();
 
     /// <summary>A battle for testers, without energy or server. The character's new values count from the next time that the stats are built.</summary>
