@@ -233,6 +233,67 @@ public sealed class OfferTests
         Assert.Empty(Asked());
     }
 
+    /// <summary>Offers come by themselves, with their price over the Battle tab.</summary>
+    [Theory]
+    [InlineData(1080, 1920)]
+    [InlineData(1920, 1080)]
+    [InlineData(1440, 1080)]
+    public void A_second_click_on_one_spot_pays_nothing(int width, int height)
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000001));
+        if (width > height)
+        {
+            var tall = Lobby;
+            Canvas.SetWindow(width, height);
+            WholeGame.Until(() => TitleScreenController.instance.Alive() && !ReferenceEquals(Lobby, tall), "the wide lobby");
+            WholeGame.UntilLobbyIsOpen();
+        }
+        var tab = Lobby.bottomTabGroup.Object.GetAllInChildren<Button>().MinBy(button => Math.Abs(button.Element.WorldCentre.X))!.Element;
+        var campaign = Lobby.crmPopupPanel!.popup;
+        List<(string Name, Vector2[] Corners)> clicked = [("the Battle tab", Corners(tab))];
+        foreach (var offer in World.Roots.SelectMany(root => root.GetAllInChildren<OfferPopup>(includeInactive: true)).Append<Panel>(campaign).ToList())
+        {
+            offer.Show();
+            WholeGame.Run(1);
+            var price = offer.Object.GetInChildren<Breathing>(includeInactive: true)!.Get<Element>()!;
+            clicked.Add((offer.GetType().Name, Corners(price)));
+            offer.Hide();
+        }
+        Assert.Contains(clicked, place => place.Name == nameof(StarterPackPanel));
+
+        var till = TillAfterClickAt(tab.WorldCentre);
+        var buy = Corners(till.buyBtn.Element);
+        Assert.Empty(clicked.Where(place => Meet(place.Corners, buy)).Select(place => place.Name));
+        ClickAt(tab.WorldCentre with { Y = till.buyBtn.Element.WorldCentre.Y });
+        WholeGame.Run(1);
+        Assert.False(StoreWindow.IsOpen);
+
+        // A price in a list can lie anywhere.
+        var spot = (buy[0] + buy[1]) / 2;
+        TillAfterClickAt(spot);
+        ClickAt(spot);
+        WholeGame.Run(2);
+        Assert.True(StoreWindow.IsOpen);
+        Assert.DoesNotContain(SaveSystem.data.purchases, purchase => purchase.transaction is { Length: > 0 });
+
+        static StoreWindow TillAfterClickAt(Vector2 world)
+        {
+            var at = Canvas.FromWorld(world);
+            Input.PointerMove(at.X, at.Y);
+            WholeGame.Run(0.1f);
+            Transaction.ForMoney(null, 2360001, () => Protocol_Set.Protocol_ShopBuy_Request<BuyPackDataResponse>(PackageType.GemPack, 2360001, null, _ => Assert.Fail("Nobody chose to buy."), null));
+            WholeGame.Until(() => Find.All<StoreWindow>() is [{ buyBtn.IsInteractable: true }], "the till");
+            WholeGame.Run(1);
+            return Find.All<StoreWindow>()[0];
+        }
+
+        static void ClickAt(Vector2 world) => Input.Click(Canvas.FromWorld(world).X, Canvas.FromWorld(world).Y);
+
+        static Vector2[] Corners(Element box) => [box.Object.TransformPoint(box.Centre - box.Size / 2), box.Object.TransformPoint(box.Centre + box.Size / 2)];
+
+        static bool Meet(Vector2[] a, Vector2[] b) => a[0].X < b[1].X && b[0].X < a[1].X && a[0].Y < b[1].Y && b[0].Y < a[1].Y;
+    }
+
     [Fact]
     public void An_offer_that_ends_while_the_till_is_open_is_granted()
     {

@@ -5,9 +5,10 @@ namespace AshBastion.Game;
 public sealed partial class StoreWindow : ILayout
 {
     const int Print = 0x3c2348, Quiet = 0x6a5574, Good = 0x23803a, Bad = 0xd4293f;
-    const float PaperHeight = 716;
+    const float PaperHeight = 716, ButtonsY = 1668;
 
     Button cancelBtn = null!, closeBtn = null!;
+    BesideCancel buyPlace = null!;
     Label display = null!, title = null!, contentsText = null!, ownedSum = null!, priceName = null!, priceSum = null!, leftName = null!, leftSum = null!;
     Label words = null!, quietWords = null!;
     Image picture = null!, rays = null!, purseImage = null!, stamp = null!;
@@ -68,11 +69,42 @@ public sealed partial class StoreWindow : ILayout
 
         var row = this.Layer("Buttons");
         buttons = row.Object;
-        cancelBtn = row.Button(ButtonKind.Blue, Texts.Of("btn_cancel"), 262, 1668, 348, 150, textSize: 54);
-        buyBtn = row.Button(ButtonKind.Gold, Texts.Of("btn_buy"), 708, 1668, 496, 176, textSize: 84);
-        Gloss.On(buyBtn);
-        closeBtn = row.Button(ButtonKind.Blue, Texts.Of("btn_close"), 540, 1668, 520, 164, textSize: 62).Hidden();
+        // In the middle lay the offer's price, and under that the Battle tab: one more click there must not pay.
+        cancelBtn = row.Button(ButtonKind.Blue, Texts.Of("btn_cancel"), 540, ButtonsY, 460, 150, textSize: 54);
+        buyBtn = row.Button(ButtonKind.Gold, Texts.Of("btn_buy"), 0, 0, 496, 176, textSize: 84);
+        buyPlace = buyBtn.Object.Add(new BesideCancel { button = buyBtn });
+        closeBtn = row.Button(ButtonKind.Blue, Texts.Of("btn_close"), 540, ButtonsY, 520, 164, textSize: 62).Hidden();
         gamepadDefaultSelectable = cancelBtn;       // who hurries on with Enter must not pay
+    }
+
+    /// <summary>Where Buy stands: clear of the offers' price buttons, which are wider in a wide window.</summary>
+    sealed class BesideCancel : Component, IFits
+    {
+        const float TextMargin = 56;
+
+        public Button button = null!;
+
+        bool isLeft;
+
+        /// <summary>At the right, unless the price that was clicked lay just there, as one of a list can.</summary>
+        public void KeepFromPointer()
+        {
+            Fit();
+            var at = Object.InverseTransformPoint(Input.WorldPosition);
+            var reach = button.Element.Size / 2 + new Vector2(40);      // a hand strays between two clicks
+            isLeft = Math.Abs(at.X) < reach.X && Math.Abs(at.Y) < reach.Y;
+            Fit();
+        }
+
+        public void Fit()
+        {
+            var (away, width) = Canvas.IsWide ? (540f, 420f) : (400f, 252f);
+            button.Element.Width = width;
+            button.Element.Place(Canvas.Width / 2 + (isLeft ? -away : away), ButtonsY);
+            Kit.TextOf(button)!.Element.Width = width - TextMargin;
+            Object.GetInChildren<Gloss>(includeInactive: true)?.Object.Destroy();
+            Gloss.On(button);
+        }
     }
 
     static Label Printed(EngineObject sheet, float x, float y, float w, float size, FontWeight weight)
