@@ -14,6 +14,40 @@ public sealed class BattleTests : BattleTest
         Assert.Equal(174, Trial.Map.enemyKilled); // every enemy of the first floor's rows
     }
 
+    /// <summary>A card makes its letters smaller until they fit.</summary>
+    [Fact]
+    public void Every_level_of_a_skill_can_be_read_on_its_card()
+    {
+        const float Smallest = 24;
+        Start();
+        var card = World.Roots.SelectMany(root => root.GetAllInChildren<PowerupDescription>(includeInactive: true)).First().descriptionText;
+        var table = GameDataManager.skill!;
+        var texts = table.activeSkills.SelectMany(s => s.listDescription).Concat(table.evoSkills.SelectMany(s => s.listDescription)).Concat(table.passiveEffects.SelectMany(s => s.listDescription)).Distinct().ToList();
+        // "2 every 3.6 s." does not say what comes, and "Every 7 s 2 badges" reads as one number.
+        Assert.DoesNotContain(texts, text => System.Text.RegularExpressions.Regex.IsMatch(text, @"\d (every|at a time|more\.|s \d)"));
+        var faults = new List<string>();
+        try
+        {
+            foreach (var language in Enum.GetValues<LocalizationSystem.Language>())
+            {
+                LocalizationSystem.language = language;
+                foreach (string text in texts)
+                {
+                    card.Text = Texts.Say(text);
+                    if (card.ShownSize < Smallest)
+                    {
+                        faults.Add($"{language}, size {card.ShownSize:0.0}: {card.Text}");
+                    }
+                }
+            }
+        }
+        finally
+        {
+            LocalizationSystem.language = LocalizationSystem.Language.English;
+        }
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
     [Fact]
     public void Who_cannot_see_a_film_is_told_and_may_press_again()
     {
