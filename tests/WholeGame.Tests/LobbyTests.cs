@@ -284,6 +284,20 @@ public sealed class TalentTests
             WholeGame.Run(apart);
         }
     }
+
+    [Fact]
+    public void Only_a_talent_above_the_players_level_names_the_level_that_it_needs()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-talents-").FullName, past => (past["Level"], past["Stage"], past["StatTalent"]) = (2, 1000004, 6));
+        TitleScreenController.instance!.bottomTabGroup.SelectBottom(BottomTabGroup.Evolve, 0f);
+        WholeGame.Run(0.5f);
+        var talents = TitleScreenController.instance.talentPanel!;
+        var reason = talents.popupTalentInfo.levelNeeded!;
+        talents._bonusLevelTalents[2].bonusTalents[0].ClickStat();
+        Assert.Equal((true, "This talent needs account level 3."), (reason.Object.ActiveInHierarchy, reason.Text));
+        talents._bonusLevelTalents[1].bonusTalents[2].ClickStat();
+        Assert.False(reason.Object.ActiveInHierarchy);
+    }
 }
 
 /// <summary>What changes while the lobby stands.</summary>

@@ -13,6 +13,9 @@ public sealed partial class PopupTalent : Component
     public Image? iconCoin;
     public Label? costText;
 
+    /// <summary>Only the popup that does not sell has this.</summary>
+    public Label? levelNeeded;
+
     /// <summary>The row of the price.</summary>
     public Element? parent;
 
@@ -72,6 +75,16 @@ public sealed partial class PopupTalent : Component
             ReportShortage(resource: 4);
         }
         Open(null);
+    }
+
+    /// <summary>Says why there is no button, if the talent's level is above the player's.</summary>
+    public void ShowLevelNeeded(int level)
+    {
+        if (levelNeeded.OrNone() is { } text)
+        {
+            text.Text = Texts.Say($"This talent needs account level {level}.");
+            text.Object.Parent!.SetActive(Login.level < level);
+        }
     }
 
     /// <summary>True when the player cannot pay.</summary>

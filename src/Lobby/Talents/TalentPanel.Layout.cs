@@ -112,7 +112,7 @@ public sealed partial class TalentPanel : ILayout
 
 public sealed partial class PopupTalent
 {
-    const float Width = 640, ToTalent = 96, HeaderRoom = 170;
+    const float Width = 640, ToTalent = 96, HeaderRoom = 170, LockHeight = 104, LockGap = 8;
     const int Dark = 0x4a3358;
 
     /// <param name="sells">With price and button.</param>
@@ -139,7 +139,8 @@ public sealed partial class PopupTalent
     {
         root.Object.SetActive(false);
         float height = HeightOf(sells);
-        var popup = new PopupTalent { rectContentBound = root.Group(0, middle - HeaderRoom / 2, 200, height + HeaderRoom, "Bounds") };
+        float above = HeaderRoom + (sells ? 0 : LockHeight + LockGap);
+        var popup = new PopupTalent { rectContentBound = root.Group(0, middle - above / 2, 200, height + above, "Bounds") };
         var box = root.Image("ui/common/tooltip", 0, middle, Width, height).Blocks();
         popup.body = box.Element;
         root.Object.Children[0].MoveToLastSibling();        // the tail lies on the edge of the box
@@ -160,6 +161,14 @@ public sealed partial class PopupTalent
             popup.costText.Shrinks = false;
             popup.upLevelBtn = box.Button(ButtonKind.Gold, Texts.Of("btn_upgrade"), 440, 318, 340, 124, textSize: 46);
             popup.btnPopupTalent = popup.upLevelBtn.Object.Add<BtnPopupTalent>();
+        }
+        else
+        {
+            // On the side of the box that has no tail.
+            float away = LockGap + LockHeight / 2;
+            var strip = box.Inset(Width / 2, middle < 0 ? -away : height + away, Width, LockHeight).Hidden();
+            strip.Image("ui/common/lock", 56, LockHeight / 2, 64, 64).KeepsProportions = true;
+            popup.levelNeeded = strip.Paragraph("", 360, LockHeight / 2, 520, LockHeight - 16, 30).Centred().Colour(Kit.NumberText);
         }
         return root.Object.Add(popup);
     }

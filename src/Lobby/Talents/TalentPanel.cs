@@ -253,6 +253,7 @@ public sealed partial class TalentPanel : Panel
         hasNews = false;
         CloseTalentPopups();
         var popup = isNext && Login.level >= level ? popupTalent : popupTalentInfo;
+        popup.ShowLevelNeeded(level);
         if (!isWide)
         {
             popup.Object.Position = new Vector3(pos, 0);
