@@ -144,6 +144,7 @@ public sealed class JourneyTests
             WholeGame.UntilLobbyIsOpen();
             WholeGame.Run(0.5f);
             Assert.True(Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy);
+            Assert.Same(Lobby.loadStageProgressPopup.continueBtn, Lobby.loadStageProgressPopup.gamepadDefaultSelectable);      // A never gives up
             Click(Lobby.loadStageProgressPopup.continueBtn);
             WholeGame.UntilScene(SceneNames.Floors);
             WholeGame.Run(2);
