@@ -158,7 +158,7 @@ public sealed class ClearFloorNotice : Component
 
     public void Show()
     {
-        tmp_progress.Text = GameController.instance.OrNone()?.stageProgress.OrNone() is { } progress ? $"{Texts.Of("battle_floor_cleared")} {progress.currentFloor + 1}/{progress.totalFloor}" : "";
+        tmp_progress.Text = GameController.instance.OrNone()?.stageProgress.OrNone() is { } progress ? $"{Texts.Of("label_stage")} {progress.GetCurrentProgress()}" : "";
         Tweens.Cancel(Object);
         Object.SetActive(true);
         Arena.Play(SoundName.Floor_Clear);

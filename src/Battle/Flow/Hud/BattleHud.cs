@@ -115,6 +115,7 @@ public static class BattleHud
         notice.Object.SetActive(false);
         // There the gate that has opened stays free.
         var band = notice.Image("ui/common/ribbon", 540, 560, 860, 152).Wide(1280, 1320, keeps: Edge.Bottom);
+        band.Title(Texts.Of("battle_floor_cleared"), 430, 150, 640, 54).Colour(Kit.NumberText);
         game.clearFloorNotice = notice.Object.Add(new ClearFloorNotice
         {
             tmp_progress = band.Title("", 430, 70, 640, 64),
