@@ -206,7 +206,7 @@ public sealed partial class ShopChapterPackItem
         var opening = card.Group(516, 293, 1008, 562, "Picture");
         opening.Object.Add<Mask>();
         var item = new ShopChapterPackItem { bg = opening.Image(null, 504, 330, 1052, 1052) };
-        item.hero = opening.Image("ui/offers/hero-kick-start", 640, 150, 620, 436).Hidden();
+        item.hero = opening.Image("ui/offers/hero-kick-start", 640, 138, 540, 380).Hidden();
         for (int i = 1; i <= 30; i++)
         {
             opening.Plate(504, 562 - 5 * i, 1008, 10 * i, 0x1c1228, 0.045f);
