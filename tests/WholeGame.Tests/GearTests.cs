@@ -109,6 +109,33 @@ public sealed class GearTests
         Assert.Equal((Rarity.Good, true), (Items[0].currentRarity, Items[0].isSupper));
     }
 
+    [Theory]
+    [InlineData(Rarity.Excellent_1, null)]      // takes plain ones
+    [InlineData(Rarity.Excellent_2, "2")]
+    public void An_empty_slot_bears_the_rank_that_it_needs(Rarity rarity, string? rank)
+    {
+        using var game = Start(player => player["Gear"] = new JsonArray(Item("a", Whip, rarity), Item("b", Whip, rarity)));
+        Lobby.ShowpanelByType(ScreenType.Merge);
+        WholeGame.Run(0.5f);
+        string? Wanted() => Lobby.mergePanel!.Object.GetAllInChildren<Label>().SingleOrDefault(label => label.Object is { ActiveInHierarchy: true, Parent.Name: "Wanted rank" })?.Text;
+        Tap(122, 738);
+        Assert.Equal(rank, Wanted());
+        Tap(122, 1342);
+        Assert.Null(Wanted());
+    }
+
+    [Fact]
+    public void Tech_parts_wait_for_their_merge_in_the_order_in_which_they_are_owned()
+    {
+        Rarity[] owned = [Rarity.Normal, Rarity.Good, Rarity.Excellent, Rarity.Better, Rarity.Good, Rarity.Good];
+        using var game = Start(player => player["Gadgets"] = new JsonArray([.. owned.Select((rarity, i) => new JsonObject { ["Id"] = $"{i}", ["Kind"] = Spring, ["Rarity"] = (int)rarity })]));
+        var merge = Lobby.techPartPanel!.mergeGadgetPanel;
+        Lobby.techPartPanel.Show();
+        merge.ShowMergeGadgetPanel();
+        WholeGame.Run(0.5f);
+        Assert.Equal("01345", string.Concat(merge.Object.GetAllInChildren<ItemTechPart>().Where(cell => cell.Object.ActiveInHierarchy).Select(cell => cell.thisGadget!._id)));
+    }
+
     [Fact]
     public void A_patrol_fills_while_the_game_is_closed()
     {

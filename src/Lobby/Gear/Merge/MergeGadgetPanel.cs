@@ -57,9 +57,8 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
 
     protected override bool IsLast(Gadget piece) => false;
 
-    /// <summary>Parts from Excellent on cannot be merged.</summary>
-    protected override List<Gadget> Owned() => [.. Parts.Where(part => part.current_rarity <= Rarity.Better && (filter == 0 || part.itemType == filter))
-        .OrderByDescending(part => part.isNotified).ThenByDescending(part => part.current_rarity).ThenBy(part => part.itemID)];
+    /// <summary>In the order in which they are owned. Parts from Excellent on cannot be merged.</summary>
+    protected override List<Gadget> Owned() => [.. Parts.Where(part => part.current_rarity <= Rarity.Better && (filter == 0 || part.itemType == filter))];
 
     protected override List<Gadget> CandidatesFor(Gadget main) => [main, .. Parts.Where(part => part != main && IsAlike(part, main))];
 
@@ -99,6 +98,8 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
     protected override void Draw(ItemMergeGadget cell, Gadget piece) => cell.SetDataGadget(piece);
 
     protected override void DrawWanted(Image ghost, Gadget main) => ghost.Sprite = ItemTechPart.PictureOf(main);
+
+    protected override Rarity RarityWanted(Gadget main) => main.current_rarity;
 
     protected override void Describe(Gadget main)
     {

@@ -20,6 +20,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
 
     readonly List<TCell> slotCells = [], flying = [];
     readonly List<Image> slotFrames = [], ghosts = [];
+    readonly List<(Image Badge, Label Number)> ranks = [];
     readonly Puppet[] pipes = new Puppet[2];
     ScrollView view = null!;
     Element frame = null!, idle = null!, chosen = null!, requireBg = null!, effectBg = null!, furnacePlace = null!;
@@ -69,6 +70,8 @@ public abstract partial class MergeScreen<TPiece, TCell>
             float middle = border.Element.Width / 2;
             var ghost = border.Image(null, middle, middle - 4, 150, 150).Colour(0xffffff, 0.35f);
             ghost.KeepsProportions = true;
+            var rank = border.Image(null, middle + 60, middle - 70, 66, 50).Named("Wanted rank");      // where the ingredient's own will lie
+            ranks.Add((rank, rank.Title("", 33, 23, 58, 28)));
             var cell = MakeCell(border, middle, middle - 2);
             cell.Object.LocalScale = new Vector3(SlotScale(i));
             cell.clicked = () => TapSlot(index);
@@ -145,6 +148,11 @@ public abstract partial class MergeScreen<TPiece, TCell>
         var cell = slotCells[index];
         cell.Object.SetActive(isFilled);
         ghosts[index].Hidden(isFilled || index == 0);
+        var (badge, number) = ranks[index];
+        int wanted = (int)RarityWanted(Main!);
+        badge.Sprite = LoadResourcesController.Instance.LoadIconBackgroundLevelEquipment(wanted);
+        number.Text = LoadResourcesController.Instance.LoadIconBackgroundLevelEquipmentText(wanted);
+        badge.Hidden(isFilled || index == 0 || badge.Sprite is null);
         if (index > 0)
         {
             slotFrames[index].Sprite = ArtLibrary.Find(isFilled ? "ui/gear/merge-slot-on" : "ui/gear/merge-slot");

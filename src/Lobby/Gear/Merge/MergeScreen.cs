@@ -33,7 +33,7 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
 
     protected abstract void Draw(TCell cell, TPiece piece);
 
-    /// <summary>All that is owned, by the filter, what can be merged first.</summary>
+    /// <summary>All that is owned, by the filter.</summary>
     protected abstract List<TPiece> Owned();
 
     protected abstract List<TPiece> CandidatesFor(TPiece main);
@@ -55,6 +55,9 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
 
     /// <summary>Shows what belongs into an empty slot.</summary>
     protected abstract void DrawWanted(Image ghost, TPiece main);
+
+    /// <summary>The rarity that an ingredient must have.</summary>
+    protected abstract Rarity RarityWanted(TPiece main);
 
     protected abstract void OnMergeItems();
 

@@ -107,6 +107,8 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
         ghost.Sprite = isSameKind ? icons.LoadIconEquipment(main.Item.equipmentId, (int)main.Item.currentRarity) : icons.LoadIconMergeItem(main.Item.equipmentType.ToString());
     }
 
+    protected override Rarity RarityWanted(MergePiece main) => MergeRules.RuleOf(main.Item!.currentRarity)!.itemRariryRequire;
+
     protected override void Describe(MergePiece main)
     {
         var item = main.Item!;

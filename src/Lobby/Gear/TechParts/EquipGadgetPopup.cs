@@ -133,6 +133,10 @@ public sealed class MyPartPanel : Panel, ILayout
     public void LoadGadget(int type)
     {
         List<Gadget> parts = [.. (GameDataManager.LoginData.equipmentDataResponse?.gadgets ?? []).Where(part => type == 0 || part.itemType == type).OrderByDescending(part => part.current_rarity)];
+        if (type == 0 && GameDataManager.LoginData.equipmentDataResponse is { } gear)
+        {
+            gear.gadgets = parts;       // the merge lists them as they were seen here
+        }
         contentTechPart.Fill(parts, (cell, part) => cell.SetDataTechPart(part));
         nothing.Hidden(parts.Count > 0);
         view.Offset = Vector2.Zero;
