@@ -53,7 +53,7 @@ public sealed class OfferTests
     }
 
     [Fact]
-    public void After_a_lost_battle_one_offer_comes_and_the_others_light_their_buttons()
+    public void After_a_lost_battle_one_offer_follows_the_other_and_leaves_its_button()
     {
         using var game = WholeGame.After(folder, player => Reach(player, 1000001));
         Lobby.modeSelectStartButton!.Press();
@@ -70,6 +70,9 @@ public sealed class OfferTests
         Assert.Equal(gems + 300, Login.gem);
         Assert.False(Lobby.purpleGauntletPopup.MainButton.Object.ActiveSelf);
         Lobby.showRewardItemsPanel!.Hide();
+        UntilOpen(() => Lobby.kickStartPack299Popup);
+        Assert.False(IsOpen(Lobby.newbieUpSalePopup) || GameDataManager.showSurPack);       // the purchase has brought it, and it went first
+        Lobby.kickStartPack299Popup!.OnCancel();
         WholeGame.Run(3);
         Assert.False(IsOpen(Lobby.kickStartPack299Popup));
         Assert.True(Lobby.kickStartPack299Popup!.MainButton!.Object.ActiveSelf);
@@ -417,6 +420,50 @@ public sealed class OfferTests
     }
 
     [Fact]
+    public void Offers_come_by_themselves_once_in_a_run_of_the_program()
+    {
+        string[] all = [nameof(PurpleGauntletPopup), nameof(EndlessGoodiesControl), nameof(KickStartPack299Control)];
+        using (WholeGame.After(folder, player =>
+        {
+            Reach(player, 1000001);
+            player["StageResults"] = new JsonArray(new JsonObject { ["stage_id"] = 1000001, ["lose_time"] = 1 });
+        }))
+        {
+            Assert.Equal(all, AfterDefeat());
+            Assert.Empty(AfterDefeat());
+        }
+        using var again = new WholeGame(folder);
+        WholeGame.UntilLobbyIsOpen();
+        Assert.Equal(all, AfterDefeat());
+
+        // A server that has no goodies holds nothing up, and is not asked without end.
+        (again.Refused, GameDataManager.showEndless, GameDataManager.showKickStart) = (Api.ShopLiveOps, true, true);
+        again.TakeRequests();
+        Assert.Equal([nameof(KickStartPack299Control)], AfterDefeat());
+        Assert.InRange(again.TakeRequests().Count(path => path == Api.ShopLiveOps), 1, 5);
+
+        List<string> AfterDefeat()
+        {
+            var before = Lobby;
+            GameDataManager.Instance!.isDefeat = StateStatus.Defeat;
+            Scenes.Load(SceneNames.Lobby);
+            WholeGame.Until(() => !before.Alive(), "the next visit");
+            WholeGame.UntilLobbyIsOpen();
+            List<string> seen = [];
+            for (int quiet = 0; quiet < 8; quiet++)
+            {
+                WholeGame.Run(1);
+                if (Panel.Opened.FindLast(p => IsOpen(p) && p.interactable && p != Lobby.modeSelectPanel) is { } front && front.OnCancel())
+                {
+                    seen.Add(front.GetType().Name);
+                    quiet = 0;
+                }
+            }
+            return seen.FindAll(all.Contains);
+        }
+    }
+
+    [Fact]
     public void Discounts_and_goodies_are_taken()
     {
         using var game = WholeGame.After(folder, player =>
@@ -424,10 +471,8 @@ public sealed class OfferTests
             Reach(player, 1000005);
             player["StageResults"] = new JsonArray(new JsonObject { ["stage_id"] = 1000001, ["lose_time"] = 1 });
         });
-        UntilOpen(() => Lobby.dailyShowPopup is { HasShown: true, IsRunning: false } && Lobby.endlessGoodiesPopup!.expiry > 0 ? Lobby.modeSelectPanel : null);
-        WholeGame.Run(1);
-        Assert.False(IsOpen(Lobby.endlessGoodiesPopup));        // the day has shown enough by itself
-        Lobby.endlessGoodiesPopup!.Show();
+        UntilOpen(() => Lobby.endlessGoodiesPopup);
+        Assert.True(Lobby.dailyShowPopup is { HasShown: true, IsRunning: false });      // after the day's own
         WholeGame.Run(0.5f);
         int gems = Login.gem;
         var first = Find.All<EndlessGoodiesItem>()[0];

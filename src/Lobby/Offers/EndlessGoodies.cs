@@ -47,7 +47,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
             }
         }, () =>
         {
-            fisrtInit = false;      // the next call asks again
+            // Only the next visit asks again: the check would lead straight back here.
             if (isShow)
             {
                 Lobby.OnCheckTutorial();
@@ -104,7 +104,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
 
     public override void ComeUp()
     {
-        Preferences.SetInt(FirstOpenEndless.KEY, 1);
+        GameDataManager.showEndless = false;
         base.ComeUp();
     }
 

@@ -36,15 +36,11 @@ public abstract class PopupInteration2_3_Base : OfferPopup
     protected void Ask(bool check, Action<TimedOfferData?> answer, Action failed) =>
         Protocol_Set.Protocol_GetTimedOffer_Request(Path, check, reply => answer(reply.data?.FirstOrDefault()), failed);
 
-    /// <summary>It comes without having been asked for. Who has closed it today knows it.</summary>
-    protected virtual bool OpensByItself() => Preferences.GetInt(DayKey) != Today;
+    /// <summary>It comes without having been asked for.</summary>
+    protected virtual bool OpensByItself() => true;
 
     /// <summary>The lobby is free for it now.</summary>
     protected virtual bool MayCome => DailyShowPopup.IsFree;
-
-    string DayKey => "offer_day_" + Path;
-
-    static int Today => ServerTime.Now / 86400;
 
     /// <summary>One that began before this lobby has its button again.</summary>
     public void Look() => Ask(true, reply => Take(reply), Ended);
@@ -96,12 +92,6 @@ public abstract class PopupInteration2_3_Base : OfferPopup
         {
             next?.Invoke();
         }
-    }
-
-    public override void ComeUp()
-    {
-        Preferences.SetInt(DayKey, Today);
-        base.ComeUp();
     }
 
     void Take(TimedOfferData? reply)

@@ -32,7 +32,7 @@ public sealed class PurpleGauntletPopup : PopupInteration2_3_Base
     protected override bool OpensByItself()
     {
         var game = GameDataManager.Instance!;
-        bool opens = !game.purpleGauntletShowed && game.isDefeat == StateStatus.Defeat && base.OpensByItself();
+        bool opens = !game.purpleGauntletShowed && game.isDefeat == StateStatus.Defeat;
         game.purpleGauntletShowed |= opens;
         return opens;
     }
@@ -62,7 +62,7 @@ public abstract class ShortageOffer : PopupInteration2_3_Base
     protected override bool OpensByItself()
     {
         int left = Expiry - ServerTime.Now;
-        return base.OpensByItself() && (left >= JustBegun || (GameDataManager.GameSegmentSetting.packageExpireFaster && left >= JustBegunShort));
+        return left >= JustBegun || (GameDataManager.GameSegmentSetting.packageExpireFaster && left >= JustBegunShort);
     }
 }
 

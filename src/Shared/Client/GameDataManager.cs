@@ -82,7 +82,7 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
 
     // ---- switches of offers and features ----
 
-    public static bool showKickStart = true, showSurPack = true;
+    public static bool showKickStart = true, showEndless = true, showSurPack = true;
     public static bool reworkSttp, activeEventLiveOps, ActiveBowCooldown;
 
     /// <summary>Unix milliseconds: of the last report of a run, and of this start.</summary>
@@ -163,7 +163,7 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
         (TestURL, TesselToken, LoginData, GameSegmentSetting, segmentID, segmentTestVariationID) = ("", "", new(), new(), 1000, "");
         (CRMTriggerCheck, CRMTriggerCount, CRMTriggerData, activeCampaignData, GadgetEquip) = ([], [], [], [], []);
         (tempEquipmentData, tempGadgetData, tempRewardData) = ([], [], []);
-        showKickStart = showSurPack = true;
+        showKickStart = showEndless = showSurPack = true;
         TesselTokenTime = Clock.LocalNow;
     };
 

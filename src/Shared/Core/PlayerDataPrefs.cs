@@ -49,7 +49,6 @@ public static class AnnouncementPref { public static readonly string KEY = "FIRS
 public static class FirstOpenRockie { public static readonly string KEY = "FIRST_OPEN_Rockie"; }
 public static class FirstOpenLiveOps { public static readonly string KEY = "FIRST_OPEN_LiveOps"; }
 public static class FirstOpenLiveOpsShop { public static readonly string KEY = "FIRST_OPEN_LiveOpsShop"; }
-public static class FirstOpenEndless { public static readonly string KEY = "FIRST_OPEN_Endless"; }
 public static class DailyChallengePref { public static readonly string KEY = "FIRST_OPEN_DC"; }
 public static class DailyRewardPref { public static readonly string KEY = "FIRST_OPEN_DR"; }
 
@@ -64,7 +63,7 @@ public sealed class DailyResetPrefs : Component
     static readonly string[] Daily =
     [
         DailyChallengePref.KEY, DailyRewardPref.KEY, AnnouncementPref.KEY, FirstOpenLiveOpsShop.KEY, FirstOpenLiveOps.KEY,
-        FirstOpenRockie.KEY, FirstOpenEndless.KEY, "First_Open_Buy_Super_Monthly_Card",
+        FirstOpenRockie.KEY, "First_Open_Buy_Super_Monthly_Card",
     ];
 
     public override void OnCreated() => CheckDay();

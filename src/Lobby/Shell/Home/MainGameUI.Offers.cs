@@ -6,9 +6,6 @@ public sealed partial class MainGameUI
     public readonly HashSet<IAPValuePackType> askedPacks = [];
     readonly HashSet<Panel> askedOffers = [];
 
-    /// <summary>One has come by itself with this visit, or none shall.</summary>
-    public bool HasOffered { get; set; }
-
     bool hasLookedForOffers;
 
     public void ShowCampaigns()
@@ -86,7 +83,7 @@ public sealed partial class MainGameUI
 
     // ---- popups that come by themselves ----
 
-    /// <summary>The lobby is at rest: at most one gift or offer puts itself forward.</summary>
+    /// <summary>The lobby is at rest: one gift or offer puts itself forward. Closing it leads here again, to the next.</summary>
     public void ShowIAPAndEvent()
     {
         LookForOffers();
@@ -107,7 +104,7 @@ public sealed partial class MainGameUI
         {
             return;
         }
-        if (ShowPurpleGauntlet())
+        if (ShowPurpleGauntlet() || ShowSurPack())
         {
             return;
         }
@@ -120,24 +117,14 @@ public sealed partial class MainGameUI
         }
     }
 
-    /// <summary>One visit to the lobby brings one offer at most; of the others only the buttons appear. Where none is live, the next in the row may come.</summary>
+    /// <summary>Each is asked for once in a visit. Where it is not live, the next in the row may come.</summary>
     public bool PutForward(PopupInteration2_3_Base? popup)
     {
         if (popup.OrNone() is not { } offer || !askedOffers.Add(offer))
         {
             return false;
         }
-        if (HasOffered)
-        {
-            offer.SetUp(false, false, null);
-            return false;
-        }
-        HasOffered = true;
-        offer.SetUp(true, false, () =>
-        {
-            HasOffered = false;
-            ShowIAPAndEvent();
-        });
+        offer.SetUp(true, false, ShowIAPAndEvent);
         return true;
     }
 
@@ -146,6 +133,8 @@ public sealed partial class MainGameUI
         var game = GameDataManager.Instance!;
         return game.isDefeat == StateStatus.Defeat && !game.purpleGauntletShowed && PutForward(Lobby.purpleGauntletPopup);
     }
+
+    bool ShowSurPack() => Lobby.newbieUpSalePopup.OrNone() is { IsDue: true } second && PutForward(second);
 
     public bool ShowRookieGift()
     {
@@ -167,22 +156,16 @@ public sealed partial class MainGameUI
         {
             return false;
         }
-        // Once a day, and not right after the day's own popups.
-        bool comes = Preferences.GetInt(FirstOpenEndless.KEY) == 0 && !HasOffered && Lobby.dailyShowPopup.OrNone() is not { HasShown: true };
-        HasOffered |= comes;
-        goodies.SetUp(comes, () =>
-        {
-            HasOffered = false;
-            ShowIAPAndEvent();
-        });
+        // Once in a run of the program; later visits only ask for what the events' screen shows.
+        bool comes = GameDataManager.showEndless;
+        goodies.SetUp(comes, ShowIAPAndEvent);
         return comes;
     }
 
     /// <summary>Looks once at the campaigns of the place where the player was.</summary>
     public bool ShowCampaign()
     {
-        // A campaign of the main menu waits while another offer has come with this visit.
-        if (isShowCRM || (HasOffered && CRMLocationCheckEnum == CRMLocationCheckEnum.ENTER_MAIN_MENU))
+        if (isShowCRM)
         {
             return false;
         }

@@ -204,7 +204,6 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         {
             return false;
         }
-        lobby.mainGameUI!.HasOffered = true;
         question.ComeUp();
         return true;
     }
