@@ -12,6 +12,13 @@ public sealed partial class EconomyTests
     readonly Faults faults = new();
 
     [Fact]
+    public void CampaignsDoNotBesiegeTheLobby()
+    {
+        var again = ServerTables.Campaigns.FindAll(campaign => campaign.campaignRepopupMainMenu);
+        Assert.True(again is [] or [{ campaignTimer: <= 60 }], "Only one may come with every return, and for an hour at most.");
+    }
+
+    [Fact]
     public void EveryItemExistsAtEveryRarity()
     {
         foreach (var kind in Items.AllKinds)
