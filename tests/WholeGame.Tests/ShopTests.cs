@@ -25,6 +25,46 @@ public sealed class ShopTests
         Lobby.showRewardItemsPanel!.Hide();
     }
 
+    [Theory]
+    [InlineData("cards")]
+    [InlineData("popup")]
+    [InlineData("result")]
+    public void Full_energy_grows_again_with_the_super_card(string boughtOn)
+    {
+        using var game = WholeGame.After(folder, player => player["Energy"] = boughtOn == "result" ? 30 + ModeSelectState.Price : 30);
+        WholeGame.Until(() => GameDataManager.MonthlyCard is not null, "the cards");
+        Panel seller = boughtOn == "cards" ? Lobby.monthlyCardPanel! : Lobby.superMonthlyCardPopup!;
+        if (boughtOn == "result")
+        {
+            Lobby.modeSelectStartButton!.Press();
+            WholeGame.UntilScene(SceneNames.Floors);
+            Pilot.TakeOver();
+            WholeGame.Until(() =>
+            {
+                if (GameTimer.SharedInstance!.timer > 5 && GameController.instance!.playerHealth is { isDead: false } health)
+                {
+                    health.HPChange(-1e9f);
+                }
+                return GameController.instance!.CurrentState is RunEndState;
+            }, "the result");
+            seller = GameController.instance!.superMonthlyCardPopup!;
+        }
+        seller.Show();
+        WholeGame.Run(0.5f);
+        Press(seller.Object.GetAllInChildren<CardPlate>().Find(plate => plate.isSuper)!.buyBtn);
+        WholeGame.Until(() => StoreWindow.IsOpen, "the till");
+        Press(Find.All<StoreWindow>()[0].buyBtn);
+        WholeGame.Until(() => GameDataManager.userEnergyData!.maxEnergy == 50, "the room for more");
+        if (boughtOn == "result")
+        {
+            WholeGame.GoHome(GameController.instance!);
+            WholeGame.UntilLobbyIsOpen();
+        }
+        WholeGame.Run(1);
+        Assert.Equal("30/50", Header.Instance.energyText.Text);
+        Assert.NotEmpty(Header.Instance.timeRestoreText.Text);
+    }
+
     [Fact]
     public void A_purchase_opens_the_gift_and_a_card_gives_its_gems_once_a_day()
     {

@@ -47,6 +47,11 @@ public sealed partial class CardPlate : Component
         Protocol_Set.Protocol_GetEnergyUserData_Request(energy =>
         {
             GameDataManager.userEnergyData = energy.data;
+            if (energy.data.energy < energy.data.maxEnergy)
+            {
+                // What was full grows again, and faster.
+                GameDataManager.Instance?.CountEnergy(energy.data.timeNextDay - ServerTime.Now);
+            }
             AskForPlayer();
         }, AskForPlayer);
 
