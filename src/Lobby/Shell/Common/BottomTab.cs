@@ -141,7 +141,11 @@ public sealed partial class BottomTab : Component
 
     public void UnSelect()
     {
-        _panel.OrNone()?.Hide();
+        if (_panel.OrNone() is { } page)
+        {
+            page.Hide();
+            Canvas.FadeOut(page.Object, 0);     // at once: the next page is there already, and both would be seen
+        }
         IsActive = false;
     }
 }
