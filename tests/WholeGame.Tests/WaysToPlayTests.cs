@@ -55,6 +55,23 @@ public sealed class WaysToPlayTests
         Assert.DoesNotContain(Api.TrialsReward, game.TakeRequests());
     }
 
+    [Theory]
+    [InlineData(PlayMode.Trials)]
+    [InlineData(PlayMode.DailyChallenge)]
+    public void Another_language_does_not_lead_back_to_the_last_way_to_play(PlayMode last)
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000006));
+        GameDataManager.Instance!.playMode = last;
+        var before = Lobby;
+        var languages = Lobby.settingPopup!.languages!;
+        languages.Show();
+        languages.Object.GetAllInChildren<Button>().Find(button => Kit.TextOf(button)?.Text == "Deutsch")!.Press();
+        WholeGame.Until(() => !before.Alive(), "the new lobby");
+        WholeGame.UntilLobbyIsOpen();
+        LocalizationSystem.language = LocalizationSystem.Language.English;
+        Assert.True(Home.MainCampaignPanel.ActiveInHierarchy);
+    }
+
     [Fact]
     public void The_gold_mine_is_open_twice_a_day()
     {

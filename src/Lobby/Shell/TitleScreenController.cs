@@ -23,7 +23,10 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
     bool isOpen;
     DateTime lastTimeWake;
 
-    static TitleScreenController() => World.WasReset += () => instance = null;
+    /// <summary>Before which way to play the player stood when the lobby was built anew. None: he comes from a battle, or from the start.</summary>
+    static PlayMode? stoodAt;
+
+    static TitleScreenController() => World.WasReset += () => (instance, stoodAt) = (null, null);
 
     public override void OnCreated()
     {
@@ -64,6 +67,14 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         {
             SceneScreens.Now = null;
         }
+    }
+
+    /// <summary>For another language, or another shape of the window.</summary>
+    public void BuildAnew()
+    {
+        stoodAt = bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Trials ? PlayMode.Trials
+            : mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { Object.ActiveSelf: true } ? PlayMode.DailyChallenge : PlayMode.Normal;
+        Scenes.Load(SceneNames.Lobby);
     }
 
     // ---- the player's state ----
@@ -190,7 +201,9 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         InitLiveOps();
         StartRoutine(Open());
         data.isLoadStageProgress = false;
-        if (data.playMode == PlayMode.Trials && trialsPanel.Alive())
+        var mode = stoodAt ?? data.playMode;
+        stoodAt = null;
+        if (mode == PlayMode.Trials && trialsPanel.Alive())
         {
             ShowpanelByType(ScreenType.Trials);
         }
@@ -208,7 +221,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
             loadStageProgressPopup.OrNone()?.Show();        // a daily challenge waits for the day's record
         }
         this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Evolve);
-        if (data.playMode == PlayMode.DailyChallenge)
+        if (mode == PlayMode.DailyChallenge)
         {
             home?.OnShowDailyChallenge();
         }

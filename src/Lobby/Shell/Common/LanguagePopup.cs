@@ -39,7 +39,7 @@ public sealed class LanguagePopup : Panel, ILayout
         if (choose is not null)
         {
             choose();
-            Scenes.Load(SceneNames.Lobby);
+            TitleScreenController.instance!.BuildAnew();
         }
     }
 }

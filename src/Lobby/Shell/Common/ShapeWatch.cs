@@ -40,7 +40,7 @@ public sealed class ShapeWatch : Component
         {
             isLeaving = true;
             wayBack = WayTo(lobby);
-            Scenes.Load(SceneNames.Lobby);
+            lobby.BuildAnew();
         }
     }
 
