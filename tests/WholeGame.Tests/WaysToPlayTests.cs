@@ -72,6 +72,25 @@ public sealed class WaysToPlayTests
         Assert.True(Home.MainCampaignPanel.ActiveInHierarchy);
     }
 
+    [Theory]
+    [InlineData(1920, 1080, 4, 1)]
+    [InlineData(1920, 1080, 5, 3)]
+    [InlineData(720, 1280, 4, 2)]
+    [InlineData(720, 1280, 10, 8)]
+    public void The_trials_open_at_the_last_chapter_with_whole_rows_above_it(int width, int height, int reached, int uppermost)
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, ChapterId.First + reached - 1));
+        Canvas.SetWindow(width, height);
+        WholeGame.Run(1);
+        WholeGame.UntilLobbyIsOpen();
+        WholeGame.Run(0.1f);
+        Lobby.ShowpanelByType(ScreenType.Trials);
+        WholeGame.Run(1);
+        var list = Lobby.trialsPanel!.Object.GetInChildren<ScrollView>()!;
+        var rows = list.Object.GetAllInChildren<TrialsChapterItem>();
+        Assert.Equal(rows[0].Object.LocalPosition.Y - rows[uppermost - 1].Object.LocalPosition.Y, list.Offset.Y, 1f);
+    }
+
     [Fact]
     public void The_gold_mine_is_open_twice_a_day()
     {

@@ -4,9 +4,15 @@ namespace AshBastion.Game;
 
 public sealed partial class TrialsPanel : ILayout, IWide
 {
-    const float Top = 316, Bottom = 1712;
+    const float Top = 316, Bottom = 1712, Gap = 4;
 
     ScrollView scroll = null!;
+    LayoutGroup list = null!;
+
+    static int Columns => Canvas.IsWide ? 2 : 1;
+
+    /// <summary>Free room around the rows; in a wide window the list reaches behind the tab bar.</summary>
+    static Vector4 Margin => Canvas.IsWide ? new Vector4(0, 0, 16, 140) : new Vector4(0, 0, 14, 40);
 
     void ILayout.Build()
     {
@@ -22,9 +28,9 @@ public sealed partial class TrialsPanel : ILayout, IWide
         }
         this.Layer("Embers").Object.Add(new Embers());
         scroll = Canvas.IsWide ? this.Scroll(1280, 825, 4000, 1050).Wide(1280, 825, reaches: Edge.Bottom) : this.Scroll(540, (Top + Bottom) / 2, 1080, Bottom - Top);
-        var list = Canvas.IsWide ? scroll.Content.Grid(2, TrialsChapterItem.Width, TrialsChapterItem.Height, 32, 4) : scroll.Content.Column(4);
+        list = Canvas.IsWide ? scroll.Content.Grid(Columns, TrialsChapterItem.Width, TrialsChapterItem.Height, 32, Gap) : scroll.Content.Column(Gap);
         list.X = Along.Middle;
-        list.Padding = Canvas.IsWide ? new Vector4(0, 0, 16, 140) : new Vector4(0, 0, 14, 40);
+        list.Padding = Margin;
         _chapterItems = new(() => TrialsChapterItem.Build(list));
         this.Ribbon(Texts.Of("tab_trials"), 540, 236, 640, 70).Object.Parent!.Get<Element>()!.Wide(1280, 222);
     }
@@ -77,15 +83,20 @@ public sealed partial class TrialsPanel : ILayout, IWide
                     Focus.Show(item);
                 }
             }
-            StartRoutine(ScrollTo(row));
+            StartRoutine(ScrollTo(rows.IndexOf(row) / Columns));
         }
     }
 
-    /// <summary>The list knows its length a frame later.</summary>
-    IEnumerator ScrollTo(TrialsChapterItem row)
+    /// <summary>No further than it takes to see this row, and by whole rows: the uppermost keeps its titles.</summary>
+    IEnumerator ScrollTo(int row)
     {
-        yield return null;
-        HelperUI.FocusOnItem(scroll, row.Object.Get<Element>()!);
+        const float Pitch = TrialsChapterItem.Height + Gap;
+        float room = scroll.Element.Height - Margin.Z + Gap;
+        int inView = (int)((room - Margin.W) / Pitch);
+        list.Padding = Margin with { W = room - inView * Pitch };       // else the list would end half a row too early
+        list.Rebuild();
+        yield return null;      // after the focus, which scrolls too
+        scroll.GlideTo(new Vector2(0, Math.Max(0, row + 1 - inView) * Pitch), 0);
     }
 
     sealed class Torches : Component
