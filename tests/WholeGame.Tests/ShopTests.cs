@@ -66,6 +66,18 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public void Keys_that_come_while_the_shop_is_open_are_seen_at_once()
+    {
+        using var game = WholeGame.After(folder, player => (player["Stage"], player["SilverKey"]) = (1000005, 0));
+        Lobby.ShowpanelByType(ScreenType.Shop);
+        WholeGame.Run(1);
+        var richer = GameHelper.Clone(Login);
+        (richer.silverKey, richer.sKey) = (2, 3);
+        Lobby.Receive(richer, [], "Gift");
+        Assert.Superset(new HashSet<string> { "2/1", "3/1", "3/10" }, Lobby.shopPanel!.Object.GetAllInChildren<ShopPriceValue>().Select(price => price.value.Text).ToHashSet());
+    }
+
+    [Fact]
     public void A_purchase_opens_the_gift_and_a_card_gives_its_gems_once_a_day()
     {
         using var game = new WholeGame(folder);

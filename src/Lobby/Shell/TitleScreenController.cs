@@ -96,6 +96,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         }
         mainGameUI.OrNone()?.CheckFirstPurchaseNoti();
         shopPanel.OrNone()?.firstTimePurchasePack.Draw();
+        shopPanel.OrNone()?.DrawKeys();
     }
 
     void CountEnergy(int seconds)

@@ -41,6 +41,8 @@ public sealed partial class SupplyCrateItem : ShopItem
         Draw();
     }
 
+    public override void DrawKeys() => Draw();
+
     public void OnBuy(PriceData price)
     {
         Click(price);
@@ -81,10 +83,15 @@ public sealed partial class SuppliesItem : ShopItem
     public override void SetData(GroupItemData pack, GroupData group)
     {
         base.SetData(pack, group);
-        x1Price.SetData(pack.price[0], false);
-        x10Price.SetData(pack.price[1], false);
+        DrawKeys();
         infoTxt.Text = Texts.Say($"<size=33>Open <color=yellow>{pack.upOpen}</color> more for <color=#e2a6ff>Excellent</color></size>");
         promiseTxt.Text = Texts.Say($"Open <color=yellow>{pack.downOpen}</color> more for <color=#e2a6ff>S Grade Excellent</color>");
+    }
+
+    public override void DrawKeys()
+    {
+        x1Price.SetData(data.price[0], false);
+        x10Price.SetData(data.price[1], false);
     }
 
     public void OnBuy(PriceData price)

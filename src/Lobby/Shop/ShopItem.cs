@@ -27,6 +27,11 @@ public abstract class ShopItem : Component
 
     public abstract void OnBuyPack();
 
+    /// <summary>For a pack whose price shows how many keys the player has.</summary>
+    public virtual void DrawKeys()
+    {
+    }
+
     /// <summary>True when the player cannot pay; he is told so.</summary>
     public static bool CheckPrice(PriceData? price)
     {

@@ -71,6 +71,19 @@ public sealed partial class ShopPanel : Panel
         this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Shop);
     }
 
+    /// <summary>Keys also come from what opens over the shop: a gift, a campaign.</summary>
+    public void DrawKeys()
+    {
+        foreach (var item in Object.GetAllInChildren<ShopItem>())
+        {
+            if (item.data is not null)
+            {
+                item.DrawKeys();
+            }
+        }
+        this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Shop);
+    }
+
     void DrawCoupon()
     {
         var login = GameDataManager.LoginData;
