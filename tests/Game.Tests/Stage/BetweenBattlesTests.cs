@@ -21,7 +21,7 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
             Fight(wins: true);
             Assert.InRange(Presses("second victory"), 1, 2);
             Fight(wins: false);
-            Assert.InRange(Presses("defeat"), 0, 1);
+            Assert.InRange(Presses("defeat"), 0, 2);        // two offers of help, once in a run of the program
             Fight(wins: true);
             Assert.InRange(Presses("third victory"), 1, 3);
 
