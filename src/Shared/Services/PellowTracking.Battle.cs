@@ -1,8 +1,10 @@
 using System.Text;
+using System.Text.Json.Nodes;
 
 namespace AshBastion.Game;
 
-// Reports of the battle. They ask its services, so they come only while one runs.
+// Reports of the battle. They ask its services, so they come only while one runs. The analytics take no nested objects
+// and have names of their own, so most reports are written twice: as a record, and as a flat event.
 public sealed partial class PellowTracking
 {
     const int GoldReward = 1100, GoldOfReward = 50;
@@ -20,17 +22,49 @@ public sealed partial class PellowTracking
 
     static bool IsPassive(SkillData skill) => skill.powerupType == PowerupType.Passive;
 
+    static TrackedEvent BeginBattle(string event_id, List<SkillData> skills, bool asText, bool withTime = true, int? exp = null) =>
+        AddSkills(AddMoment(Begin(event_id), withTime, exp), skills, asText);
+
     /// <summary>What most of these reports have in common.</summary>
-    static TrackedEvent BeginBattle(string event_id, List<SkillData> skills, bool asText, bool withTime = true, int? exp = null)
+    static TrackedEvent AddMoment(TrackedEvent record, bool withTime = true, int? exp = null, string expName = "game_exp")
     {
-        var record = Begin(event_id).Add("stage", StageId).Add("game_type", GameType).Add("game_session_id", Session).Add("game_level", GameLevel - 1);
+        record.Add("stage", StageId).Add("game_type", GameType).Add("game_session_id", Session).Add("game_level", GameLevel - 1);
         if (withTime)
         {
             record.Add("session_time", SessionTime);
         }
-        record.Add("game_exp", exp ?? GameExp).Add("hp", HitPoints);
-        return AddSkills(record, skills, asText);
+        return record.Add(expName, exp ?? GameExp).Add("hp", HitPoints);
     }
+
+    /// <summary>One parameter a skill: active_01, active_11, active_21. The 1 stands behind the place, it is not added to it.</summary>
+    static TrackedEvent AddSkillParameters(TrackedEvent analytics, List<SkillData> skills)
+    {
+        AddKind("active", IsActive);
+        AddKind("passive", IsPassive);
+        return analytics;
+
+        void AddKind(string kind, Predicate<SkillData> which)
+        {
+            int place = 0;
+            foreach (var skill in skills)
+            {
+                if (which(skill))
+                {
+                    analytics.Add($"{kind}_{place++}1", $"{skill.id}_{skill.currentLevel}");
+                }
+            }
+        }
+    }
+
+    /// <summary>One parameter a kind, such as 1100_3;1201_1;</summary>
+    static TrackedEvent AddSkillLists(TrackedEvent analytics, List<SkillData> skills)
+    {
+        string List(Predicate<SkillData> which) => string.Concat(skills.FindAll(which).Select(skill => $"{skill.id}_{skill.currentLevel};"));
+        return analytics.Add("active", List(IsActive)).Add("passive", List(IsPassive));
+    }
+
+    /// <summary>Joins a choice to the level-up that offered it. A chest offers nothing.</summary>
+    static TrackedEvent AddLevelUp(TrackedEvent record, List<SkillData> offered) => offered.Count > 0 ? record.Add("context_id", Instance?.contextIDLevelUp) : record;
 
     static TrackedEvent AddSkills(TrackedEvent record, List<SkillData> skills, bool asText) => asText
         ? record.Add("active_skill", ListSkillToString(skills, IsActive)).Add("passive_skill", ListSkillToString(skills, IsPassive))
@@ -74,6 +108,15 @@ public sealed partial class PellowTracking
         var slots = gear?.gadgetSlots ?? new GadgetSlots();
         int Level(string? item) => gear?.equipmentDatas?.Find(e => e.dataId == item)?.currentLevel ?? 0;
         float Bonus(string? gadget) => gear?.gadgets?.Find(g => g._id == gadget)?.bonusAtk ?? 0;
+        bool isDaily = GameDataManager.Instance.OrNone()?.playMode == PlayMode.DailyChallenge;
+        JsonObject buffs = [], debuffs = [];
+        if (isDaily && GameDataManager.dailyChallengeData?.buff_debuff is [var buff, var debuff, ..])
+        {
+            buffs = new() { ["name"] = buff.name, ["id"] = buff.id, ["description"] = buff.description };
+            debuffs = new() { ["id"] = debuff.id, ["name"] = debuff.name, ["description"] = debuff.description };
+        }
+        bool hasCheckpoints = GameDataManager.GameSegmentSetting.CheckPointChapter;
+        var checkPoint = GameDataManager.Instance.OrNone()?.checkPoint ?? 0;
 
         var record = Begin("client_enter_game")
             .Add("stage", stageData.stageID)
@@ -96,42 +139,69 @@ public sealed partial class PellowTracking
                     .Add("attack_3", Bonus(slots.attack_3))
                     .Add("defense_1", Bonus(slots.defense_1))
                     .Add("defense_2", Bonus(slots.defense_2))
-                    .Add("defense_3", Bonus(slots.defense_3))));
-        bool isDaily = GameDataManager.Instance.OrNone()?.playMode == PlayMode.DailyChallenge;
-        var changes = isDaily && GameDataManager.dailyChallengeData?.buff_debuff is { Count: >= 2 } two ? two : null;
-        record.AddObject("buffs", o => AddChange(o, changes?[0])).AddObject("debuffs", o => AddChange(o, changes?[1]));
-        if (GameDataManager.GameSegmentSetting.CheckPointChapter)
+                    .Add("defense_3", Bonus(slots.defense_3))))
+            .AddRecord("buffs", buffs)
+            .AddRecord("debuffs", debuffs);
+        if (hasCheckpoints)
         {
-            var from = SaveLoadLocalDataSystem.CheckPointChapterData.GetDataCheckPoint(GameDataManager.Instance.OrNone()?.checkPoint ?? 0);
+            var from = SaveLoadLocalDataSystem.CheckPointChapterData.GetDataCheckPoint(checkPoint);
             record.Add("checkpoint", from is null ? "0" : Reached(from)).Add("previous_equipments", "").Add("previous_equipments_stats", "");
         }
-        record.Send();
+        record.SendAlone();
         ABTestManager.SendEvent("stage_start", new() { ["stage_id"] = stageData.stageID, ["stage_name"] = stageData.name ?? "" });
 
-        static void AddChange(TrackedEvent o, DailyChallengeBuffData? change)
+        // The analytics hear what the gunner is without his gear.
+        var bare = GameDataManager.character?.baseStats ?? new BaseStats();
+        string Item(string? item) => $"{item}_{Level(item)}";
+        var analytics = AnalyticsTracking.Begin("client_enter_game")
+            .Add("stage", stageData.stageID)
+            .Add("stage_type", stageData.stageType.ToString())
+            .Add("game_type", GameType)
+            .Add("game_session_id", Session)
+            .Add("buffs", Json.Write(buffs))
+            .Add("debuffs", Json.Write(debuffs))
+            .Add("armor", bare.armor)
+            .Add("attack", bare.attack)
+            .Add("crit_damage", bare.critDamage)
+            .Add("crit_rate", bare.critRate)
+            .Add("hp", bare.hp)
+            .Add("item_loot_range", bare.itemLootRange)
+            .Add("movement_speed", bare.movementSpeed)
+            .Add("projectile_size_bonus", bare.projectileSizeBonus)
+            .Add("projectile_speed_bonus", bare.projectileSpeedBonus)
+            .Add("restoration", bare.restoration)
+            .Add("skill_cooldown_reduction", bare.skillCooldownReduction)
+            .Add("skill_damage_bonus", bare.skillDamageBonus)
+            .Add("armor_e", Item(worn.equipedArmor))
+            .Add("gloves", Item(worn.equipedGloves))
+            .Add("belt", Item(worn.equipedBelt))
+            .Add("necklace", Item(worn.equipedNecklace))
+            .Add("shoes", Item(worn.equipedShoes))
+            .Add("weapon", Item(worn.equipedWeapon));
+        if (hasCheckpoints)
         {
-            if (change is not null)
-            {
-                o.Add("name", change.name).Add("id", change.id).Add("description", change.description);
-            }
+            analytics.Add("checkpoint", (int)checkPoint).Add("previous_equipments", "").Add("previous_equipments_stats", "");
         }
+        analytics.Send();
     }
 
     static string Reached(CheckPoint checkPoint) => $"{(int)checkPoint.milestone}_{checkPoint.timesReached}";
 
-    public static void Track_Client_Reach_Checkpoint(Stage dataStage, CheckPoint checkpoint) =>
-        TrackedEvent.Begin("client_reach_checkpoint").Own()
+    public static void Track_Client_Reach_Checkpoint(Stage dataStage, CheckPoint checkpoint)
+    {
+        const string Name = "client_reach_checkpoint";
+        TrackedEvent AddStage(TrackedEvent record) => record
             .Add("stage", dataStage.stageID)
             .Add("stage_type", dataStage.stageType.ToString())
             .Add("game_session_id", Session)
-            .Add("game_type", dataStage.stageType.ToString())
-            .Add("buffs", "")
-            .Add("debuffs", "")
-            .Add("checkpoint", Reached(checkpoint))
-            .Send();
+            .Add("game_type", dataStage.stageType.ToString());
+        AddStage(TrackedEvent.Begin(Name)).Add("buffs", "").Add("debuffs", "").Add("checkpoint", Reached(checkpoint)).SendAlone();
+        AddStage(AnalyticsTracking.Begin(Name)).Add("checkpoint", Reached(checkpoint)).Send();
+    }
 
     public static void Track_Client_LevelUp_InGame(List<SkillData> skillSelecteds)
     {
+        const string Name = "client_level_up_ingame";
         if (Instance is not { } tracker)
         {
             return;
@@ -140,16 +210,24 @@ public sealed partial class PellowTracking
         int level = GameLevel;
         var table = Loadout.CharacterSelection?.listExpLevelup ?? [];
         int passed = Math.Clamp(level > table.Count ? table.Count - 1 : level - 1, 0, table.Count);
+        int exp = GameExp + table.Take(passed).Sum();
         tracker.contextIDLevelUp = NewContext();
-        BeginBattle("client_level_up_ingame", skillSelecteds, asText: false, exp: GameExp + table.Take(passed).Sum()).Add("context_id", tracker.contextIDLevelUp).Send();
+        BeginBattle(Name, skillSelecteds, asText: false, exp: exp).Add("context_id", tracker.contextIDLevelUp).SendAlone();
+        var analytics = AddMoment(AnalyticsTracking.Begin(Name), exp: exp).Add("wave_id", RunFacts.Now.Wave);
+        AddSkillParameters(analytics, skillSelecteds).Add("context_id", tracker.contextIDLevelUp).Send();
     }
 
     /// <param name="listRnd">What was offered.</param>
     public static void Track_Client_Upgrade_Skill(List<SkillData> skillSelecteds, List<SkillData> listRnd, int idSkill)
     {
+        const string Name = "client_upgrade_skill";
         int recommended = Recommended(listRnd);
         var chosen = RunFacts.Now.AllSkills.Find(s => s.id == idSkill);
-        var record = BeginBattle("client_upgrade_skill", skillSelecteds, asText: true, withTime: false)
+        int level = chosen is null ? 0 : chosen.currentLevel - 1;
+        int selected = 1 + listRnd.FindLastIndex(s => s.id == idSkill);
+        int gold = GoldOfReward * listRnd.Count(s => s.id == GoldReward);
+        string isLuckyTrain = listRnd.Count == 0 ? "true" : "false";
+        var record = BeginBattle(Name, skillSelecteds, asText: true, withTime: false)
             .AddObject("options", o =>
             {
                 for (int i = 0; i < listRnd.Count; i++)
@@ -161,17 +239,26 @@ public sealed partial class PellowTracking
                 }
                 o.Add("recommend_skill", recommended);
             })
-            .Add("selected_option", 1 + listRnd.FindLastIndex(s => s.id == idSkill))
-            .Add("earn_gold", GoldOfReward * listRnd.Count(s => s.id == GoldReward))
-            .Add("is_lucky_train", listRnd.Count == 0 ? "true" : "false")
+            .Add("selected_option", selected)
+            .Add("earn_gold", gold)
+            .Add("is_lucky_train", isLuckyTrain)
             .Add("is_recommended", recommended == idSkill)
             .Add("type", chosen?.name)
-            .Add("option_level", chosen is null ? 0 : chosen.currentLevel - 1);
-        if (listRnd.Count > 0)
+            .Add("option_level", level);
+        AddLevelUp(record, listRnd).SendAlone();
+
+        var analytics = AddSkillLists(AddMoment(AnalyticsTracking.Begin(Name), withTime: false), skillSelecteds).Add("type", chosen?.name);
+        for (int i = 0; i < listRnd.Count; i++)
         {
-            record.Add("context_id", Instance?.contextIDLevelUp);
+            analytics.Add($"options_{i}", listRnd[i].id);
         }
-        record.Send();
+        analytics.Add("selected_option", selected)
+            .Add("option_level", level)
+            .Add("earn_gold", gold)
+            .Add("is_lucky_train", isLuckyTrain)
+            .Add("is_recommended", recommended == idSkill ? "True" : "False")
+            .Add("recommend_skill", recommended);
+        AddLevelUp(analytics, listRnd).Send();
     }
 
     /// <summary>The offered skill that the first stage's script wants most, or 0.</summary>
@@ -195,24 +282,22 @@ public sealed partial class PellowTracking
     /// <param name="type">"reroll_free" or "reroll_ads".</param>
     public static void Track_Client_Refresh_Skill(string type, string cause_type, List<SkillData> previousSkills, List<SkillData> changedSkills)
     {
-        static void AddNames(TrackedEvent o, List<SkillData> skills)
-        {
-            for (int i = 0; i < skills.Count; i++)
-            {
-                o.Add(i.ToString(), skills[i].name);
-            }
-        }
-        var record = BeginBattle("client_refresh_skill", OwnedSkills, asText: false)
-            .AddObject("options", o => AddNames(o, previousSkills))
-            .AddObject("changed_options", o => AddNames(o, changedSkills))
+        const string Name = "client_refresh_skill";
+        static Dictionary<int, string> Names(List<SkillData> skills) => skills.Index().ToDictionary(skill => skill.Index, skill => skill.Item.name ?? "");
+        var (options, changed) = (Names(previousSkills), Names(changedSkills));
+        var record = BeginBattle(Name, OwnedSkills, asText: false)
+            .AddRecord("options", options)
+            .AddRecord("changed_options", changed)
             .Add("cause_type", cause_type)
             .Add("type", "")
             .Add("option_level", 0);
-        if (previousSkills.Count > 0)
-        {
-            record.Add("context_id", Instance?.contextIDLevelUp);
-        }
-        record.Send();
+        AddLevelUp(record, previousSkills).SendAlone();
+
+        var analytics = AddSkillLists(AddMoment(AnalyticsTracking.Begin(Name).Add("type", type)), OwnedSkills)
+            .Add("options", Json.Write(options))
+            .Add("changed_options", Json.Write(changed))
+            .Add("cause_type", cause_type);
+        AddLevelUp(analytics, previousSkills).Send();
     }
 
     /// <summary>First when it appears, then when it is collected.</summary>
@@ -235,28 +320,31 @@ public sealed partial class PellowTracking
                 gold += reward.crateType == pickup ? reward.value : 0;
             }
         }
-        BeginBattle("client_get_ingame_item", OwnedSkills, asText: true)
-            .Add("type", isNew ? "Spawn" : "Use")
-            .Add("item_type", pickup.ToString())
-            .Add("earn_gold", gold)
-            .Add("context_id", contextID)
-            .Send();
+        TrackItem(isNew ? "Spawn" : "Use", pickup.ToString(), gold, contextID, skillsAsText: true);
     }
 
-    public static void Track_Client_Get_Ingame_Item(string typeItem, float earnAmount) =>
-        BeginBattle("client_get_ingame_item", OwnedSkills, asText: false)
-            .Add("type", "Spawn")
-            .Add("item_type", typeItem)
-            .Add("earn_gold", earnAmount)
-            .Add("context_id", NewContext())
-            .Send();
+    public static void Track_Client_Get_Ingame_Item(string typeItem, float earnAmount) => TrackItem("Spawn", typeItem, earnAmount, NewContext(), skillsAsText: false);
+
+    static void TrackItem(string type, string item, double gold, string context, bool skillsAsText)
+    {
+        const string Name = "client_get_ingame_item";
+        TrackedEvent AddItem(TrackedEvent record) => record.Add("item_type", item).Add("earn_gold", gold).Add("context_id", context);
+        AddItem(BeginBattle(Name, OwnedSkills, skillsAsText).Add("type", type)).SendAlone();
+        AddItem(AddSkillParameters(AddMoment(AnalyticsTracking.Begin(Name)), OwnedSkills).Add("type_use", type)).Send();
+    }
 
     /// <param name="typeEnemy">"elite" or "boss".</param>
-    public static void Track_Client_Kill_Enemies(string typeEnemy) => BeginBattle("client_kill_enemies", OwnedSkills, asText: true).Add("type", typeEnemy).Send();
+    public static void Track_Client_Kill_Enemies(string typeEnemy)
+    {
+        const string Name = "client_kill_enemies";
+        BeginBattle(Name, OwnedSkills, asText: true).Add("type", typeEnemy).SendAlone();
+        AddSkillParameters(AddMoment(AnalyticsTracking.Begin(Name), expName: "EXP"), OwnedSkills).Add("type", typeEnemy).Send();
+    }
 
     public static void Track_Client_Save_Stage_Process(List<SkillData> skillSelecteds)
     {
-        var record = Begin("client_save_stage_process")
+        const string Name = "client_save_stage_process";
+        static TrackedEvent AddProgress(TrackedEvent record) => record
             .Add("stage_id", StageId)
             .Add("stage", StageId - BeforeFirstStage)
             .Add("game_session_id", Session)
@@ -264,7 +352,8 @@ public sealed partial class PellowTracking
             .Add("game_exp", GameExp)
             .Add("hp", HitPoints)
             .Add("game_level", GameLevel - 1);
-        AddSkills(record, skillSelecteds, asText: true).Send();
+        AddSkills(AddProgress(Begin(Name)), skillSelecteds, asText: true).SendAlone();
+        AddSkillParameters(AddProgress(AnalyticsTracking.Begin(Name)), skillSelecteds).Send();
     }
 
     /// <param name="type">"video_ad", "gem", "live" or "super_monthly_card".</param>

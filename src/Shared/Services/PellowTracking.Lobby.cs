@@ -47,13 +47,14 @@ public sealed partial class PellowTracking
     /// <param name="action">"click", "show" or "complete".</param>
     public static void Track_Client_VideoAd(string? location, string action, double revenue)
     {
-        Begin("client_video_ad")
+        const string Name = "client_video_ad";
+        TrackedEvent AddVideo(TrackedEvent record) => record
             .Add("type_of_ad", VideoNetwork)
             .Add("placement", location ?? " ")
             .Add("action", action)
-            .Add("country", Instance?.nameCountry)
-            .Add("ad_revenue", revenue.ToString(CultureInfo.InvariantCulture))
-            .Send();
+            .Add("country", Instance?.nameCountry);
+        AddVideo(Begin(Name)).Add("ad_revenue", revenue.ToString(CultureInfo.InvariantCulture)).SendAlone();
+        AddVideo(AnalyticsTracking.Begin(Name)).Add("ad_revenue", revenue).Send();
         if (action == "click")
         {
             ABTestManager.SendEvent("ad_start", new() { ["ad_type"] = "rv", ["ad_length"] = 0, ["ad_revenue"] = revenue });
@@ -66,8 +67,11 @@ public sealed partial class PellowTracking
     }
 
     /// <param name="iam_id">An <see cref="IAM_ID"/> or a pack's id.</param>
-    public static void Track_Client_Trigger_Iam(int iam_id) =>
-        Begin("client_trigger_iam").Add("iam_id", iam_id.ToString()).Add("context_id", OpenPurchaseFlow()).Send();
+    public static void Track_Client_Trigger_Iam(int iam_id)
+    {
+        Begin("client_trigger_iam").Add("iam_id", iam_id.ToString()).Add("context_id", OpenPurchaseFlow()).SendAlone();
+        AnalyticsTracking.LogEvent("client_trigger_iam", ("iam_id", iam_id), ("context_id", PurchaseFlow));
+    }
 
     /// <param name="isHadContentIdPurchaseFlow">An offer led here: its flow goes on.</param>
     public static void Track_Client_Enter_Shop(string shopId, bool isHadContentIdPurchaseFlow) =>

@@ -73,7 +73,7 @@ public sealed class TrackedEvent
         return this;
     }
 
-    /// <summary>Without an event of the same name for the analytics.</summary>
+    /// <summary>Without a copy for the analytics: they hear nothing, or other parameters.</summary>
     public void SendAlone()
     {
         ownStart = -1;

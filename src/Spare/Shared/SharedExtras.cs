@@ -109,7 +109,11 @@ public static class SharedExtras
 
     extension(PellowTracking)
     {
-        public static void Track_Client_My_Bag(List<BaseRewardData> inventory) => PellowTracking.Begin("client_my_bag").AddRecord("inventory", inventory).Send();
+        public static void Track_Client_My_Bag(List<BaseRewardData> inventory)
+        {
+            PellowTracking.Begin("client_my_bag").AddRecord("inventory", inventory).SendAlone();
+            AnalyticsTracking.LogEvent("client_my_bag", [.. inventory.Select(entry => (entry.itemId.ToString(), (object?)entry.value))]);
+        }
     }
 
     extension(PellowTracking tracking)
