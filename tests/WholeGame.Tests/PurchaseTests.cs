@@ -1,4 +1,5 @@
 using AshBastion.Server;
+using Microsoft.Data.Sqlite;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -78,6 +79,48 @@ public sealed class PurchaseTests
         Assert.Equal((gems + TinGems, 1), (Login.gem, Login.purchaseCount));
         Assert.Empty(SaveSystem.data.purchases);
         Assert.False(Transaction.IsRunning);
+    }
+
+    [Fact]
+    public void A_purchase_and_a_watched_film_are_reported_once()
+    {
+        using var game = new WholeGame(folder);
+        ToLobby();
+        bool isGranted = false;
+        Order(() => isGranted = true);
+        PressBuy();
+        WholeGame.Until(() => isGranted, "the gems");
+        foreach (bool isWatched in (bool[])[false, true])
+        {
+            bool isOver = false;
+            WholeGame.Until(() => AdsManager.instance!.IsReady, "a film");
+            AdsManager.instance!.ShowRewardAds(() => isOver = true, "EnergyRewardVideo", null, () => isOver = true);
+            if (!isWatched)
+            {
+                WholeGame.Run(1);
+                Find.All<RewardedFilm>()[0].Close();
+            }
+            WholeGame.Until(() => isOver, "the film's end");
+        }
+        IAPManager.instance!.RestorePurchase();
+        WholeGame.Run(3);
+        PellowTracking.Instance!.StartToPutRecordList();
+        WholeGame.Until(() => Http.Running == 0, "the reports");
+
+        Assert.Equal($"""["{PellowTracking.Instance.transaction_id_purchase_flow}",0.99,"USD"]""", Told("attribution", Attribution.Purchase, "transaction_id", "revenue", "currency"));
+        Assert.Equal("""["EnergyRewardVideo",0,"USD"]""", Told("attribution", Attribution.AdRevenue, "placement", "revenue", "currency"));
+        Assert.Equal("""["ad_watched",0,"USD"]""", Told("attribution", Attribution.AdWatched, "event_name", "revenue", "currency"));
+        Assert.Equal("""["rewarded_video",0,"USD"]""", Told("analytics", "ad_impression", "ad_format", "value", "currency"));
+
+        // These members of every such record that the server has stored.
+        string? Told(string service, string name, params string[] members)
+        {
+            using var store = new SqliteConnection($"Data Source={Path.Combine(folder, "server", "server.db")};Pooling=False");
+            store.Open();
+            using var read = store.CreateCommand();
+            read.CommandText = $"SELECT group_concat(json_extract(record, '$.{string.Join("', '$.", members)}')) FROM tracking WHERE record ->> 'service' = '{service}' AND record ->> 'event_id' = '{name}'";
+            return read.ExecuteScalar() as string;
+        }
     }
 
     [Theory]

@@ -7,6 +7,9 @@ public sealed class AdsManager : Component
 {
     public const string NoFilm = "No film can be shown now. Please try again later.";
 
+    /// <summary>What reports name as the platform and the network of a video: the films are our own.</summary>
+    public const string Network = "ashbastion";
+
     const int LongestWait = 6; // as a power of two, in seconds
     const float LongestReport = 2; // seconds
 
@@ -109,7 +112,7 @@ public sealed class AdsManager : Component
     {
         var (reward, placement) = (rewardAdsRewardedCallback, AdsLocation);
         (rewardAdsRewardedCallback, notWatched, AdsLocation) = (null, null, null);
-        AnalyticsTracking.Track_Ad_Watched(Ad_Revenue);
+        ReportImpression(placement);
         bool isRewarded = false;
         void Reward()
         {
@@ -136,6 +139,22 @@ public sealed class AdsManager : Component
         // The server gives the reward for the film, so it hears of the film first. But some rewards need no server.
         Protocol_Set.Protocol_WatchedVideo_Request(placement ?? "", _ => Reward(), Reward);
         StartRoutine(RewardAnyway(Reward));
+    }
+
+    void ReportImpression(string? placement)
+    {
+        const string Currency = "USD", Format = "rewarded_video", UnitName = "own_film";
+        Attribution.Begin(Attribution.AdRevenue)
+            .Add("source", Network)
+            .Add("revenue", Ad_Revenue)
+            .Add("currency", Currency)
+            .Add("network", Network)
+            .Add("unit", Format)
+            .Add("placement", placement)
+            .Send();
+        Attribution.Begin(Attribution.AdWatched).Add("event_name", "ad_watched").Add("revenue", Ad_Revenue).Add("currency", Currency).Send();
+        AnalyticsTracking.LogEvent("ad_impression", ("ad_platform", Network), ("ad_source", Network), ("ad_unit_name", UnitName), ("ad_format", Format), ("currency", Currency), ("value", Ad_Revenue));
+        AnalyticsTracking.Track_Ad_Watched(Ad_Revenue);
     }
 
     static IEnumerator RewardAnyway(Action reward)

@@ -254,6 +254,7 @@ public sealed class IAPManager : Component
         int times = GameDataManager.CRMTriggerCount[counter] = GameDataManager.CRMTriggerCount.GetValueOrDefault(counter) + 1;
         GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.BUY_IAP_PACK] = purchase.item;
         GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.BUY_IAP_TIMES] = times;
+        Attribution.Begin(Attribution.Purchase).Add("transaction_id", purchase.transaction).Add("revenue", product.price).Add("currency", product.currency).Send();
         caller(true, purchase.product);
     }
 

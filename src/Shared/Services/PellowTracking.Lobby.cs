@@ -13,7 +13,6 @@ public enum FUNNEL_DEFAULT_STEP
 // Reports of the lobby, the shop and the first session.
 public sealed partial class PellowTracking
 {
-    const string VideoNetwork = "ashbastion";
     const int LastTrackedStage = ChapterId.Third, BeforeFirstStage = 999999;
 
     /// <summary>The kinds of offers. Others are named by their pack's id.</summary>
@@ -49,7 +48,7 @@ public sealed partial class PellowTracking
     {
         const string Name = "client_video_ad";
         TrackedEvent AddVideo(TrackedEvent record) => record
-            .Add("type_of_ad", VideoNetwork)
+            .Add("type_of_ad", AdsManager.Network)
             .Add("placement", location ?? " ")
             .Add("action", action)
             .Add("country", Instance?.nameCountry);
