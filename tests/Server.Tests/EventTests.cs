@@ -35,6 +35,29 @@ public sealed class EventTests
         await client.Refused(Api.ClaimEventTask, new EventRequestData(gifts.dataId, ready[0].dataId, gifts.tabs[0].dataId));
     }
 
+    /// <summary>Hours of patrol become gold, and a design for any slot becomes one for a certain slot.</summary>
+    [Fact]
+    public async Task What_becomes_the_same_thing_is_shown_once()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        for (var day = 2; day < 20; day++)
+        {
+            await On(test, day, () => client.LogIn("device"));
+            if (day == 4)
+            {
+                var before = await client.Profile();
+                var gifts = (await client.Post<EventsDataResponse>(Api.ClaimEventTask, new EventRequestData("e0", "e0-t1-01", "e0-t1"))).data;
+                Assert.Equal(gifts.userData.gold - before.gold, Assert.Single(gifts.claimRewards, reward => reward.type == ResourceType.Gold).value);
+            }
+        }
+        await On(test, 25, () => client.LogIn("device"));
+        var days = (await client.Post<RewardMissionLiveOps>(Api.SignInMega + Carnival, new { transaction_id = await client.Pay("mega.reward.event.3000200") })).data.item_list;
+        var things = days.Where(reward => reward.dataID == null).Select(reward => (reward.type, reward.itemId, reward.itemType, reward.currentRarity)).ToList();
+        Assert.NotEmpty(things);
+        Assert.Distinct(things);
+    }
+
     [Fact]
     public async Task What_was_reached_can_be_claimed_until_the_event_ends_and_the_paid_row_even_later()
     {

@@ -120,13 +120,7 @@ static class Carnivals
 
     /// <summary>What is alike in one sum: ten days have more rewards than fit beside each other.</summary>
     public static List<BaseRewardData> UnclaimedPaidRewards(CarnivalRecord carnival) =>
-        [.. UnclaimedPaidDays(carnival).SelectMany(day => EventOf(carnival).signIn!.rewards[$"{day}-2"])
-            .GroupBy(reward => (reward.type, reward.itemId, reward.itemType, reward.currentRarity, reward.isSupper)).Select(alike =>
-            {
-                var sum = Json.Copy(alike.First());
-                sum.value = sum.quantity = alike.Sum(reward => reward.value);
-                return sum;
-            })];
+        Rewards.Sum(UnclaimedPaidDays(carnival).SelectMany(day => EventOf(carnival).signIn!.rewards[$"{day}-2"]));
 
     public static void TakePaidDays(CarnivalRecord carnival) => carnival.Claimed.UnionWith([.. UnclaimedPaidDays(carnival).Select(day => $"{day}-2")]);
 
@@ -283,10 +277,10 @@ static class Carnivals
             {
                 if (carnival.Claimed.Add($"{day}-2"))
                 {
-                    rewards.AddRange(Rewards.Give(call, live.signIn.rewards[$"{day}-2"], true));
+                    rewards.AddRange(live.signIn.rewards[$"{day}-2"]);
                 }
             }
-            return rewards;
+            return Rewards.Give(call, rewards, true);
         }));
     }
 
@@ -409,7 +403,7 @@ static class Carnivals
             {
                 TotalRewardItem = carnival.Lines.Count,
                 TotalOpenItem = carnival.TilesOpened,
-                RewardItem = rewards,
+                RewardItem = Rewards.Sum(rewards),
                 OpenItem = opened!,
                 RewardLine = lines,
                 LiveOpsEventGeneral = View(call.Player),

@@ -17,7 +17,7 @@ static class Rewards
         EquipmentType.Shoes,
     ];
 
-    /// <returns>What the player really got, as rows to show.</returns>
+    /// <returns>What the player really got, as rows to show: one for each thing.</returns>
     public static List<BaseRewardData> Give(PlayerCall call, IEnumerable<BaseRewardData> rewards, bool paid = false)
     {
         var got = new List<BaseRewardData>();
@@ -25,8 +25,20 @@ static class Rewards
         {
             Give(call, reward, paid, got);
         }
-        return got;
+        // Only now: hours of patrol have become gold, and a design for any slot has got its slot.
+        return Sum(got);
     }
+
+    /// <summary>What is alike in one row. Gold and gems have the same id, so the kind counts too. An owned item or tech part has a card of its own.</summary>
+    public static List<BaseRewardData> Sum(IEnumerable<BaseRewardData> rewards) => [.. rewards
+        .GroupBy(reward => (reward.type, reward.itemId, reward.itemType, reward.currentRarity, reward.isSupper, IsPiece(reward) ? reward.dataID : null)).Select(alike =>
+        {
+            var sum = Json.Copy(alike.First());
+            sum.value = sum.quantity = alike.Sum(reward => reward.value);
+            return sum;
+        })];
+
+    static bool IsPiece(BaseRewardData reward) => reward.type is ResourceType.Equipment or ResourceType.Gadget && reward.itemType != EquipmentType.Choice;
 
     public static BaseRewardData Of(ResourceType type, int value) => Items.Describe(new BaseRewardData { type = type, value = value, quantity = value });
 

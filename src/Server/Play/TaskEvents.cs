@@ -197,9 +197,9 @@ static class TaskEvents
                     call.Player.Count(TaskConditionType.TASK_CONDITION_47_COMPLETE_X_DAILY_TASK);
                 }
             }
-            var sum = Sum(claimed.SelectMany(done => done.rewards));
-            record.Points += sum.Where(reward => reward.type == ResourceType.TaskPoint).Sum(reward => reward.value);
-            return Rewards.Give(call, sum);
+            var promised = claimed.SelectMany(done => done.rewards).ToList();
+            record.Points += promised.Where(reward => reward.type == ResourceType.TaskPoint).Sum(reward => reward.value);
+            return Rewards.Give(call, promised);
         });
         return Reply(call, rewards);
     }
@@ -214,14 +214,6 @@ static class TaskEvents
         var tabs = row.eventType == EventType.RookieLoginGifts ? view.tabs : [tab];
         return [.. tabs.SelectMany(page => page.tasks).Where(other => other.status == TaskStatus.Completed)];
     }
-
-    /// <summary>One row for each thing. Gold and gems have the same id, so the kind counts too.</summary>
-    static List<BaseRewardData> Sum(IEnumerable<BaseRewardData> rewards) => [.. rewards.GroupBy(reward => (reward.type, reward.itemId, reward.itemType, reward.currentRarity, reward.isSupper)).Select(group =>
-    {
-        var sum = Json.Copy(group.First());
-        sum.value = sum.quantity = group.Sum(reward => reward.value);
-        return sum;
-    })];
 
     static object ClaimMilestone(PlayerCall call)
     {
