@@ -10,6 +10,8 @@ public static class BootScene
     static void Build()
     {
         PrepareMusic();
+        // The setter wakes only when the scene stands, and the dialogs get their words before that.
+        LocalizationSystem.LoadChoice();
         new SceneObject("Language").Add(new LanguageSetter());
         // Before the picture: that one is in front of everything older.
         var picture = LoadingScenePanel.Instance;
