@@ -44,34 +44,17 @@ public sealed class StartTests : OnlineTest
 
     [Theory]
     [InlineData("""{"errorCode":0,"data":{"is_valid":false,"server_env":"production","server_url":"x"}}""", "", true)]
-    [InlineData("""{"errorCode":0,"data":{"is_valid":true,"server_env":"elsewhere","server_url":"x"}}""", Protocol_Set.NoMessage, false)]
-    [InlineData("""{"errorCode":7}""", Protocol_Set.NoMessage, false)]
+    [InlineData("""{"errorCode":0,"data":{"is_valid":true,"server_env":"elsewhere","server_url":"x"}}""", "Can't connect to server!", false)]
+    [InlineData("""{"errorCode":7}""", "Get game config error : (7)", false)]
     public void ARefusedVersionEndsTheStart(string record, string message, bool upgrade)
     {
-        using var other = new HttpListener();
-        string address;
-        using (var free = new TcpListener(IPAddress.Loopback, 0))
-        {
-            free.Start();
-            address = $"http://{free.LocalEndpoint}";
-        }
-        other.Prefixes.Add(address + "/");
-        other.Start();
         int signIns = 0;
-        other.BeginGetContext(Answer, null);
-        void Answer(IAsyncResult result)
+        using var other = OtherServer(call =>
         {
-            if (!other.IsListening)
-            {
-                return;
-            }
-            var call = other.EndGetContext(result);
-            other.BeginGetContext(Answer, null);
-            string path = call.Request.Url!.AbsolutePath;
+            string path = call.Url!.AbsolutePath;
             signIns += path is Api.LoginTessel or ServiceApi.OauthToken ? 1 : 0;
-            call.Response.Close(Encoding.UTF8.GetBytes(path.StartsWith(Api.GameVersion) ? record : "{}"), true);
-        }
-        GameSettings.Current = new GameSettings { ServerURL = address };
+            return (200, path.StartsWith(Api.GameVersion) ? record : "{}");
+        });
         StartGame(until: () => HasDialog);
         Assert.Equal(message, Dialog.errorCodeTxt.Text);
         Assert.Equal(upgrade, Dialog.upgradePanel.ActiveSelf);
@@ -85,15 +68,75 @@ public sealed class StartTests : OnlineTest
         Assert.Equal(SceneNames.Boot, Scenes.Active);
     }
 
+    /// <summary>The game talks to this one from now on.</summary>
+    static HttpListener OtherServer(Func<HttpListenerRequest, (int Status, string Text)> answer)
+    {
+        var other = new HttpListener();
+        string address;
+        using (var free = new TcpListener(IPAddress.Loopback, 0))
+        {
+            free.Start();
+            address = $"http://{free.LocalEndpoint}";
+        }
+        other.Prefixes.Add(address + "/");
+        other.Start();
+        other.BeginGetContext(Answer, null);
+        void Answer(IAsyncResult result)
+        {
+            if (!other.IsListening)
+            {
+                return;
+            }
+            var call = other.EndGetContext(result);
+            other.BeginGetContext(Answer, null);
+            (call.Response.StatusCode, string text) = answer(call.Request);
+            call.Response.Close(Encoding.UTF8.GetBytes(text), true);
+        }
+        GameSettings.Current = new GameSettings { ServerURL = address, AppIdentifier = "ashbastion", AppSecretKey = "kQz-Wv_rTxYbNmLpHsGdJuKoPiZaXcVeBnMqRwEtYuI" };
+        return other;
+    }
+
     [Fact]
-    public async Task ARefusedSignInCanBeTriedAgain()
+    public void ARefusalThatRepeatsASecretDoesNotShowIt()
+    {
+        using var other = OtherServer(call => call.Url!.AbsolutePath == ServiceApi.OauthToken
+            ? (401, $$"""{"statusCode":401,"message":"Key {{call.Headers["x-client-secret"]}} is not for {{Device.UniqueIdentifier}}."}""")
+            : (200, $$$"""{"data":{"is_valid":true,"server_env":"production","tracking_url":"","server_url":"{{{GameSettings.Current.ServerURL}}}"}}"""));
+        StartGame(until: () => HasDialog);
+        Assert.Equal("Tessel Authorization Fail(401) + Key *** is not for ***.", Dialog.errorCodeTxt.Text);
+    }
+
+    [Fact]
+    public void TheDialogSpeaksThePlayersLanguage()
+    {
+        using var other = OtherServer(_ => (200, """{"errorCode":7}"""));
+        DeviceSettings.Language.Value = (int)LocalizationSystem.Language.German;
+        StartGame(until: () => HasDialog);
+        Assert.Equal(("Fehler beim Laden der Spielkonfiguration (7)", "Nochmal"), (Dialog.errorCodeTxt.Text, Dialog.retryBtn.Object.GetInChildren<Label>()!.Text));
+    }
+
+    [Theory]
+    [InlineData(Api.GameVersion, "Can't connect to server : (503)", 1)]
+    [InlineData(ServiceApi.OauthToken, "Tessel Authorization Fail(503) + The server is busy. Please try again.", 1)]
+    [InlineData(Api.LoginTessel, "Connect to server Error : (The server is busy. Please try again.)", 2)]
+    [InlineData(Api.GameMd5, "The server is busy. Please try again.", 1)]
+    public async Task ARefusedStartTellsWhyAndCanBeTriedAgain(string refused, string message, int attempts)
     {
         await StartServer();
         await MakePlayer();
-        Trouble = path => path == Api.LoginTessel ? new Trouble(Status: 503) : null;
+        int asked = 0;
+        Trouble = path =>
+        {
+            if (!path.StartsWith(refused))
+            {
+                return null;
+            }
+            asked++;
+            return new Trouble(Status: 503);
+        };
         StartGame(until: () => HasDialog);
-        Assert.Equal("The server is busy. Please try again.", Dialog.errorCodeTxt.Text);
-        Assert.Equal(2, Asked(Api.LoginTessel));
+        Assert.Equal(("Sorry!", message), (Dialog.titleTxt.Text, Dialog.errorCodeTxt.Text));
+        Assert.Equal(attempts, asked);
 
         Trouble = _ => null;
         Dialog.retryBtn.Press();
@@ -126,7 +169,8 @@ public sealed class StartTests : OnlineTest
         await MakePlayer();
         await StopServer();
         StartGame(until: () => HasDialog);
-        Assert.Equal(Protocol_Set.NoMessage, Dialog.errorCodeTxt.Text);
+        Assert.Equal(Texts.Of("dialog_offline_title"), Dialog.titleTxt.Text);
+        Assert.Matches(@"^Can't connect to server : \(\w", Dialog.errorCodeTxt.Text);
         await StartServer();
         Dialog.retryBtn.Press();
         Wait("the lobby", () => Scenes.Active == SceneNames.Lobby);

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Text.RegularExpressions;
 using AshBastion.Game.Toolkit;
 using Step = AshBastion.Game.TitleScreenController.LOADING_STEP;
 
@@ -59,17 +60,12 @@ public sealed partial class LoadDataController : Component
 
     public override void OnDestroyed() => checker?.OnStateChange.Remove(ShowVersion);
 
-    /// <summary>A game that is too old must not go on; one whose server says nothing may ask again.</summary>
+    /// <summary>A game that is too old must not go on.</summary>
     void ShowVersion(UpdateState before)
     {
-        switch (checker!.State)
+        if (checker!.State == UpdateState.StateUpdate)
         {
-            case UpdateState.StateUpdate:
-                networkErrorPanel.SetData("", NetworkPanelType.UPGRADE, null, null, GameChecker.HasStore ? checker.OpenLinkStore : null);
-                break;
-            case UpdateState.StateFailed:
-                AskToRetry(Protocol_Set.NoMessage, GameConfigRequest);
-                break;
+            networkErrorPanel.SetData("", NetworkPanelType.UPGRADE, null, null, GameChecker.HasStore ? checker.OpenLinkStore : null);
         }
     }
 
@@ -131,7 +127,14 @@ public sealed partial class LoadDataController : Component
         goOn();
     }
 
-    void AskToRetry(string message, Action retry) => networkErrorPanel.SetData(message, NetworkPanelType.RETRY, null, retry, null);
+    void AskToRetry(string message, Action retry, bool isOffline = false) => networkErrorPanel.SetData(message, NetworkPanelType.RETRY, null, retry, null, isOffline);
+
+    /// <summary>A refusal may repeat what it was sent, and players pass pictures of this dialog around.</summary>
+    static string WithoutSecrets(string? reason) => Secret.Replace(reason ?? "", "***");
+
+    /// <summary>Tokens, keys and the device's id are longer than a word. The tracking's access key is the shortest.</summary>
+    [GeneratedRegex("[A-Za-z0-9_+/=-]{20,}|[0-9A-Fa-f]{16,}")]
+    static partial Regex Secret { get; }
 
     // ---- which server ----
 
@@ -148,13 +151,24 @@ public sealed partial class LoadDataController : Component
         {
             return;
         }
-        if (!reply.IsSuccess || Json.TryRead<GConfigDataResponse>(reply.Text) is not { } record)
+        if (!reply.IsSuccess)
         {
-            checker!.Fail($"No version record: {reply.Error}");
+            bool isOffline = reply.Status == 0;
+            string reason = isOffline ? WithoutSecrets(reply.Error) : reply.Status.ToString(CultureInfo.InvariantCulture);
+            checker!.Fail($"No version record: {reason}");
+            AskToRetry(Texts.Say($"Can't connect to server : ({reason})"), GameConfigRequest, isOffline);
+            return;
         }
-        else if (record.errorCode != 0 || record.configData is null)
+        var record = Json.TryRead<GConfigDataResponse>(reply.Text);
+        if (record is { errorCode: not 0 })
         {
             checker!.Fail($"No version record: error {record.errorCode}");
+            AskToRetry(Texts.Say($"Get game config error : ({record.errorCode})"), GameConfigRequest);
+        }
+        else if (record?.configData is null)
+        {
+            checker!.Fail("No version record: an answer that cannot be read");
+            AskToRetry("Can't connect to server!", GameConfigRequest);
         }
         else if (InitGame(record.configData))
         {
@@ -176,6 +190,7 @@ public sealed partial class LoadDataController : Component
         if (!isPublic && record.server_env is not ("development" or "alpha"))
         {
             checker!.Fail($"Unknown environment \"{record.server_env}\"");
+            AskToRetry("Can't connect to server!", GameConfigRequest);
             return false;
         }
         Tessel.ChangeEnv(isPublic ? TesselEnv.Production : TesselEnv.Alpha);
@@ -240,8 +255,15 @@ public sealed partial class LoadDataController : Component
                 return;
             }
             allowLoginWithOutTessel = false;
-            Log.Warning($"The publisher's sign-in failed with {error?.statusCode ?? 0}: {error?.message ?? "no answer"}");
-            AskToRetry(Protocol_Set.NoMessage, LoginToTesselService);
+            if (error is null)
+            {
+                Log.Warning("The publisher's sign-in got no answer");
+                AskToRetry(Protocol_Set.NoMessage, LoginToTesselService);
+                return;
+            }
+            string reason = WithoutSecrets(error.message);
+            Log.Warning($"Tessel Authorization Fail({error.statusCode}) + {reason}");
+            AskToRetry(Texts.Say($"Tessel Authorization Fail({error.statusCode}) + {reason}"), LoginToTesselService);
         });
     }
 
@@ -261,7 +283,11 @@ public sealed partial class LoadDataController : Component
     {
         if (this != null)
         {
-            OnlineOr(() => AskToRetry(Protocol_Set.LastTrouble, LoginToGameServer));
+            // What a player can mend, such as a full disk, he must be told.
+            string reason = WithoutSecrets(Protocol_Set.LastTrouble);
+            bool isOffline = reason == Protocol_Set.NoMessage;
+            string message = isOffline ? Texts.Say("Connect to server Error") : Texts.Say($"Connect to server Error : ({reason})");
+            OnlineOr(() => AskToRetry(message, LoginToGameServer, isOffline));
         }
     }
 
@@ -278,7 +304,7 @@ public sealed partial class LoadDataController : Component
     {
         if (this != null)
         {
-            AskToRetry(Protocol_Set.NoMessage, LoadChecksums);
+            AskToRetry(WithoutSecrets(Protocol_Set.LastTrouble), LoadChecksums);
         }
     });
 
@@ -374,7 +400,7 @@ public sealed partial class LoadDataController : Component
             this.StartDelayMethod(FirstPause * (1 << (failed - 1)), Loaders[step]);
             return;
         }
-        AskToRetry(Protocol_Set.NoMessage, () =>
+        AskToRetry(WithoutSecrets(Protocol_Set.LastTrouble), () =>
         {
             failures.Clear();
             ReloadData();

@@ -26,10 +26,11 @@ public sealed partial class NetworkErrorPanel : Panel
         return true;
     }
 
-    public void SetData(string message, NetworkPanelType dialogType, Action? buttonCallback, Action? retryCallback, Action? goNowCallback)
+    /// <param name="isOffline">Nobody answered, and the message says so in words of its own.</param>
+    public void SetData(string message, NetworkPanelType dialogType, Action? buttonCallback, Action? retryCallback, Action? goNowCallback, bool isOffline = false)
     {
         // A server that says no is there.
-        bool isOffline = message == Protocol_Set.NoMessage;
+        isOffline |= message == Protocol_Set.NoMessage;
         titleTxt.Text = isOffline ? Texts.Of("dialog_offline_title") : Texts.Say("Sorry!");
         picture.Sprite = ArtLibrary.Find(isOffline ? "ui/common/no-internet" : "ui/common/info");
         message = Texts.Say(message);      // refusals come in English

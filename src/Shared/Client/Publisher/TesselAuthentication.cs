@@ -64,7 +64,12 @@ public sealed class AuthenticationBehaviour : SdkSingleton<AuthenticationBehavio
             }
             keep?.Invoke(answer);
             callback?.Invoke(TesselResult<T>.NewSuccess(answer));
-        }, text => callback?.Invoke(TesselResult<T>.NewError(Json.TryRead<TesselError>(text))));
+        }, text => callback?.Invoke(TesselResult<T>.NewError(ErrorOf(text))));
+
+    /// <summary>What stops the whole server, such as a full disk, is told in the game server's form.</summary>
+    static TesselError? ErrorOf(string text) => Json.TryRead<ErrorDataResponse>(text) is { data.message: { } message } refusal
+        ? new TesselError { statusCode = refusal.errorCode, message = message }
+        : Json.TryRead<TesselError>(text);
 
     /// <summary>The services want what is not set as null.</summary>
     internal static string? Body(object? body) => body is null ? null : JsonSerializer.Serialize(body, body.GetType());
