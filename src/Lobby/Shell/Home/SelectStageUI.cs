@@ -116,6 +116,10 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel, IFi
         {
             Focus.Show(FirstChoice);
         }
+        else if (Focus.Current?.Object.GetInParents<CellView>() is not null)
+        {
+            FirstChoice.Select();       // the mouse has grabbed a picture; from there keys would not turn the row
+        }
     }
 
     public void HideUIActive() => uiactive.SetActive(false);
