@@ -72,7 +72,7 @@ public sealed partial class StoreWindow : ILayout
         // In the middle lay the offer's price, and under that the Battle tab: one more click there must not pay.
         cancelBtn = row.Button(ButtonKind.Blue, Texts.Of("btn_cancel"), 540, ButtonsY, 460, 150, textSize: 54);
         buyBtn = row.Button(ButtonKind.Gold, Texts.Of("btn_buy"), 0, 0, 496, 176, textSize: 84);
-        buyPlace = buyBtn.Object.Add(new BesideCancel { button = buyBtn });
+        buyPlace = buyBtn.Object.Add(new BesideCancel { button = buyBtn, cancel = cancelBtn });
         closeBtn = row.Button(ButtonKind.Blue, Texts.Of("btn_close"), 540, ButtonsY, 520, 164, textSize: 62).Hidden();
         gamepadDefaultSelectable = cancelBtn;       // who hurries on with Enter must not pay
     }
@@ -82,7 +82,7 @@ public sealed partial class StoreWindow : ILayout
     {
         const float TextMargin = 56;
 
-        public Button button = null!;
+        public Button button = null!, cancel = null!;
 
         bool isLeft;
 
@@ -98,12 +98,19 @@ public sealed partial class StoreWindow : ILayout
 
         public void Fit()
         {
-            var (away, width) = Canvas.IsWide ? (540f, 420f) : (400f, 252f);
-            button.Element.Width = width;
-            button.Element.Place(Canvas.Width / 2 + (isLeft ? -away : away), ButtonsY);
-            Kit.TextOf(button)!.Element.Width = width - TextMargin;
+            // In a tall window Cancel reaches to the other edge, so that the two fill the row.
+            float side = isLeft ? -1 : 1;
+            Put(button, side * (Canvas.IsWide ? 540 : 400), Canvas.IsWide ? 420 : 252);
+            Put(cancel, side * (Canvas.IsWide ? 0 : -134), Canvas.IsWide ? 460 : 784);
             Object.GetInChildren<Gloss>(includeInactive: true)?.Object.Destroy();
             Gloss.On(button);
+        }
+
+        static void Put(Button which, float fromMiddle, float width)
+        {
+            which.Element.Width = width;
+            which.Element.Place(Canvas.Width / 2 + fromMiddle, ButtonsY);
+            Kit.TextOf(which)!.Element.Width = width - TextMargin;
         }
     }
 
