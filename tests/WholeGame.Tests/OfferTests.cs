@@ -276,7 +276,7 @@ public sealed class OfferTests
         TillAfterClickAt(spot);
         ClickAt(spot);
         WholeGame.Run(2);
-        Assert.True(StoreWindow.IsOpen);
+        Assert.Equal(Canvas.IsWide, StoreWindow.IsOpen);        // in a tall window Cancel reaches that far
         Assert.DoesNotContain(SaveSystem.data.purchases, purchase => purchase.transaction is { Length: > 0 });
 
         static StoreWindow TillAfterClickAt(Vector2 world)
