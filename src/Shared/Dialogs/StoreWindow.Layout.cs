@@ -8,7 +8,7 @@ public sealed partial class StoreWindow : ILayout
     const float PaperHeight = 716, ButtonsY = 1668;
 
     Button cancelBtn = null!, closeBtn = null!;
-    BesideCancel buyPlace = null!;
+    ButtonRow buttonRow = null!;
     Label display = null!, title = null!, contentsText = null!, ownedSum = null!, priceName = null!, priceSum = null!, leftName = null!, leftSum = null!;
     Label words = null!, quietWords = null!;
     Image picture = null!, rays = null!, purseImage = null!, stamp = null!;
@@ -72,26 +72,26 @@ public sealed partial class StoreWindow : ILayout
         // In the middle lay the offer's price, and under that the Battle tab: one more click there must not pay.
         cancelBtn = row.Button(ButtonKind.Blue, Texts.Of("btn_cancel"), 540, ButtonsY, 460, 150, textSize: 54);
         buyBtn = row.Button(ButtonKind.Gold, Texts.Of("btn_buy"), 0, 0, 496, 176, textSize: 84);
-        buyPlace = buyBtn.Object.Add(new BesideCancel { button = buyBtn, cancel = cancelBtn });
+        buttonRow = buyBtn.Object.Add(new ButtonRow { buy = buyBtn, cancel = cancelBtn });
         closeBtn = row.Button(ButtonKind.Blue, Texts.Of("btn_close"), 540, ButtonsY, 520, 164, textSize: 62).Hidden();
         gamepadDefaultSelectable = cancelBtn;       // who hurries on with Enter must not pay
     }
 
-    /// <summary>Where Buy stands: clear of the offers' price buttons, which are wider in a wide window.</summary>
-    sealed class BesideCancel : Component, IFits
+    /// <summary>Places Buy and Cancel: Buy clear of the offers' price buttons, which are wider in a wide window.</summary>
+    sealed class ButtonRow : Component, IFits
     {
         const float TextMargin = 56;
 
-        public Button button = null!, cancel = null!;
+        public Button buy = null!, cancel = null!;
 
         bool isLeft;
 
-        /// <summary>At the right, unless the price that was clicked lay just there, as one of a list can.</summary>
+        /// <summary>Buy is at the right, unless the price that was clicked lay just there, as one of a list can.</summary>
         public void KeepFromPointer()
         {
             Fit();
             var at = Object.InverseTransformPoint(Input.WorldPosition);
-            var reach = button.Element.Size / 2 + new Vector2(40);      // a hand strays between two clicks
+            var reach = buy.Element.Size / 2 + new Vector2(40);      // a hand strays between two clicks
             isLeft = Math.Abs(at.X) < reach.X && Math.Abs(at.Y) < reach.Y;
             Fit();
         }
@@ -100,10 +100,10 @@ public sealed partial class StoreWindow : ILayout
         {
             // In a tall window Cancel reaches to the other edge, so that the two fill the row.
             float side = isLeft ? -1 : 1;
-            Put(button, side * (Canvas.IsWide ? 540 : 400), Canvas.IsWide ? 420 : 252);
+            Put(buy, side * (Canvas.IsWide ? 540 : 400), Canvas.IsWide ? 420 : 252);
             Put(cancel, side * (Canvas.IsWide ? 0 : -134), Canvas.IsWide ? 460 : 784);
             Object.GetInChildren<Gloss>(includeInactive: true)?.Object.Destroy();
-            Gloss.On(button);
+            Gloss.On(buy);
         }
 
         static void Put(Button which, float fromMiddle, float width)

@@ -34,7 +34,7 @@ public sealed partial class StoreWindow : Panel
         (window.store, window.product, window.purchase, window.name) = (store, product, purchase, name);
         window.Fill(contents ?? []);
         window.Show();
-        window.buyPlace.KeepFromPointer();
+        window.buttonRow.KeepFromPointer();
     }
 
     public override void OnStarted()

@@ -22,8 +22,11 @@ public sealed partial class RollRing : Component
     public sealed record Pace(float Chase, float AfterChase, float Lap, float Approach, float Glow, float BetweenThree,
         int LapsOfFive, float GlowOfFive, float WayOfFive, float BetweenFive)
     {
-        public static readonly Pace Skills = new(0.075f, 0, 0.04f, 0.03f, 0.2f, 0.2f, 7, 0.3f, 0.02f, 0.4f);
-        public static readonly Pace Gold = new(0.1f, 0.3f, 0.05f, 0.05f, 0.4f, 1, 4, 0.4f, 0.05f, 0.6f);
+        public static readonly Pace Skills = new(Chase: 0.075f, AfterChase: 0, Lap: 0.04f, Approach: 0.03f, Glow: 0.2f, BetweenThree: 0.2f,
+            LapsOfFive: 7, GlowOfFive: 0.3f, WayOfFive: 0.02f, BetweenFive: 0.4f);
+
+        public static readonly Pace Gold = new(Chase: 0.1f, AfterChase: 0.3f, Lap: 0.05f, Approach: 0.05f, Glow: 0.4f, BetweenThree: 1,
+            LapsOfFive: 4, GlowOfFive: 0.4f, WayOfFive: 0.05f, BetweenFive: 0.6f);
     }
 
     public Pace pace = Pace.Skills;
