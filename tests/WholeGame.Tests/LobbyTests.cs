@@ -75,6 +75,35 @@ public sealed class LobbyInTroubleTests
         Assert.NotEqual("", GameDataManager.userEnergyData!.gameSessionID);
     }
 
+    /// <summary>Three times. Then what it had earned is paid.</summary>
+    [Fact]
+    public void A_battle_is_not_continued_for_ever()
+    {
+        string folder = Directory.CreateTempSubdirectory("ash-again-").FullName;
+        using (WholeGame.After(folder, _ => { }))
+        {
+            WholeGame.Until(() => Lobby.CurrentState is ModeSelectState, "the lobby at rest");
+            ((ModeSelectState)Lobby.CurrentState!).OnClickPlay();
+            WholeGame.UntilScene(SceneNames.Floors);
+            WholeGame.Run(3);
+        }
+        for (int times = 0; ; times++)
+        {
+            using var game = new WholeGame(folder);
+            WholeGame.UntilLobbyIsOpen();
+            WholeGame.Run(1);
+            if (!Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy)
+            {
+                Assert.Equal(3, times);
+                Assert.Contains(Api.EndMainStage, game.TakeRequests());
+                return;
+            }
+            Lobby.loadStageProgressPopup.OnContinue();
+            WholeGame.UntilScene(SceneNames.Floors);
+            WholeGame.Run(3);
+        }
+    }
+
     [Fact]
     public void It_asks_six_times_and_then_the_player()
     {

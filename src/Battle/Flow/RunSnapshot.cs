@@ -38,6 +38,7 @@ public static class RunSnapshot
     public static void End()
     {
         SaveSystem.data.countContinue = 0;
+        SaveSystem.data.run.isOwed = false;
         Game?.isReported = true;
     }
 
@@ -51,9 +52,13 @@ public static class RunSnapshot
         var horde = Map.hordeSpawner;
         save.stageTimeMilestone = horde.currentWave?.timeStart ?? save.stageTimeMilestone;
         save.enemyKilled = Map.enemyKilled;
-        save.countContinue = 3;
+        if (GameDataManager.Instance.OrNone()?.isLoadStageProgress != true)
+        {
+            save.countContinue = 3;     // and no more: one that goes on has what is left of them
+        }
         var run = save.run = new BrokenOffRun
         {
+            isOwed = true,
             session = GameDataManager.userEnergyData?.gameSessionID ?? "",
             time = Map.gameTimer.timer,
             dailyTime = Map.gameTimer.dailyChallengeTimer,

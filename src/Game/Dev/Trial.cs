@@ -62,6 +62,7 @@ public static class Trial
             SaveSystem.data.playerMode = mode;
             SaveSystem.data.currentHP_inGame = -1;
             SaveSystem.data.playerLevel = 1;
+            SaveSystem.data.countContinue = 2;
         }
         SelectedMap.Stage = chosen;
         var character = GameDataManager.character!.baseStats;

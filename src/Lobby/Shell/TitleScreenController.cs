@@ -215,6 +215,10 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         dailyShowPopup.OrNone()?.CheckDailyShowPopup();
         if (SaveSystem.data.countContinue <= 0)
         {
+            if (SaveSystem.data.run.isOwed)
+            {
+                loadStageProgressPopup.OrNone()?.GiveUp();      // it was continued as often as it can be
+            }
             OnCheckTutorial();
         }
         else if (SaveSystem.data.playerMode != PlayMode.DailyChallenge)

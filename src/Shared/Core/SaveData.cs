@@ -67,6 +67,9 @@ public sealed class BrokenOffRun
     /// <summary>Its name on the server.</summary>
     public string session = "";
 
+    /// <summary>The server has not heard how it ended.</summary>
+    public bool isOwed;
+
     public int floor;
     public float time = -1;             // seconds on the run clock; -1: that of the wave
     public float dailyTime;

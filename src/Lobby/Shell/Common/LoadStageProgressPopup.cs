@@ -51,6 +51,7 @@ public sealed partial class LoadStageProgressPopup : Panel
         // On the disk, the report takes the battle's place in one step.
         SaveSystem.data.countContinue = 0;
         SaveSystem.data.countRevival = 1;
+        SaveSystem.data.run.isOwed = false;
         Report(SaveSystem.data);
         SaveSystem.Save();
         Hide();

@@ -110,16 +110,12 @@ public sealed class TimedSessions : Component
     static void Keep(DataSpawn row, bool checkKillBoss)
     {
         var save = SaveSystem.data;
-        var (reached, continues) = (save.stageTimeMilestone, save.countContinue);
+        float reached = save.stageTimeMilestone;
         if (!RunSnapshot.Take())
         {
             return;
         }
         save.stageTimeMilestone = row.timeStart + (checkKillBoss || reached > row.timeStart ? PastBoss : 0);
-        if (GameDataManager.Instance!.isLoadStageProgress)
-        {
-            save.countContinue = continues;
-        }
         SaveSystem.SaveSoon();
         PellowTracking.Track_Client_Save_Stage_Process(save.skills);
     }
