@@ -42,14 +42,13 @@ public sealed class EventDispatcher : PersistentSingleton<EventDispatcher>
             catch (Exception e)
             {
                 Log.Error($"A listener of {eventID} failed and is dropped", e);
-                listeners.Remove(callback);
+                if (listeners.Remove(callback) && listeners.Count == 0)
+                {
+                    _listenersDict.Remove(eventID);
+                }
                 i--;
                 count--;
             }
-        }
-        if (listeners.Count == 0)
-        {
-            _listenersDict.Remove(eventID);
         }
     }
 

@@ -16,8 +16,8 @@ public static class MomentHelper
 
     public static int StartOfDay() => Current() / Day * Day;
 
-    /// <summary>The next midnight.</summary>
-    public static int EndOfDay() => StartOfDay() + Day;
+    /// <summary>Its last second.</summary>
+    public static int EndOfDay() => StartOfDay() + Day - 1;
 }
 
 public static partial class ToolHelperExtras

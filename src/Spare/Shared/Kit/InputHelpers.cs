@@ -51,11 +51,8 @@ public sealed class InputDetector : Component
 
     void Set(bool gamepad)
     {
-        if (usingGamepad != gamepad)
-        {
-            usingGamepad = gamepad;
-            Log.Trace(gamepad.ToString());
-        }
+        usingGamepad = gamepad;
+        Log.Trace(gamepad.ToString());
     }
 
     public override void OnDestroyed()
