@@ -34,7 +34,7 @@ public static class BattleScene
                 .. EnemyTemplates.Pools,
                 .. StatusTemplates.Pools,
                 .. FlowTemplates.Pools,
-                new(EffectTemplates.DamagePopup, EffectTemplates.DamagePopup, 60, true),
+                new(EffectTemplates.DamagePopup, EffectTemplates.DamagePopup, 40, false),      // more could not be read
             ],
         });
         if (floors)

@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace AshBastion.Game;
 
-/// <summary>
-/// Shows the damage that its object takes as a number that flies up. Hits in quick succession share one number, and where
-/// there are many only the greater ones are shown. Nothing here takes from the battle's dice.
-/// </summary>
+/// <summary>Shows each hit that its object takes as a number that flies up. Nothing here takes from the battle's dice.</summary>
 public sealed class DamagePopupSpawner : Component
 {
     static readonly Color Much = new(239, 193, 37), VeryMuch = new(250, 98, 37), Enormous = new(255, 0, 0);
@@ -13,24 +10,20 @@ public sealed class DamagePopupSpawner : Component
     public string popupOpTag = "DamagePopup";
     public bool _isCritical;
 
-    DamagePopup? shown;
-
     /// <summary>The last hit; the way in which its object falls depends on it.</summary>
     public float LastDamage { get; private set; }
 
+    /// <summary>While all numbers of the pool are flying, a hit has none.</summary>
     public void OnDamageTaken(float amount)
     {
         LastDamage = MathF.Abs(amount);
-        if (shown is not null && shown.Add(this, LastDamage, _isCritical)
-            || NumberPlaces.Find(Position2, LastDamage, _isCritical) is not { } place
-            || ObjectPooler.SharedInstance.OrNone()?.GetPooledObject(popupOpTag) is not { } number)
+        if (ObjectPooler.SharedInstance.OrNone()?.GetPooledObject(popupOpTag) is not { } number)
         {
             return;
         }
-        number.Position = new Vector3(place, Position.Z);
+        number.Position = new Vector3(NumberPlaces.Find(Position2), Position.Z);
         number.SetActive(true);
-        shown = number.Get<DamagePopup>();
-        shown?.Show(this, LastDamage, _isCritical);
+        number.Get<DamagePopup>()?.Show(LastDamage, _isCritical);
     }
 
     /// <param name="usual">What a bullet of the player does by itself.</param>
@@ -53,40 +46,24 @@ public sealed class DamagePopupSpawner : Component
     }
 }
 
-/// <summary>Keeps the numbers of a crowd apart and few: each remembers its place for as long as it is read.</summary>
+/// <summary>Keeps the numbers of a crowd apart where there is room: each remembers its place for as long as it is read.</summary>
 static class NumberPlaces
 {
     const double ReadingTime = 0.45;    // seconds
-    const int Plenty = 7;               // numbers at once; from there on a hit has to be greater than most
-    const float Critical = 2;           // counts as so many times its damage
-    const float Memory = 0.04f;         // share of a hit in what is usual
 
     static readonly Vector2 size = new(1.9f, 0.85f);
     static readonly Vector2[] ways = [new(0, 0), new(0, 1), new(0.9f, 0.3f), new(-0.9f, 0.3f), new(0, 2)];
     static readonly (Vector2 Place, double Until)[] taken = new (Vector2, double)[32];
     static int next;
-    static float usual;
 
     static NumberPlaces() => World.SceneEnded += () =>
     {
         Array.Clear(taken);
-        (next, usual) = (0, 0);
+        next = 0;
     };
 
-    /// <summary>A free place near by; none for a hit that is not worth one now.</summary>
-    public static Vector2? Find(Vector2 about, float damage, bool isCritical)
+    public static Vector2 Find(Vector2 about)
     {
-        float worth = isCritical ? damage * Critical : damage;
-        usual = usual <= 0 ? worth : usual + (worth - usual) * Memory;
-        int seen = 0;
-        foreach (var (_, until) in taken)
-        {
-            seen += IsRead(until) ? 1 : 0;
-        }
-        if (seen >= Plenty && worth * Plenty < usual * (seen + 1))
-        {
-            return null;
-        }
         var wanted = about + Vec.FromAngle(137.5f * next) * 0.4f;
         foreach (var way in ways)
         {
@@ -95,7 +72,7 @@ static class NumberPlaces
                 return Take(wanted + way * size);
             }
         }
-        return worth > usual * 1.5f ? Take(wanted) : null;
+        return Take(wanted + ways[next % ways.Length] * size);
     }
 
     static Vector2 Take(Vector2 place)
@@ -103,8 +80,6 @@ static class NumberPlaces
         taken[next++ % taken.Length] = (place, Time.Now + ReadingTime);
         return place;
     }
-
-    static bool IsRead(double until) => until > Time.Now;
 
     static bool IsFree(Vector2 place)
     {
@@ -115,7 +90,7 @@ static class NumberPlaces
         }
         foreach (var (other, until) in taken)
         {
-            if (IsRead(until) && Math.Abs(place.X - other.X) < size.X && Math.Abs(place.Y - other.Y) < size.Y)
+            if (until > Time.Now && Math.Abs(place.X - other.X) < size.X && Math.Abs(place.Y - other.Y) < size.Y)
             {
                 return false;
             }
@@ -145,8 +120,7 @@ public sealed class DamagePopup : Component
     public SpriteRenderer? plate;
     public float lifetime = 0.25f;      // seconds; it is seen for about twice as long
 
-    DamagePopupSpawner? owner;
-    float timer, scale, size = 1, stays, sum, greatest, banged;
+    float timer, scale, size = 1, stays, banged;
     bool isCritical;
     Color color;
     Vector3 newPos;
@@ -173,54 +147,29 @@ public sealed class DamagePopup : Component
         Object.LocalScale = Vector3.One;
     }
 
-    public override void OnDeactivated() => owner = null;
-
-    /// <summary>What struck whom.</summary>
-    public void Show(DamagePopupSpawner struck, float damage, bool isCritical)
+    /// <summary>What one hit took.</summary>
+    public void Show(float damage, bool critical)
     {
-        (owner, sum, greatest) = (struck, 0, 0);
-        Count(damage, isCritical);
-    }
-
-    /// <summary>Takes in another hit on the same one, as long as the number still grows.</summary>
-    public bool Add(DamagePopupSpawner struck, float damage, bool isCritical)
-    {
-        if (owner != struck || timer >= stays)
-        {
-            return false;
-        }
-        Count(damage, isCritical);
-        return true;
-    }
-
-    /// <summary>The text is the sum; colour and size tell of the greatest hit in it.</summary>
-    void Count(float damage, bool critical)
-    {
-        sum += damage;
-        greatest = Math.Max(greatest, damage);
         float usual = DamagePopupSpawner.PlayersDamage();
-        color = DamagePopupSpawner.ColorOf(greatest, usual);
-        if (critical && !isCritical)
+        color = DamagePopupSpawner.ColorOf(damage, usual);
+        size = DamagePopupSpawner.SizeOf(damage, usual);
+        isCritical = critical;
+        if (critical)
         {
-            isCritical = true;
             banged = 0;
             Begin(Position.XY() + new Vector2(0, 0.8f), Gone / 2); // over the head: its face tells who was struck
             Object.LocalRotation = Turn;
             label?.Style = Critical;
-        }
-        size = DamagePopupSpawner.SizeOf(greatest, usual);
-        if (isCritical)
-        {
             color = color == Color.White ? gold : color;
             size = Math.Clamp(size, 0.85f, 1.2f);
         }
         if (label is not null)
         {
-            label.Text = NumberTexts.About((int)MathF.Floor(sum));
+            label.Text = NumberTexts.Of((int)MathF.Floor(damage));
             label.Color = color;
         }
-        plate?.Object.SetActive(isCritical);
-        if (isCritical)
+        plate?.Object.SetActive(critical);
+        if (critical)
         {
             ShowCritical(0);
         }
@@ -266,7 +215,7 @@ public sealed class DamagePopup : Component
         label?.Color = color.WithAlpha(alpha);
         if (plate is not null)
         {
-            plate.Object.LocalScale = new Vector3(drawn * (sum >= 1000 ? 1.25f : 1), drawn, 1);
+            plate.Object.LocalScale = new Vector3(drawn * (label?.Text.Length > 3 ? 1.25f : 1), drawn, 1);
             plate.Color = Color.White.WithAlpha(alpha);
         }
     }
@@ -275,17 +224,8 @@ public sealed class DamagePopup : Component
 /// <summary>Whole numbers as texts, kept: a battle shows hundreds a second.</summary>
 public static class NumberTexts
 {
-    static readonly string?[] known = new string?[10000], hundreds = new string?[10000];
+    static readonly string?[] known = new string?[10000];
 
     public static string Of(int number) =>
         (uint)number < (uint)known.Length ? known[number] ??= number.ToString(CultureInfo.InvariantCulture) : number.ToString(CultureInfo.InvariantCulture);
-
-    /// <summary>With three digits that count: nobody reads more in a fight, and there are fewer texts to keep.</summary>
-    public static string About(int number) => number switch
-    {
-        < 1000 => Of(number),
-        < 10000 => Of(number / 10 * 10),
-        < 1000000 => hundreds[number / 100] ??= Of(number / 100 * 100),
-        _ => Of(number / 10000 * 10000),
-    };
 }

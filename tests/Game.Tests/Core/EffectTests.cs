@@ -35,23 +35,19 @@ public sealed class EffectTests : WorldTest
     }
 
     [Fact]
-    public void CrowdShowsFewNumbersAndTheGreatOnes()
+    public void EveryHitHasANumberOfItsOwn()
     {
         EffectTemplates.Add();
         var pool = new SceneObject("Pool").Add<ObjectPooler>();
         ObjectPooler.SharedInstance = pool;
-        pool.AddObject(EffectTemplates.DamagePopup, EffectTemplates.DamagePopup, 2, true);
-        var crowd = Enumerable.Range(0, 60).Select(i => new SceneObject("Enemy") { Position2 = new Vector2(i % 8 * 3, i / 8 * 3) }.Add<DamagePopupSpawner>()).ToArray();
-        foreach (var enemy in crowd)
+        pool.AddObject(EffectTemplates.DamagePopup, EffectTemplates.DamagePopup, 4, false);
+        var enemy = new SceneObject("Enemy").Add<DamagePopupSpawner>();
+        foreach (int damage in new[] { 1234, 10, 10, 10, 10, 10 })
         {
-            enemy.OnDamageTaken(-10);
-            enemy.OnDamageTaken(-10);
+            enemy.OnDamageTaken(-damage);
         }
-        string[] Shown() => [.. pool.GetAllPooledObjects(EffectTemplates.DamagePopup)!.Where(o => o.ActiveInHierarchy).Select(o => o.Get<WorldText>()!.Text)];
-        Assert.InRange(Shown().Length, 4, 12);
-        Assert.All(Shown(), text => Assert.Equal("20", text));
-        crowd[^1].OnDamageTaken(-500);
-        Assert.Contains("500", Shown());
+        string[] shown = [.. pool.GetAllPooledObjects(EffectTemplates.DamagePopup)!.Where(o => o.ActiveInHierarchy).Select(o => o.Get<WorldText>()!.Text).Order()];
+        Assert.Equal(["10", "10", "10", "1234"], shown);
     }
 
     [Fact]
