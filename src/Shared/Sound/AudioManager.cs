@@ -16,7 +16,7 @@ public sealed class AudioManager : Component
     int numberHitMonster, numberEXPPickUp;
     SoundData? table;
     readonly List<AudioSource> sounds = [];
-    AudioSource? resting;       // the battle's music: it runs on unheard while the skill roll has its own
+    AudioSource? resting;       // the battle's music: it runs on unheard while the skill roll has its own, and so is there at once afterwards
 
     public AudioSource musicSource;
 
@@ -91,11 +91,12 @@ public sealed class AudioManager : Component
     /// <summary>A piece takes up to a second to make: whoever knows that it is coming says so.</summary>
     public void PrepareMusic(SoundName soundName) => (OtherPiece(soundName) ?? Element(soundName)?.clip)?.Prepare();
 
+    /// <summary>From its start, also where it had been playing.</summary>
     public void PlayMusic(SoundName soundName)
     {
         StopMusicFade(); // the end of the old piece would silence the new one
         AudioClip? clip = OtherPiece(soundName) ?? Element(soundName)?.clip;
-        bool isInterlude = soundName == SoundName.Lucky_Train_BGM, goesOn = false;
+        bool isInterlude = soundName == SoundName.Lucky_Train_BGM;
         if (isInterlude != (resting?.IsPlaying ?? false))
         {
             (musicSource, resting) = (resting ?? Add<AudioSource>(), musicSource);
@@ -108,16 +109,9 @@ public sealed class AudioManager : Component
             {
                 resting.Stop();
             }
-
-            goesOn = !isInterlude && musicSource.Clip == clip;
         }
         MusicSound = soundName;
         musicSource.Volume = MusicLevel;
-        if (goesOn)
-        {
-            return;
-        }
-
         musicSource.Clip = clip;
         musicSource.Play();
     }

@@ -156,7 +156,7 @@ public sealed class CoreTests : WorldTest
     // ---- sound ----
 
     [Fact]
-    public void BattleMusicGoesOnAfterTheSkillRoll()
+    public void BattleMusicComesBackAfterTheSkillRoll()
     {
         AudioManager audio = AudioManager.Instance;
         audio.PlayMusic(SoundName.Boss_BGM);
