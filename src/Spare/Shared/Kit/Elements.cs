@@ -50,6 +50,14 @@ public static partial class GameHelperExtras
             }
         }
 
+        public static void HideAllChilds(SceneObject t)
+        {
+            foreach (var child in t.Children)
+            {
+                child.SetActive(false);
+            }
+        }
+
         /// <summary>Every object of the scene, each followed by those below it.</summary>
         public static List<SceneObject> GetAllObjectsInScene()
         {
