@@ -83,7 +83,7 @@ public sealed class CheckPointChapterData
         point.timesReached++;
         point.level = level;
         point.idBoss = GetBossNext(milestone)?.id ?? 0;
-        point.skillWeapon = skills.Find(s => s.id == gun)?.Clone();
+        point.skillWeapon = GameDataManager.skill?.activeSkills?.Find(s => s.id == gun);     // an evolved gun is not among the skills any more
         point.skillData = skills.ConvertAll(s => s.Clone());
         SaveToLocal();
         PellowTracking.Track_Client_Reach_Checkpoint(stage, point);
