@@ -49,6 +49,20 @@ public sealed class RegisterDataResponse
     public LoginData data;
 }
 
+public sealed class UserDataResponse
+{
+    public int error_code;
+    public UserDataConfig data;
+}
+
+public sealed class UserDataConfig
+{
+    public string name;
+    public UserData config;
+}
+
+public sealed class UserData;
+
 public sealed class EquipmentDescription
 {
     public int equipment_id;

@@ -42,6 +42,7 @@ public static partial class Protocol_SetExtras
                 },
             };
             request.Headers["x-access-token"] = token;
+            request.Headers["accept"] = "application/json";
             way.SendOrKeep(request);
         }
 
@@ -54,7 +55,9 @@ public static partial class Protocol_SetExtras
             if (way.Get_ErrorCode(request, response) != 0)
             {
                 Log.Warning("The picture could not be sent.");
+                return;
             }
+            Log.Info(response!.Text);
         }
     }
 }
