@@ -42,6 +42,18 @@ public static class Device
         "sv" => "Swedish",
         "uk" => "Ukrainian",
         "cs" => "Czech",
+        "sk" => "Slovak",
+        "hu" => "Hungarian",
+        "ro" => "Romanian",
+        "bg" => "Bulgarian",
+        "el" => "Greek",
+        "da" => "Danish",
+        "nb" or "nn" or "no" => "Norwegian",
+        "fi" => "Finnish",
+        "ar" => "Arabic",
+        "he" => "Hebrew",
+        "id" => "Indonesian",
+        "th" => "Thai",
         _ => "English",
     };
 
