@@ -139,7 +139,7 @@ public static class SharedExtras
         }
         else
         {
-            Log.Info("RestorePurchases FAIL. Not supported on this platform. Current = " + Device.Name);
+            Log.Info("RestorePurchases FAIL. Not supported on this platform. Current = " + Environment.OSVersion.Platform);
         }
     }
 
