@@ -243,13 +243,17 @@ public sealed partial class LoadDataController : Component
         }
         TesselAuthentication.GetOAuthToken(IdType.Guest, null, null, result =>
         {
-            if (this == null)
-            {
-                return;
-            }
-            if (result.TryGetValue(out var token, out var error))
+            bool isSignedIn = result.TryGetValue(out var token, out var error);
+            if (isSignedIn)
             {
                 (GameDataManager.TesselToken, GameDataManager.TesselTokenTime) = (token!.accessToken, Clock.LocalNow);
+            }
+            if (this == null)
+            {
+                return;     // the lobby did not wait for it
+            }
+            if (isSignedIn)
+            {
                 LoginToGameServer();
                 loadingStatus[Step.LOGIN_TESSEL] = true;
                 return;
