@@ -195,6 +195,15 @@ public sealed class GoalTests
         Claim(Carnival.login.items[0].megaClaim);
         Assert.Equal(gems + 100, Login.gem);
 
+        // A film pays its pack alone: a purchase that is still to be delivered stays written down.
+        SaveSystem.data.purchases.Add(new PendingPurchase { transaction = PellowTracking.Instance!.transaction_id_purchase_flow });
+        WholeGame.Until(() => AdsManager.instance!.IsReady, "a film");
+        Lobby.LiveOpsShop!.Show();
+        WholeGame.Run(0.1f);
+        Claim(Lobby.LiveOpsShop.Object.GetAllInChildren<LiveOpsShopItem>()[0].videoRewardBtn);
+        Assert.Single(SaveSystem.data.purchases);
+        Lobby.LiveOpsShop.Hide();
+
         // Sixteen tickets turn the whole board; then a new one comes, free.
         Carnival.OnSelectTab(1);
         var lottery = Carnival.lottery;

@@ -145,12 +145,13 @@ public sealed class LiveOpsShopItem : Component
 
     public override void OnStarted()
     {
-        videoRewardBtn.AddListener(() => Transaction.ForFilm(videoRewardBtn, Placement, ClaimOf(pack.PackId, Master.eventId), Master.LookAgain));
-        buyBtn.AddListener(() => Transaction.ForMoney(buyBtn, pack.PackId, ClaimOf(pack.PackId, Master.eventId), pack.Items, Master.LookAgain, (pack.TabName, 0, (float)pack.PackPrice.priceValue)));
+        videoRewardBtn.AddListener(() => Transaction.ForFilm(videoRewardBtn, Placement, ClaimOf(pack, Master.eventId), Master.LookAgain));
+        buyBtn.AddListener(() => Transaction.ForMoney(buyBtn, pack.PackId, ClaimOf(pack, Master.eventId), pack.Items, Master.LookAgain, (pack.TabName, 0, (float)pack.PackPrice.priceValue)));
     }
 
     /// <summary>By the time it is paid this row may show another pack.</summary>
-    Action ClaimOf(int packId, int eventId) => () => Protocol_Set.Protocol_LiveOpsShopIAP_Request(packId, eventId, reply => Master.Take(reply, $"ShopLiveOps_{packId}"), null);
+    Action ClaimOf(LiveOpsShopData chosen, int eventId) => () =>
+        Protocol_Set.Protocol_LiveOpsShopIAP_Request(chosen.PackId, eventId, chosen.PackPrice.priceType, reply => Master.Take(reply, $"ShopLiveOps_{chosen.PackId}"), null);
 
     public void SetData(LiveOpsShop shop, LiveOpsShopData data)
     {

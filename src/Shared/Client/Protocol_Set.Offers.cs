@@ -168,8 +168,8 @@ public sealed partial class Protocol_Set
 
     public static void Protocol_BuyMegaLiveOps_Request(int eventId, Action<RewardMissionLiveOps> success, Action? fallBack) => Purchase($"{Api.SignInMega}{eventId}", [], success, fallBack);
 
-    public static void Protocol_LiveOpsShopIAP_Request(int packId, int eventId, Action<RewardMissionLiveOps> success, Action? failCallback) =>
-        Purchase($"{Api.EventShop}{eventId}", Pack(packId), success, failCallback);
+    public static void Protocol_LiveOpsShopIAP_Request(int packId, int eventId, CostType price, Action<RewardMissionLiveOps> success, Action? failCallback) =>
+        PurchaseOrClaim(price, $"{Api.EventShop}{eventId}", packId, success, failCallback);
 
     public static void Protocol_LiveOpsUnlockLogin_Request(int eventId, Action<RewardMissionLiveOps> success, Action? failCallback) =>
         Post($"{Api.UnlockSignIn}{eventId}", null, success, failCallback, loading: true);
