@@ -76,7 +76,12 @@ public static class Http
 
             foreach ((string name, string value) in call.Headers)
             {
-                request.Headers.TryAddWithoutValidation(name, value);
+                if (!request.Headers.TryAddWithoutValidation(name, value) && request.Content is { } body)
+                {
+                    // One that describes the body, such as its type: it takes the place of the usual one.
+                    body.Headers.Remove(name);
+                    body.Headers.TryAddWithoutValidation(name, value);
+                }
             }
 
             using HttpResponseMessage response = await client.SendAsync(request, limit.Token).ConfigureAwait(false);
