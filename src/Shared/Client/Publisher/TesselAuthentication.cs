@@ -15,7 +15,10 @@ public sealed class AuthToken
 }
 
 // The bodies, with their keys in this order.
-public sealed record AuthenticationDTO(string? grantType, string idType, string deviceType, string deviceId, string? identifier, string? email);
+public sealed record AuthenticationDTO(string? grantType, string idType, string deviceType, string deviceId, string? identifier, string? email)
+{
+    public override string ToString() => $"[ GrantType:{grantType}, IdType:{idType}, deviceType:{deviceType}, deviceId:{deviceId}, identifier:{identifier}, email:{email} ]";
+}
 public sealed record RefreshTokenDTO(string grantType, string deviceId, string refreshToken)
 {
     /// <summary>Goes into logs, so the token stays out.</summary>
