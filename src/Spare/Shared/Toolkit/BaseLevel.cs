@@ -41,11 +41,12 @@ public abstract class BaseLevel : Component
         ExpRequired = GetExpRequiredForLevel(targetLevel);
         if (clearExp)
         {
-            int lost = ExpCurrent;
-            ExpCurrent = 0;
-            OnEntityExpGain?.Invoke(-lost);
+            SetCurrentExp(0);
         }
-        CarryOver();
+        else
+        {
+            CarryOver();
+        }
     });
 
     void Watch(Action change)
