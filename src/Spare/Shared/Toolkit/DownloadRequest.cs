@@ -9,7 +9,7 @@ public sealed class DownloadRequest(string url, string destPath, string md5Hash 
 {
     const float Step = 0.01f;    // seconds between two looks
     const float Pause = 1;       // second until a server that had trouble is asked again
-    const int Attempts = 4;
+    const int MostDamaged = 4;
 
     readonly DownloadManager _manager = manager ?? new DownloadManager();
 
@@ -66,10 +66,11 @@ public sealed class DownloadRequest(string url, string destPath, string md5Hash 
 
     public void ResetEvent() => (StateChanged, ProgressChanged) = (null, null);
 
+    /// <summary>A server in trouble is asked until it answers. Only a file that keeps arriving damaged is given up.</summary>
     public IEnumerator VerifyOrDownloadFile()
     {
         DownloadId = _manager.GetDownloadID(Url, DestinationPath) ?? "";
-        for (int attempt = 0; ;)
+        for (int damaged = 0; ;)
         {
             int status = _manager.CheckDownload(DownloadId);
             if (status is >= 0 and < 100)
@@ -92,23 +93,23 @@ public sealed class DownloadRequest(string url, string destPath, string md5Hash 
                 if (moved)
                 {
                     File.Delete(DestinationPath);
+                    damaged++;
                 }
-                error = moved ? "The file arrived damaged" : "The file cannot be stored";
+                error = "The file arrived damaged";
             }
             else
             {
                 Progress = 0;
                 error = _manager.GetError(DownloadId);
             }
-            bool isFirst = attempt == 0 && error == DownloadManager.ERROR_UNKNOWN_ID;
-            if (++attempt > Attempts || status != 100 && !DownloadManager.ErrorIsRecoverableWithRetry(error))
+            if (damaged == MostDamaged || status != 100 && !DownloadManager.ErrorIsRecoverableWithRetry(error))
             {
                 ErrorCode = error;
                 _manager.StoreDownloadId(Url, DestinationPath, "");
                 State = DownloadState.Failed;
                 yield break;
             }
-            if (!isFirst)
+            if (error != DownloadManager.ERROR_UNKNOWN_ID)
             {
                 yield return Wait.Seconds(Pause);
             }
