@@ -52,7 +52,7 @@ public sealed class GameResourceManager : Component
 
     public void GetHeroIconByPath(string resourcePath, Action<Sprite> onLoadCompleted) => Get(resourcePath, HeroAddress(resourcePath), HERO_ICON_PATH, true, onLoadCompleted);
 
-    /// <summary>Avatars stay in the folder only: there are as many as players.</summary>
+    /// <summary>Adds none to those in memory: there are as many avatars as players.</summary>
     public void GetAvatarByPath(string resourcePath, Action<Sprite> onLoadCompleted) => Get(resourcePath, resourcePath, AVATAR_PATH, false, onLoadCompleted);
 
     /// <summary>The avatar and then each icon; the first that fails ends it.</summary>
@@ -97,7 +97,7 @@ public sealed class GameResourceManager : Component
             return;
         }
         string key = GetResourceKey<Sprite>(path), file = Path.Combine(DataFolder.File(RESOURCE_PATH), folder, WebFile.NameFor(url));
-        if (remember && GetCacheResourceByKey<Sprite>(key) is { } known)
+        if (GetCacheResourceByKey<Sprite>(key) is { } known)
         {
             done(known);
         }
