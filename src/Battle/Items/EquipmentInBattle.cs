@@ -175,7 +175,7 @@ public sealed class GainRadiationRingOnHeal : EquipmentEffect
         radiatorRingObject.OrNone()?.SetActive(false);
         Hear(Health.onHeal, heal =>
         {
-            if (!radiatorRingObject.Alive() || heal <= 0)
+            if (!radiatorRingObject.Alive())
             {
                 return;
             }

@@ -129,7 +129,6 @@ public sealed class Health : Component
         float final = change.NotifyModifiers(TweakDamageEvent, this);
         float old = HP;
         HP = Math.Clamp(old + final, 0, maxHP);
-        float healed = HP - old;
         // Listeners of the hurt can hurt again; whoever takes the last point decides the death.
         bool killed = old != 0 && HP == 0;
         onHealthChange.Invoke(HP);
@@ -142,7 +141,7 @@ public sealed class Health : Component
         }
         else if (change > 0)
         {
-            onHeal.Invoke(healed);
+            onHeal.Invoke(final);
         }
         if (!killed || HP != 0)
         {
