@@ -278,7 +278,7 @@ public sealed class Health : Component
             change *= stats[StatType.CritDamage].Modify(0) / 100;
             if (player.bleedOnCrit)
             {
-                BurnSystem.SharedInstance.OrNone()?.WhipBurn(Object, Math.Max(1, (int)(stats[StatType.BulletDamage].Modify(0) / 10) - 1)); // ten times, and each hurts one more
+                BurnSystem.SharedInstance.OrNone()?.WhipBurn(Object, (int)stats[StatType.BulletDamage].Modify(0));
             }
         }
         if (player.item_tweakDamageOnEnemyMaxHP && HP == maxHP)

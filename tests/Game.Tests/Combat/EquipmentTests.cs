@@ -72,7 +72,7 @@ public sealed class EquipmentTests : ArenaTest
         Assert.Equal(shots, fired);
     }
 
-    /// <summary>One attack in all, however long it burns.</summary>
+    /// <summary>An attack ten times in a second, and each hurts one more.</summary>
     [Fact]
     public void TheMittsFireHurtsAsMuchAsItSays()
     {
@@ -85,7 +85,7 @@ public sealed class EquipmentTests : ArenaTest
         enemy.HPChange(-10);
         Player.stats[StatType.CritRate].UpdateBaseValue(-100);
         Run(2);
-        Assert.Equal(1000 - 15 - 20, enemy.HP);
+        Assert.Equal(1000 - 15 - 10 * 21, enemy.HP);
     }
 
     /// <summary>The dead burst as far in a chapter as on open ground; only a boss is larger than his place.</summary>
