@@ -264,7 +264,7 @@ static class ChargeSkills
     {
         Stop(ai);
         var lands = ai.Position2 - Stature(ai);
-        var circle = Warn(lands, r.size, r.duration * 0.5f + 1.1f);
+        var circle = Warn(lands, r.size, r.duration * 0.5f);
         Play(ai, "Skill3Start");
         yield return Wait.Seconds(r.duration * 0.5f);
         if (!IsActive(ai))
@@ -314,7 +314,7 @@ static class ChargeSkills
         health.checkLoadHp = true;
         ai.Object.SetActive(false);
         var at = Player.Position2;
-        var circle = Warn(at, r.size, r.duration);
+        var circle = Warn(at, r.size, 0.5f);
         yield return Wait.Seconds(r.duration);
         Off(circle);
         ai.Position = new Vector3(at + Stature(ai), 0);

@@ -121,7 +121,7 @@ static class EnemyMoves
         return points;
     }
 
-    /// <summary>A red circle on the ground; its scale 1 is a radius of 3. With a time it fills, and the blow falls when it is full.</summary>
+    /// <summary>A red circle on the ground; its scale 1 is a radius of 3. With a time it fills, and stays full until the blow falls.</summary>
     public static SceneObject? Warn(Vector2 at, float scale, float fillTime = 0)
     {
         const float Full = 240 / 170f; // the drawn filling is smaller than the circle

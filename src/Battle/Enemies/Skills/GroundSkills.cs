@@ -73,7 +73,7 @@ static class GroundSkills
 
     static void Erupt(EnemySkill r, AIComponent ai, Vector2 at, float size)
     {
-        var circle = Warn(at, size, r.duration);
+        var circle = Warn(at, size, r.duration * 0.5f);
         After(r.duration, Once.With((r, ai, at, size, circle), static x =>
         {
             Off(x.circle);
@@ -156,7 +156,7 @@ static class GroundSkills
         var at = Before(ai);
         var mine = Arena.Spawn(r.bulletType, at, r.size);
         Leaves(at);
-        var circle = Warn(at, r.size, r.duration);
+        var circle = Warn(at, r.size, r.duration * 0.5f);
         yield return Wait.Seconds(r.duration);
         Off(mine);
         Off(circle);
@@ -290,7 +290,7 @@ static class GroundSkills
             mine.vector = (to - from).Unit() * r.speed;
             yield return Wait.Seconds(0.5f);
             mine.vector = Vector2.Zero;
-            circle = Warn(mine.Position2, r.size, 7.5f + Throbbing);
+            circle = Warn(mine.Position2, r.size, r.duration * 0.5f);
             yield return Wait.Seconds(7.5f);
         }
         else
