@@ -101,10 +101,7 @@ static class GroundSkills
         while (IsActive(ai))
         {
             yield return Wait.Seconds(1);
-            if (IsActive(ai))
-            {
-                LayFire(r, "trail", ai.Position2, true);
-            }
+            LayFire(r, "trail", ai.Position2, true); // once more where it fell
         }
     }
 
