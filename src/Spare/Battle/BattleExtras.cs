@@ -68,6 +68,10 @@ public static class BattleExtras
     {
         var player = body.playerController;
         player.disableMove.Flip();
+        if (player.playerSprite.OrNone() is { } picture)
+        {
+            Tweens.MoveLocalY(picture, picture.LocalPosition.Y + 0.35f, duration / 2).SetLoops(2, backAndForth: true);
+        }
         for (float t = 0; t < duration; t += Time.Delta)
         {
             player.Position += direction * (7 * Time.Delta);

@@ -129,9 +129,10 @@ public sealed class AISuicideSpecial : AISpecial
         health.AutoKill(true);
     }
 
+    /// <summary>Goes on until the death ends it.</summary>
     IEnumerator Warn(FlashSprite flash)
     {
-        for (float time = 0; time < timeToActivate - Blink; time += Blink)
+        for (float time = 0; time < timeToActivate - Blink; time += Blink / 2)
         {
             flash.Flash();
             yield return Wait.Seconds(Blink);
