@@ -20,7 +20,7 @@ public sealed class QuadTree<T> where T : IHasRect, IHasID
 
     readonly List<T> nodes;
     readonly Stack<QuadTree<T>> spare;
-    QuadTree<T>? northEast, northWest, southEast, southWest;
+    internal QuadTree<T>? northEast, northWest, southEast, southWest;
 
     public readonly Rectangle boundry;
     public readonly int maxSize;
