@@ -45,14 +45,10 @@ public sealed class GameTimer : Component
         {
             return;
         }
+        timer = Math.Min(timer + Time.Delta, timeLimit);
         if (GameDataManager.Instance.OrNone()?.playMode == PlayMode.DailyChallenge)
         {
-            timer += Time.Delta; // the day counts every second, also of who is slower than the waves
             dailyChallengeTimer += Time.Delta;
-        }
-        else
-        {
-            timer = Math.Min(timer + Time.Delta, timeLimit);
         }
     }
 
