@@ -107,8 +107,6 @@ public sealed partial class BossSpawner : Component
     {
         MapType.vertical => new Vector3(0, player.Y + 8, 0),
         MapType.open => new Vector3(player.X, player.Y + 8, 0),
-        // In the middle, but not on top of somebody who stands there.
-        _ when player.Length() < 7 => new Vector3(0, player.Y > 0 ? player.Y - 9 : player.Y + 9, 0),
         _ => Vector3.Zero,
     };
 
@@ -191,6 +189,7 @@ public sealed partial class BossSpawner : Component
         ai.animator?.Play("Walk");
         effect.OrNone()?.SetActive(false);
         ai.maxMoveSpeed = record.speed;
+        ai.agent?.Enabled = true;
         Open(ai, record);
     }
 
@@ -241,7 +240,7 @@ public sealed partial class BossSpawner : Component
         health.onDeath.Add(Died);
 
         var ai = boss.Get<AIComponent>()!;
-        ai.thisSpecialTimer = 2 + index; // of several, one after the other: one can see who does what
+        ai.thisSpecialTimer = 2;
         ai.id = record.id;
         (ai.skillOrder, ai.bounces) = (record.order, record.bounces);
         (ai.voice, ai.pitch) = (record.voice ?? "", 0.8f + record.id * 7 % 11 * 0.04f);
@@ -253,9 +252,10 @@ public sealed partial class BossSpawner : Component
         ai.acceleration = ai.baseMaxMoveSpeed = record.speed;
         ai.connect = false;
         ai.enemyType = EnemyType.Boss;
-        if (ai.agent is { } agent)
+        if (boss.Get<NavAgent>() is { } agent)
         {
             agent.Priority = 20;
+            agent.Enabled = false; // nobody pushes him while he arrives
         }
         if (ai.moveComponent is { } mover)
         {

@@ -173,16 +173,6 @@ public sealed class SquareGroundTests : BattleTest
         }
         Assert.InRange(seen, 5, 200);
     }
-
-    [Fact]
-    public void The_boss_does_not_arrive_on_top_of_the_player()
-    {
-        int row = GameDataManager.dailyChallengeConfigData!.dailyChallengeMapConfigs.Find(s => s.stageID == HighNoon)!.listDataSpawn.Count - 1;
-        Start(HighNoon, mode: PlayMode.DailyChallenge, row: row, health: 50);
-        Trial.Player.pilot = () => Vector2.Zero;
-        Assert.True(RunUntil(() => Find.CountWithTag(Tags.Boss) > 0, 20));
-        Assert.InRange((Find.AllWithTag(Tags.Boss)[0].Position2 - Trial.Player.Position2).Length(), 7, 20);
-    }
 }
 
 public sealed class ReturningShotTests : BattleTest
