@@ -102,7 +102,7 @@ public static class RunSnapshot
         run.picks = game.extraPicks - (game.restOfPick > 0 ? 1 : 0);        // one that was begun is noted once, by its rest
         run.restOfPick = menu?.Owed ?? game.restOfPick;
         (run.offered, run.isOfferedForFilm) = (game.offered, game.isOfferedForFilm);
-        run.chests += game.OwedChests + (Map.bossSpawner.isOver && !Map.hordeSpawner.isClearedFloor && !game.endGame ? 1 : 0);
+        run.chests += game.OwedChests;
         run.hasGoldChest |= game.goldRollUI.OrNone()?.isOwed == true;
         run.isWon = game.endGame && !game.IsLost;
         // Who is paying for his life when the program ends has paid.

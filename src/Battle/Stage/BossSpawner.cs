@@ -8,8 +8,6 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed partial class BossSpawner : Component
 {
-    const float Bursts = 2.1f, FollowersFall = 0.4f, AfterDeath = 2.8f;     // seconds after his death; until the last of them nothing covers him
-
     /// <summary>Where the bosses are brought in.</summary>
     public static Vector3 posSpawn { get; private set; }
 
@@ -309,6 +307,10 @@ public sealed partial class BossSpawner : Component
         arenaBoss.OrNone()?.hideFence(); // it leaves gems, too
         arenaBoss = null;
         var game = GameController.instance.OrNone();
+        if (MapBeginConfigure.Instance.Alive()) // open ground has no floors to count
+        {
+            game?.clearFloorNotice.OrNone()?.Show();
+        }
         if (hordeSpawner.CheckIsLastFloor())
         {
             float delay = 2;
@@ -323,46 +325,19 @@ public sealed partial class BossSpawner : Component
                     }
                 }
             }
-            if (game is not null)
-            {
-                game.endGame = true;
-            }
+            game?.endGame = true;
             StartRoutine(EndGame(delay));
         }
         else
         {
-            StartRoutine(EndFloor(boss));
+            if (boss is not null)
+            {
+                BossDropIngameReward(boss, false);
+            }
+            hordeSpawner.ClearFloor();
         }
         RunSnapshot.KeepSoon();
-        if (hordeSpawner.CheckIsLastFloor())
-        {
-            AudioManager.Instance.FadeOutMusic(2);      // the fanfare is next
-        }
-        else
-        {
-            AudioManager.Instance.PlayMusic(SoundName.Stage_1_BGM);
-        }
-    }
-
-    /// <summary>His followers fall with him. What he leaves opens a screen as soon as it is taken, so it waits until he is gone.</summary>
-    IEnumerator EndFloor(SceneObject? boss)
-    {
-        yield return Wait.Seconds(Bursts);
-        using (var followers = Arena.Tagged(Tags.Enemy))
-        {
-            foreach (var follower in followers)
-            {
-                follower.Get<Health>()?.RemoveDeadAction(); // no last shots, no fires: the fight is won
-            }
-        }
-        yield return AIController.SharedInstance!.KillOutward(boss?.Position2 ?? Player.Position2, FollowersFall);
-        yield return Wait.Seconds(AfterDeath - Bursts - FollowersFall);
-        if (boss is not null)
-        {
-            BossDropIngameReward(boss, false);
-        }
-        hordeSpawner.ClearFloor();
-        GameController.instance.OrNone()?.clearFloorNotice.OrNone()?.Show();
+        AudioManager.Instance.PlayMusic(SoundName.Stage_1_BGM);
     }
 
     public IEnumerator EndGame(float delay)
