@@ -10,7 +10,7 @@ public sealed class AIController : Component
     const float CaughtAt = 1.7f;
     const float BossMargin = 1.6f;  // a boss keeps so far off the edges, or the walls would hide half of him; he still reaches whoever stands in a corner
     const float BossReach = 2.2f;   // at this distance he hurts by touch
-    const float RepelReach = 7, RepelSpeed = 17;    // so far they are driven from the player, and how fast the nearest go
+    const float Repulsion = 5;      // times their acceleration, away from a protected player
     const float BiteReach = 1.5f, BiteEvery = 0.8f;
 
     public static AIController? SharedInstance { get; private set; }
@@ -279,7 +279,7 @@ public sealed class AIController : Component
     void Repel(AIComponent ai, MoveComponent2D mover, Vector2 away)
     {
         mover.manualMove = true;
-        mover.vector = away.Unit() * (RepelSpeed * Math.Clamp(1 - away.Length() / RepelReach, 0, 1));
+        mover.vector = mover._vector + away.Unit() * (Repulsion * ai.acceleration * Time.Step);
         ClampToLimits(ai, 0);
     }
 
