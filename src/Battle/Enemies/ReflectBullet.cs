@@ -141,8 +141,8 @@ public sealed class ArrowSkillBoss : Component
 
     public override void OnActivated()
     {
-        Object.LocalScale = new Vector3(0.6f, 0, 1);
-        Tweens.Scale(Object, Vector3.One, 0.25f);
+        Object.LocalScale = Vector3.Zero;
+        Tweens.Scale(Object, new Vector3(1, 1, 0), 1);
         Turn();
     }
 
