@@ -365,9 +365,9 @@ public sealed class AIController : Component
         {
             way = ai.directionSkill;
         }
-        else if (!held && IsPushed(mover))
+        else if (!held && ai.enemyType == EnemyType.Elite && IsPushed(mover))
         {
-            return;
+            return; // mobs with skills and bosses stand firm
         }
         else if (withCrowd)
         {

@@ -110,7 +110,7 @@ public sealed class OpenGroundTests : BattleTest
     }
 
     [Fact]
-    public void A_push_a_slow_and_a_freeze_act_on_walkers_and_on_those_with_skills()
+    public void A_slow_and_a_freeze_act_on_everybody_and_a_push_on_those_without_skills()
     {
         Trial.Player.disableAction.Flip(); // his bullets push, too
         foreach (bool skilled in new[] { false, true })
@@ -140,7 +140,8 @@ public sealed class OpenGroundTests : BattleTest
             enemy.moveComponent.percentSlowDown = 0;
             Way();
             Knockback.Push(enemy.moveComponent, Vector2.UnitX, 3);
-            Assert.True(Way() < -0.2f);
+            float pushed = Way();
+            Assert.True(skilled ? pushed > free * 0.8f : pushed < -0.2f);
             enemy.frozen = true;
             Assert.Equal(0, Way(), 3);
             enemy.Object.SetActive(false);
