@@ -145,6 +145,18 @@ public static class BattleExtras
 
     public static string TimeRemainingToString(this GameTimer clock) => clock.TimeToString(clock.timeLimit - clock.timer);
 
+    /// <summary>Zooms alone: the view stays in the box that it has.</summary>
+    public static void SetUpCamera(this CameraMap map, Vector2 bottomLeft, Vector2 topRight, float size, float duration)
+    {
+        var camera = map.camera;
+        if (duration <= 0)
+        {
+            camera.Size = size;
+            return;
+        }
+        Tweens.Value(map.Object, camera.Size, size, duration, value => camera.Size = value);
+    }
+
     extension(StageProgress progress)
     {
         public int CurrentFloor => progress.currentFloor;
