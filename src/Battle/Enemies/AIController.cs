@@ -8,7 +8,7 @@ public sealed class AIController : Component
 {
     const float CircleArena = 17, CircleFence = 18;     // where bosses and the player end
     const float CaughtAt = 1.7f;
-    const float BossMargin = 1.6f;  // a boss keeps so far off the edges, or the walls would hide half of him; he still reaches whoever stands in a corner
+    const float Margin = 1;         // whoever is steered keeps so far off an arena's edges
     const float BossReach = 2.2f;   // at this distance he hurts by touch
     const float Repulsion = 5;      // times their acceleration, away from a protected player
     const float BiteReach = 1.5f, BiteEvery = 0.8f;
@@ -457,9 +457,9 @@ public sealed class AIController : Component
     /// </summary>
     float LowerMargin(AIComponent ai, float playerAboveEdge)
     {
-        float aside = IsRectangle ? BossMargin - Math.Min(Player.Position2.X - Player.limitBottomLeftRange.X, Player.limitTopRightRange.X - Player.Position2.X) : 0;
-        float reach = MathF.Sqrt(BossReach * BossReach - MathF.Pow(Math.Clamp(aside, 0, BossMargin), 2));
-        return Math.Max(BossMargin, Math.Min(EnemyMoves.Stature(ai).Y, playerAboveEdge + reach));
+        float aside = IsRectangle ? Margin - Math.Min(Player.Position2.X - Player.limitBottomLeftRange.X, Player.limitTopRightRange.X - Player.Position2.X) : 0;
+        float reach = MathF.Sqrt(BossReach * BossReach - MathF.Pow(Math.Clamp(aside, 0, Margin), 2));
+        return Math.Max(Margin, Math.Min(EnemyMoves.Stature(ai).Y, playerAboveEdge + reach));
     }
 
     void ClampToLimits(AIComponent ai, float margin)
@@ -488,7 +488,7 @@ public sealed class AIController : Component
         }
         if (IsRectangle)
         {
-            ClampToLimits(ai, ai.enemyType == EnemyType.Boss ? BossMargin : 1);
+            ClampToLimits(ai, Margin);
             return;
         }
         var out_ = ai.Position2 - Player.centerCircle;
@@ -516,10 +516,10 @@ public sealed class AIController : Component
             return null;
         }
         var (low, high, at) = (Player.limitBottomLeftRange, Player.limitTopRightRange, ai.Position2);
-        int wall = at.X >= high.X - BossMargin && ai.lastWall != 1 ? 1
-            : at.X <= low.X + BossMargin && ai.lastWall != 2 ? 2
+        int wall = at.X >= high.X - Margin && ai.lastWall != 1 ? 1
+            : at.X <= low.X + Margin && ai.lastWall != 2 ? 2
             : at.Y <= low.Y + LowerMargin(ai, Player.Position2.Y - low.Y) && ai.lastWall != 3 ? 3
-            : at.Y >= high.Y - BossMargin && ai.lastWall != 4 ? 4
+            : at.Y >= high.Y - Margin && ai.lastWall != 4 ? 4
             : 0;
         ai.lastWall = wall;
         return wall switch
