@@ -56,6 +56,7 @@ public class MolotovBurn : Component
     {
         if (explosive.Alive())
         {
+            explosive.SetActive(true);
             explosive.LocalScale = Vector3.Zero;
             Tweens.Scale(explosive, BurstSize, BurstTime);
         }

@@ -191,6 +191,24 @@ public sealed class WeaponTests : SkillTest
         Assert.Equal(0.8f * pause + volley, cloud.listAttackCooldown.Sum(), 0.001f);
     }
 
+    /// <summary>Also one that is used again.</summary>
+    [Fact]
+    public void APoolOnTheGroundBeginsWithASplash()
+    {
+        OpenWithSkills();
+        Arena.Pool!.AddObject("MolotovExplosion", "Weapons/MolotovExplosion", 1, false);
+        for (int use = 0; use < 2; use++)
+        {
+            var pool = Arena.Spawn("MolotovExplosion", Vector2.Zero)!;
+            var splash = pool.Get<MolotovBurn>()!.explosive!;
+            Run(0.15f);
+            Assert.True(splash.ActiveInHierarchy && splash.LocalScale.X > 2);
+            Run(0.5f);
+            Assert.False(splash.ActiveInHierarchy);
+            pool.SetActive(false);
+        }
+    }
+
     /// <summary>A row, a template and an icon are all that a new skill needs.</summary>
     [Fact]
     public void ANewSkillIsOfferedWithoutAnotherLine()

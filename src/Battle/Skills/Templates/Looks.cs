@@ -35,6 +35,14 @@ static class Looks
     public static void Trail(SceneObject o, Color color, float width = 0.35f, float seconds = 0.18f) =>
         o.Add(new TrailRenderer { Color = new Color(color, (int)(color.A * 0.6f)), Width = width, Duration = seconds, Order = DrawLayer.Effect - 1 });
 
+    /// <summary>The splash with which a pool on the ground begins. The pool lets it grow.</summary>
+    public static SceneObject Splash(SceneObject pool, Color color, int order)
+    {
+        var splash = new SceneObject("Splash", pool);
+        Pop.Make(splash, "effects/hit", new Pop { seconds = 0.3f, from = 1, to = 1, fadeAfter = 0.35f }, order).Get<SpriteRenderer>()!.Color = color;
+        return splash;
+    }
+
     /// <summary>Puffs that stay behind a rocket.</summary>
     public static void Exhaust(SceneObject o, float size, float behind = 0.8f) => new SceneObject("Exhaust", o) { LocalPosition = new Vector3(-behind, 0, 0) }
         .Add(new ParticleEmitter

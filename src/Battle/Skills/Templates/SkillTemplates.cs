@@ -293,11 +293,10 @@ public static partial class SkillTemplates
         shot.soundName = sound;
     });
 
-    /// <summary>A pool on the ground. Its children are the burst at its beginning and the picture that fades.</summary>
+    /// <summary>A pool on the ground. Its children are the splash at its beginning and the picture that fades.</summary>
     static void Puddle<T>(string name, string picture) where T : MolotovBurn, new() => Templates.Add(Weapons + name, o =>
     {
-        var burst = Picture(o, "effects/hit", DrawLayer.Decal + 3);
-        burst.Get<SpriteRenderer>()!.Color = new Color(Acid, 0);
+        var splash = Splash(o, Acid, DrawLayer.Decal + 3);
         Picture(o, picture, DrawLayer.Decal + 2);
         new SceneObject("Bubbles", o).Add(new ParticleEmitter
         {
@@ -313,7 +312,7 @@ public static partial class SkillTemplates
             EndSize = 0,
             Color = Acid,
         });
-        var burn = new T { radiusTrigger = PoolRadius };
+        var burn = new T { radiusTrigger = PoolRadius, explosive = splash };
         o.Add(burn);
         o.Add(new TimeToLive());
         if (burn is AcidDeviceBurn crawling)
