@@ -119,8 +119,7 @@ public sealed class AIController : Component
     }
 
     /// <summary>The nearest fighter in the square, without the one that stands at its centre.</summary>
-    /// <param name="except">Passed over, too.</param>
-    public SceneObject? GetClosestAI(Vector2 center, float radius, bool isOnlyTargetEnemy, SceneObject? except = null)
+    public SceneObject? GetClosestAI(Vector2 center, float radius, bool isOnlyTargetEnemy)
     {
         Query(center, radius);
         SceneObject? best = null;
@@ -133,7 +132,7 @@ public sealed class AIController : Component
             }
             var o = points[id].Object;
             float squared = (o.Position2 - center).LengthSquared();
-            if (squared >= 0.1f && squared < nearest && o != except && (!isOnlyTargetEnemy || o.Tag.Contains("Enemy")))
+            if (squared >= 0.1f && squared < nearest && (!isOnlyTargetEnemy || o.Tag.Contains("Enemy")))
             {
                 (best, nearest) = (o, squared);
             }

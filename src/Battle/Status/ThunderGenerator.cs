@@ -57,7 +57,7 @@ public sealed class ThunderGenerator : Component
         this.PostNotification(ThunderHitEvent, target);
     }
 
-    /// <summary>Strikes the target and jumps on as often as the recipe pierces.</summary>
+    /// <summary>Strikes the target and jumps on as often as the recipe pierces, each time to the nearest. It never turns back: where that is the one it came from, it ends.</summary>
     public void GenerateLightning(SceneObject fromObject, SceneObject targetObject, ProjectileRecipe recipe, string poolTag, bool isChain)
     {
         Vector2 from = fromObject.Position2, to = targetObject.Position2;
@@ -81,7 +81,7 @@ public sealed class ThunderGenerator : Component
         {
             // He may have been pushed meanwhile, and must not be taken for his own neighbour.
             var place = x.targetObject.ActiveInHierarchy ? x.targetObject.Position2 : x.to;
-            if (Arena.Enemies?.GetClosestAI(place, ChainReach, false, except: x.fromObject) is { } next)
+            if (Arena.Enemies?.GetClosestAI(place, ChainReach, false) is { } next && next != x.fromObject)
             {
                 x.me.GenerateLightning(x.targetObject, next, x.recipe, x.poolTag, true);
             }

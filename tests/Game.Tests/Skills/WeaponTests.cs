@@ -172,17 +172,17 @@ public sealed class WeaponTests : SkillTest
         }
     }
 
-    /// <summary>It passes over the one it came from, who is the nearest; and a shorter reload leaves the volley its own time.</summary>
+    /// <summary>To the nearest each time, until that is the one it came from; and a shorter reload leaves the volley its own time.</summary>
     [Fact]
     public void LightningJumpsOnAndKeepsItsRhythm()
     {
         const int nimbus = 1120024;
         OpenWithSkills(prepare: () => GameDataManager.segmentID = 1002);
         Player.disableAction.Flip();
-        Health[] row = [Place(1.5f, 0), Place(3, 0), Place(6.5f, 0)];
+        Health[] row = [Place(1.5f, 0), Place(4, 0), Place(5.5f, 0), Place(7.5f, 0)];
         var record = Take(nimbus, 4);
         Run(1);
-        Assert.All(row, enemy => Assert.True(enemy.HP < enemy.maxHP));
+        Assert.Equal([true, true, true, false], row.Select(enemy => enemy.HP < enemy.maxHP));
 
         var cloud = Skills.activeSkills[nimbus];
         float pause = ((ActiveSkill)record).listCooldown[3], volley = ((ActiveSkill)record).listFireRate[3] * cloud.numProjectiles;
@@ -247,7 +247,10 @@ public sealed class WeaponTests : SkillTest
         OpenWithSkills(prepare: () => GameDataManager.segmentID = GameTables.Skill.activeSkills.Find(s => s.id == id || s.evoId == id)!.variant > 0 ? 1002 : 1000);
         GameDataManager.GadgetEquip = gadget ? [new Gadget { itemRelateSkill = [id], current_rarity = Rarity.Epic }] : [];
         Player.disableAction.Flip(); // the gun is silent
-        var enemies = Enumerable.Range(0, 16).Select(i => Vec.FromAngle(i * 22.5f) * (1.5f + i % 4 * 1.3f)).Select(at => Place(at.X, at.Y, 1_000_000)).ToList();
+        // Lightning goes on as long as the next one stands nearer than the last.
+        bool jumps = id is 1120024 or 1120025;
+        var enemies = Enumerable.Range(0, 16).Select(i => jumps ? new Vector2(30 - 28.5f * MathF.Pow(0.95f, i), 0) : Vec.FromAngle(i * 22.5f) * (1.5f + i % 4 * 1.3f))
+            .Select(at => Place(at.X, at.Y, 1_000_000)).ToList();
         if (Skills.GetSkillById(id) is null)
         {
             Skills._skillDatas.Add(Skills.Records.activeSkills.Concat<SkillData>(Skills.Records.evoSkills).First(s => s.id == id));
