@@ -229,7 +229,6 @@ public sealed class Gun : Component
         _shotTimer += shotCooldown;
         if (Aim() is not { } aim)
         {
-            _shotTimer = Kind.Pattern == GunPattern.Lash ? 0 : _shotTimer; // it strikes as soon as somebody comes
             return;
         }
         var all = shooters; // an upgrade can change the gun in the middle of a shot
@@ -271,16 +270,8 @@ public sealed class Gun : Component
                 return AIController.GetClosesAIDirection(player.Position2, facing);
             default:
                 var closest = AIController.GetClosestAIObject(player.Position2, 20);
-                return closest is null || Kind.Pattern == GunPattern.Lash && !InReach(closest) ? null : closest.Position2 - Position2;
+                return closest is null ? null : closest.Position2 - Position2;
         }
-    }
-
-    /// <summary>Whether a lash would strike him: it begins at the hand.</summary>
-    bool InReach(SceneObject enemy)
-    {
-        float reach = Kind.Reach * Stats[StatType.ProjectileSize].ModifyMultiplier(At(gunData.bulletSize)) + GunnerLook.ArmLength
-            + (enemy.Tag == Tags.Boss ? Arena.Enemies!.bossRadius : 0);
-        return (enemy.Position2 - player.Position2).LengthSquared() < reach * reach;
     }
 
     void PlayShot() => Arena.Play(Kind.Sound);

@@ -88,19 +88,6 @@ public sealed class ShotTests : ArenaTest
         Assert.True(Player.gun.shooters[0].rangeMeleeCombat!.ActiveInHierarchy);
     }
 
-    /// <summary>Its magazine is for those whom it reaches.</summary>
-    [Fact]
-    public void AWhipWaitsForSomebodyWithinReach()
-    {
-        Open(Gun(magazine: 4, fireRate: 0.5f, reload: 5, GunId.Whip));
-        var enemy = Place(10, 0);
-        Run(5);
-        Assert.Equal(4, Player.ammo.amount);
-        enemy.Position2 = new Vector2(3, 0);
-        Run(0.4f);
-        Assert.True(enemy.HP < 1000);
-    }
-
     /// <summary>A critical one, too.</summary>
     [Theory]
     [InlineData(10)]
