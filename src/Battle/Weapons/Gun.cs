@@ -264,8 +264,7 @@ public sealed class Gun : Component
             case GunAim.Ahead:
                 return Kind.Stray == 0 ? facing : facing.Rotated(Rng.Range(-Kind.Stray, Kind.Stray)).Unit();
             case GunAim.ToAndFro:
-                // The first cut leads all others; each turns a little to whoever stands about there.
-                return vectorKatana = AIController.GetClosesAIDirection(player.Position2, vectorKatana == Vector2.Zero ? facing : -vectorKatana);
+                return vectorKatana = vectorKatana == Vector2.Zero ? facing : -vectorKatana;
             case GunAim.Assisted:
                 return AIController.GetClosesAIDirection(player.Position2, facing);
             default:

@@ -9,7 +9,7 @@ public enum GunAim
     /// <summary>Where the player looks.</summary>
     Ahead,
 
-    /// <summary>Ahead, then behind, and so on, at whoever stands about there.</summary>
+    /// <summary>Ahead, then behind, and so on. The first cut of a magazine leads all others.</summary>
     ToAndFro,
 
     /// <summary>Ahead, and at whoever stands about there.</summary>
