@@ -27,7 +27,7 @@ public sealed class SmallBar
     }
 }
 
-/// <summary>The bar above the player that fills while he reloads, from red over yellow to green, and goes when it is full.</summary>
+/// <summary>The bar above the player that fills while he reloads, from red over yellow to green, and stays full until the next time.</summary>
 public sealed class PlayerSlideBar : Component
 {
     public SmallBar? bar;
@@ -42,10 +42,6 @@ public sealed class PlayerSlideBar : Component
             this.value = value;
             float share = maxValue > 0 ? Math.Clamp(value / maxValue, 0, 1) : 1;
             bar?.Show(share, share > 0.5f ? new Color(2 * (1 - share), 1, 0) : new Color(1, 2 * share, 0));
-            if (share >= 1)
-            {
-                Object.SetActive(false);
-            }
         }
     }
 }

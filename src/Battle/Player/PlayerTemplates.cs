@@ -100,7 +100,7 @@ public static class PlayerTemplates
         o.Add(new HealthBar { health = health, bar = SmallBar.Make(o, 2.1f) });
     }
 
-    /// <summary>Above his hat, and only while he reloads: the bar at his feet is his health.</summary>
+    /// <summary>Above his hat, from the first reload on: the bar at his feet is his health.</summary>
     static PlayerSlideBar ReloadBar(SceneObject o)
     {
         o.LocalPosition = new Vector3(0, 1.92f, 0);
