@@ -80,9 +80,9 @@ public class WeaponSummon : Summon
             if (other.Get<Health>() is { } health)
             {
                 _healths.Add(other);
-                float dealt = MathF.Ceiling(pureDamage);
-                health.HPChange(-dealt);
-                Arena.Credit(IDForCalculateTotalDamage, dealt);
+                // A begun point hurts as a whole one; the skill's total counts whole ones alone.
+                health.HPChange(-MathF.Ceiling(pureDamage));
+                Arena.Credit(IDForCalculateTotalDamage, MathF.Floor(pureDamage));
             }
         }
         else if (isBlockEnemyProjectile && other.Is(Tags.EnemyShot)
