@@ -100,7 +100,10 @@ public sealed class Gun : Component
         if (Kind.Streams)
         {
             HideReloadBar();
-            this.StartDelayMethod(0.2f, StartShooting);
+            if (Kind.Impatient)
+            {
+                this.StartDelayMethod(0.2f, StartShooting);
+            }
         }
         else if (Kind is { Quiver: true, Pattern: GunPattern.Pair })
         {

@@ -91,6 +91,9 @@ public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern, SoundName S
     /// <summary>So many shots that nobody needs to see the reload.</summary>
     public bool Streams { get; init; }
 
+    /// <summary>Fires as soon as it is in hand, also in the middle of a reload.</summary>
+    public bool Impatient { get; init; }
+
     /// <summary>Its shots hang above the gunner one by one.</summary>
     public bool Quiver { get; init; }
 
@@ -125,7 +128,7 @@ public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern, SoundName S
         new(GunId.Crossbow, GunAim.Assisted, GunPattern.Single, SoundName.Cross_Bow) { Gesture = "Normal", Kick = 2, Sparks = true, Quiver = true },
         new(GunId.HoleCannon, GunAim.Assisted, GunPattern.Hole, SoundName.Black_Hole_Cannon) { Gesture = "Normal", Flash = true, Fire = "effects/muzzle_void", Kick = 3.5f, Hole = "BlackHole" },
 
-        new(GunId.Chatterguns, GunAim.Nearest, GunPattern.Single, SoundName.Double_Uzi) { Flash = true, Streams = true, ShowsFacing = true },
+        new(GunId.Chatterguns, GunAim.Nearest, GunPattern.Single, SoundName.Double_Uzi) { Flash = true, Streams = true, Impatient = true, ShowsFacing = true },
         new(GunId.Gatling, GunAim.Ahead, GunPattern.Single, SoundName.Gatling_Gun) { Reach = 0.8f, Flash = true, FireSize = 1.7f, Rattles = true, Streams = true, Stray = 2 },
         new(GunId.OathWhip, GunAim.Nearest, GunPattern.Lash, SoundName.Whip_Of_Truth) { Reach = 3.8f, Gesture = "atk", Strands = true },
         new(GunId.TwinNeons, GunAim.Ahead, GunPattern.TwinCuts, SoundName.Ligh_Conqueror) { Reach = 0.85f, Gesture = "atk", Trail = new(0xb8, 0x7c, 0xff), Wake = new(0xc5, 0x8b, 0xff), AmmoPerShot = 5 },
