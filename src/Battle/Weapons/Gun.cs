@@ -33,7 +33,6 @@ public sealed class Gun : Component
 
     public StatsHolder? stats { get; set; }
     public Weapon gunData { get; set; } = null!;
-    public FigureRenderer[] gunAnimators { get; set; } = [];
     public Shooter[] shooters { get; set; } = [];
     public SceneObject? gunObj { get; set; }
 
@@ -136,7 +135,6 @@ public sealed class Gun : Component
             gunObj.LocalScale = Vector3.One;
             gunObj.SetActive(!player.playerHealth.isDead || player.playerHealth.maxHP == 0);
             shooters = [.. gunObj.GetAllInChildren<Shooter>(true)];
-            gunAnimators = [.. gunObj.GetAllInChildren<FigureRenderer>(true)];
         }
         if (shooters.Length == 0)
         {
@@ -280,27 +278,21 @@ public sealed class Gun : Component
 
     public void ReloadGun() => player.CurrentState.OrNone()?.Reload();
 
+    /// <summary>A gun with moving parts is twirled in the last half second of a reload.</summary>
     public void SetAnimationTrigger(string trigger)
     {
+        const float Twirl = 0.5f;
         if (Kind.ReloadSound == SoundName.None)
         {
             return;
         }
         if (trigger == "Reload")
         {
-            this.StartDelayMethod(Math.Max(0, reloadDuration - 0.5f), Once.With((me: this, trigger), static x => x.me.Trigger(x.trigger)));
+            this.StartDelayMethod(Math.Max(0, reloadDuration - Twirl), Once.With(player, static player => player.playerAnimator.OrNone()?.TwirlGun(Twirl)));
         }
         else
         {
-            Trigger(trigger);
-        }
-    }
-
-    void Trigger(string state)
-    {
-        foreach (var animator in gunAnimators)
-        {
-            animator.OrNone()?.SetTrigger(state);
+            player.playerAnimator.OrNone()?.TwirlGun(0);
         }
     }
 

@@ -36,7 +36,7 @@ public sealed class FigureRenderer : Drawable
 
     Motion motion, rest;
     string restState = "Idle";
-    float time, walked, swing, swingTime, kicked = KickTime, kickStrength;
+    float time, walked, swing, swingTime, kicked = KickTime, kickStrength, twirl, twirlTime;
     Vector2 last;
     bool moving;
     Sprite? sprite;
@@ -120,6 +120,9 @@ public sealed class FigureRenderer : Drawable
     /// <summary>Swings what is in the hand, whatever the rest of the figure does.</summary>
     public void SwingGun(float seconds) => (swing, swingTime) = (0, seconds);
 
+    /// <summary>Spins the gun once round the finger; 0 ends it.</summary>
+    public void TwirlGun(float seconds) => (twirl, twirlTime) = (0, seconds);
+
     /// <summary>Throws the gun back; 1 is a light shot.</summary>
     public void KickGun(float strength) => (kicked, kickStrength) = (0, strength);
 
@@ -173,6 +176,7 @@ public sealed class FigureRenderer : Drawable
         time += delta * Speed;
         swing += delta;
         kicked += delta;
+        twirl += delta;
         Vector2 now = Object.Position2 + Object.DrawOffset;
         float speed = (now - last).Length() / delta;
         moving = moving ? speed > 0.1f : speed > 0.3f;
@@ -368,7 +372,12 @@ public sealed class FigureRenderer : Drawable
         {
             return;
         }
-        Placement at = GunPlace(body, shoulder, aim), gun = at.Moved(rig.Hand.X - grip.Pivot.X, rig.Hand.Y - grip.Pivot.Y);
+        Placement at = GunPlace(body, shoulder, aim), gun = at.Moved(rig.Hand.X, rig.Hand.Y);
+        if (twirl < twirlTime)
+        {
+            gun = Turned(gun, -360 * twirl / twirlTime);
+        }
+        gun = gun.Moved(-grip.Pivot.X, -grip.Pivot.Y);
         foreach (SpriteLayer layer in Gun.Layers)
         {
             if (layer.Picture is { } picture)
