@@ -6,6 +6,7 @@ public sealed class ThunderGenerator : Component
     public const string ThunderHitEvent = "ThunderGenerator.ThunderHitEvent";
 
     const float ChainReach = 5;
+    const int LaserBeam = 1120007;
 
     public static ThunderGenerator SharedInstance { get; private set; } = null!;
 
@@ -36,7 +37,7 @@ public sealed class ThunderGenerator : Component
 
     /// <summary>Calls down one strike. It hurts through its own area, so others near the target suffer too.</summary>
     /// <param name="idSkill">Whose damage it is.</param>
-    public void GenerateAt(SceneObject target, int damage, string? poolTag = null, int idSkill = 0)
+    public void GenerateAt(SceneObject target, int damage, string? poolTag = null, int idSkill = LaserBeam)
     {
         bool plain = string.IsNullOrEmpty(poolTag);
         if (Arena.Pool?.GetPooledObject(plain ? objectPoolTag : poolTag!) is { } strike)
