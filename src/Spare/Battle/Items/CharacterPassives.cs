@@ -62,11 +62,12 @@ public sealed class ShadowClonePassive : SkillPassive
     IEnumerator Dash()
     {
         player.disableAction.Flip();
+        float before = player.movementSpeed;
         player.movementSpeed *= dashSpeedMulti;
         player.moveSpeedMultiplier *= dashSpeedMulti;
         Trail(true);
         yield return Wait.Seconds(dashDuration);
-        player.movementSpeed /= dashSpeedMulti;
+        player.movementSpeed = before;
         player.moveSpeedMultiplier = 1;
         Trail(false);
         player.disableAction.UnFlip();
@@ -165,14 +166,14 @@ public sealed class DumpAmmoPassive : SkillPassive
         player.disableAction.Flip();
         player.disableAnimation.Flip();
         player.gun.gunObj.OrNone()?.SetActive(false);
-        player.playerAnimator.OrNone()?.SetTrigger("Special");
+        player.PlayOnce("Special");
         while (player.ammo.amount > 1)
         {
             ShootRandom();
             yield return Wait.Seconds(player.gun.shotCooldown * shotCDMultiplier);
         }
         player.disableAnimation.UnFlip();
-        player.playerAnimator.OrNone()?.SetTrigger("Idle");
+        player.PlayOnce("Idle");
         player.gun.gunObj.OrNone()?.SetActive(true);
         _isSpraying = false;
         player.disableAction.UnFlip();
