@@ -9,7 +9,7 @@ public sealed class TimeToLive : Component
     public bool callDeactivateWhenSetLifeTime;
 
     Projectile? projectile;
-    const float MaxEncore = 5;
+    const float MaxEncore = 5;      // seconds; open ground has no walls that use up its bounces
     float left = -1, encore;
     float shrinking, shrinkTime;    // seconds that it still shrinks, and of how many
     Vector3 full;                   // its scale before
@@ -57,7 +57,7 @@ public sealed class TimeToLive : Component
         }
     }
 
-    /// <summary>Enemy shots shrink away; those with bounces left fly on for a while.</summary>
+    /// <summary>Enemy shots shrink away. Those with bounces left stay, and may still fly home when they have used them.</summary>
     public void Deactivate()
     {
         if (projectile is not { scalingOnDisable: true, hitTag: Tags.Player })
@@ -66,7 +66,7 @@ public sealed class TimeToLive : Component
             return;
         }
         bool bouncing = projectile.enemySkill is { bounce: true };
-        if (bouncing && projectile.amountBounce > 0 && encore < MaxEncore)
+        if (bouncing && (projectile.amountBounce > 0 || encore > 0) && encore < MaxEncore)
         {
             left = 0.1f;
             encore += left;
