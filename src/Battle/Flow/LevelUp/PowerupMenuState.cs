@@ -107,8 +107,7 @@ public sealed class PowerupMenuState : GameState
     {
         var table = GameDataManager.Instance!.skillPriority?.data;
         if (!Segment.IsFirstLesson
-            || GameDataManager.Instance.playMode != PlayMode.Normal || table is null
-            || choices.Exists(static choice => choice is EvoSkill))     // nothing beside it would be good advice
+            || GameDataManager.Instance.playMode != PlayMode.Normal || table is null)
         {
             return -1;
         }
