@@ -150,6 +150,19 @@ public sealed class WeaponTests : SkillTest
         Assert.Contains(flying, o => !o.ActiveInHierarchy);
     }
 
+    [Fact]
+    public void TheShieldOfABlackHoleStopsShots()
+    {
+        OpenWithSkills(GunId.HoleCannon);
+        EnemyTemplates.Add(GameTables.Enemy);
+        string shot = EnemyTemplates.ShotTags.First();
+        ObjectPooler.SharedInstance!.AddObject(shot, shot, 2, true);
+        SceneObject inside = Arena.Spawn(shot, new Vector2(1.9f, 0))!, outside = Arena.Spawn(shot, new Vector2(4, 0))!;
+        Arena.Spawn("ShieldBlackHole", Vector2.Zero)!.Get<ShieldBlackHole>()!.offsetDistance = 2;
+        Run(0.1f);
+        Assert.Equal((false, true), (inside.ActiveSelf, outside.ActiveSelf));
+    }
+
     public static TheoryData<int> Guns() => [.. GameTables.Weapons.Select(w => w.id)];
 
     /// <summary>A gun that kills a crowd faster and a lone boss more slowly would make its evolution a trap.</summary>

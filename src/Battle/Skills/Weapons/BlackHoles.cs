@@ -172,31 +172,33 @@ public sealed class ShieldBlackHole : Component
 
     public override void PhysicsTick()
     {
+        using var shots = Arena.Tagged(Tags.EnemyShot);
+        foreach (var shot in shots)
+        {
+            var away = shot.Position2 - Position2;
+            if (Math.Abs(away.X) <= offsetDistance && Math.Abs(away.Y) <= offsetDistance && shot.Get<Projectile>() is { hitTag: Tags.Player })
+            {
+                shot.SetActive(false);
+            }
+        }
         using var found = Arena.Around(Position2, offsetDistance);
         foreach (var o in found)
         {
-            if (o.IsEnemy())
+            if (!o.IsEnemy() || o.Get<AIComponent>() is not { } ai)
             {
-                if (o.Get<AIComponent>() is not { } ai)
-                {
-                    continue;
-                }
-                if (ai.enemyType == EnemyType.Boss)
-                {
-                    Object.SetActive(false);
-                }
-                else if (o.Get<MoveComponent2D>() is { } body)
-                {
-                    body.shieldBlackHole ??= this;
-                    if (ReferenceEquals(body.shieldBlackHole, this))
-                    {
-                        body.vector = o.Position2 - Position2;
-                    }
-                }
+                continue;
             }
-            else if (o.Tag.Contains(Tags.EnemyShot, StringComparison.Ordinal) && o.Get<Projectile>() is { hitTag: Tags.Player })
+            if (ai.enemyType == EnemyType.Boss)
             {
-                o.SetActive(false);
+                Object.SetActive(false);
+            }
+            else if (o.Get<MoveComponent2D>() is { } body)
+            {
+                body.shieldBlackHole ??= this;
+                if (ReferenceEquals(body.shieldBlackHole, this))
+                {
+                    body.vector = o.Position2 - Position2;
+                }
             }
         }
     }
