@@ -67,7 +67,7 @@ public sealed class WeaponShooter : Shooter
                 this.StartDelayMethod(SwingDelay, Once.With((me: this, recipe, aim, spread), static x => x.me.ThrowNeons(x.recipe, x.aim, x.spread)));
                 break;
             case GunPattern.Hole:
-                this.StartDelayMethod(ThrowDelay, Once.With((me: this, recipe, aim), static x => x.me.FireHole(x.recipe, x.aim)));
+                this.StartDelayMethod(ThrowDelay, Once.With((me: this, recipe, aim), static x => ThrowShell(x.recipe, x.aim, x.me.Position)));
                 break;
             case GunPattern.Pair:
                 foreach (float side in stackalloc[] { 90f, -90f })
@@ -79,10 +79,7 @@ public sealed class WeaponShooter : Shooter
                 Announce(Spawn(recipe, aim));
                 break;
         }
-        if (kind.Pattern != GunPattern.Hole)
-        {
-            ShowShot(kind);
-        }
+        ShowShot(kind);
         onShoot.Invoke();
     }
 
@@ -170,12 +167,6 @@ public sealed class WeaponShooter : Shooter
         shell.knockback = 0;
         shell.piercing = 0;
         shell.SetLifeTime(2);
-    }
-
-    void FireHole(ProjectileRecipe recipe, Vector2 aim)
-    {
-        ThrowShell(recipe, aim, Position);
-        ShowShot(AIController.SharedInstance!.Player.gun.Kind);
     }
 }
 
