@@ -10,7 +10,7 @@ public class SkillAttackingSummon : SkillSummon
 
     public bool isProjectileAttackToPlayer;
 
-    /// <summary>The shots of a volley make the cycle longer, instead of being a part of it.</summary>
+    /// <summary>The shots of a volley make the cycle longer, instead of being a part of it, until the reload changes.</summary>
     public bool isVolleyBesideCycle;
 
     const float CatchPause = 0.2f;  // seconds
@@ -55,20 +55,19 @@ public class SkillAttackingSummon : SkillSummon
         {
             return;
         }
-        attackCooldown = Cycle;
-        schedule.Set(count, At(skillData.listFireRate), attackCooldown, isSingleWait);
+        float fireRate = At(skillData.listFireRate);
+        attackCooldown = reloadRateMod.ModifyMultiplier(At(skillData.listCooldown)) + (isVolleyBesideCycle ? fireRate * numProjectiles : 0);
+        schedule.Set(count, fireRate, attackCooldown, isSingleWait);
         if (isCleanBulletOnUpgrade && projectileTemplate is not null)
         {
             ObjectPooler.SharedInstance.OrNone()?.DeActiveAllPoolObject(PoolTag);
         }
     }
 
-    float Cycle => reloadRateMod.ModifyMultiplier(At(skillData.listCooldown)) + (isVolleyBesideCycle ? At(skillData.listFireRate) * numProjectiles : 0);
-
     public override void UpdateReloadRate()
     {
         numProjectiles = At(skillData.listNumberOfProjecttiles);
-        attackCooldown = Cycle;
+        attackCooldown = reloadRateMod.ModifyMultiplier(At(skillData.listCooldown));
         schedule.SetCycle(At(skillData.listFireRate), attackCooldown);
     }
 

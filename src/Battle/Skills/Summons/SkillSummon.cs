@@ -62,8 +62,6 @@ public abstract class SkillSummon : Summon
         {
             Arena.Pool?.AddObject(Arena.TagOf(effect), effect, PooledEffects, true);
         }
-        reloadRateMod.ChangedEvent += OnReloadRateChanged;
-        UpdateReloadRate(); // a continued run restores passives in the frame in which weapons are made
     }
 
     public override void OnDestroyed()
@@ -110,8 +108,12 @@ public abstract class SkillSummon : Summon
 
     protected void FindOwner()
     {
-        player = GetInParents<PlayerController>()!;
-        stats = player.stats;
+        if (stats is null)
+        {
+            player = GetInParents<PlayerController>()!;
+            stats = player.stats;
+            reloadRateMod.ChangedEvent += OnReloadRateChanged; // a continued run restores passives in the frame in which weapons are made
+        }
     }
 
     public void AddToProjectiles(Projectile projectile) => _projectiles.Add(projectile);
