@@ -146,6 +146,9 @@ public sealed partial class DailyTutorial : Panel
 
     // ---- new skills ----
 
+    /// <summary>They come in a moment; until then nothing can be pressed.</summary>
+    public void AwaitNewSkills() => Open(null);
+
     /// <param name="id1">0 shows those that came last.</param>
     /// <param name="id2">0 for a single one.</param>
     public void NewSkillStage5(int id1, int id2)

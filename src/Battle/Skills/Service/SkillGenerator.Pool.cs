@@ -63,6 +63,7 @@ public sealed partial class SkillGenerator
         }
         if (GameController.instance.OrNone()?.dailyTutorial.OrNone() is { } tutorial)
         {
+            tutorial.AwaitNewSkills();
             this.StartDelayMethodRealTime(2, () => tutorial.NewSkillStage5(ids[0], ids.ElementAtOrDefault(1)));
         }
     }
