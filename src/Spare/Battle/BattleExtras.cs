@@ -138,6 +138,29 @@ public static class BattleExtras
         public void OnOverideShoot(Projectile projectile) => ((QuantumDiscProjectile)projectile).countEvoID = disc.countEvoID;
     }
 
+    /// <summary>What a burst does to all in its square, from the shot that made the hole.</summary>
+    public static void SetValue(this ExplodesBlackHole burst, ProjectileRecipe recipe, int idSkill)
+    {
+        burst.damage = 7 * Math.Max(recipe.damage * recipe.damageMultiplier, 1);
+        burst.IDForCalculateTotalDamage = idSkill;
+    }
+
+    /// <summary>Its picture takes one colour and, some seconds later, turns to the other.</summary>
+    public static void ColorOpacity(this BlackHole hole, Color beginColor, Color endColor, float timeOpacity)
+    {
+        var picture = hole.Object.Children[0].GetInChildren<SpriteRenderer>()!;
+        picture.Color = beginColor;
+        Tweens.Cancel(picture.Object);
+        Tweens.Value(picture.Object, 0.1f, 1, 0.35f, share => picture.Color = Color.Lerp(beginColor, endColor, share)).SetDelay(timeOpacity);
+    }
+
+    extension(SkillGenerator)
+    {
+        /// <summary>The weapon that the player wears.</summary>
+        public static SkillWeaponData? skillWeapon =>
+            SkillPictures.EquippedWeapon() is { } worn ? new SkillWeaponData { id = worn.equipmentId, rarity = worn.currentRarity } : null;
+    }
+
     public static bool CheckLevelChoice(this SkillGenerator skills, SkillData powerup) =>
         skills.skillSelecteds.Count > 2 || powerup.powerupType == PowerupType.Active;
 
