@@ -105,17 +105,18 @@ public sealed class ShotTests : ArenaTest
         Assert.Equal((true, 6), (enemy.isDead, Player.ammo.amount));
     }
 
+    /// <summary>A crossbow turns to whoever stands about there; what it becomes shoots straight ahead.</summary>
     [Theory]
-    [InlineData(GunId.Crossbow)]
-    [InlineData(GunId.Ultrabow)]
-    public void ABowShootsWhereItPoints(int bow)
+    [InlineData(GunId.Crossbow, true)]
+    [InlineData(GunId.Ultrabow, false)]
+    public void ABowShootsWhereItPoints(int bow, bool turns)
     {
         Open(Gun(magazine: 6, fireRate: 0.5f, reload: 5, bow));
         Player.lastDirection = new Vector3(1, 0, 0);
         var way = Vec.FromAngle(30) * 6;
         var enemy = Place(way.X, way.Y);
         Run(4);
-        Assert.True(enemy.HP < 1000);
+        Assert.Equal(turns, enemy.HP < 1000);
     }
 
     [Theory]

@@ -70,9 +70,10 @@ public sealed class WeaponShooter : Shooter
                 this.StartDelayMethod(ThrowDelay, Once.With((me: this, recipe, aim), static x => ThrowShell(x.recipe, x.aim, x.me.Position)));
                 break;
             case GunPattern.Pair:
+                // Straight ahead, whoever stands beside the way.
                 foreach (float side in stackalloc[] { 90f, -90f })
                 {
-                    Announce(Spawn(recipe, aim, Position2 + aim.Unit().Rotated(side) * 0.25f));
+                    Announce(Spawn(recipe, direction.XY(), Position2 + aim.Unit().Rotated(side) * 0.1f));
                 }
                 break;
             default:
