@@ -12,7 +12,6 @@ public sealed class TotalDamagePopup : UITweener
     {
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         var skills = SkillGenerator.Instance!.skillSelecteds.FindAll(s => s is ActiveSkill or EvoSkill);
-        skills = [.. skills.OrderByDescending(s => TotalDamageItem.ShareOf(s.id))];
         for (int i = 0; i < _totalDamageItems.Count; i++)
         {
             _totalDamageItems[i].Object.SetActive(false);
