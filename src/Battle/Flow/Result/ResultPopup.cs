@@ -156,7 +156,8 @@ public abstract class ResultPopup : UITweener
         if (Mode == PlayMode.DailyChallenge)
         {
             float lasted = Clock.dailyChallengeTimer, best = GameDataManager.dailyChallengeData?.time_survived ?? 0;
-            bestTimeRecordTxt.Text = Clock.TimeToString(Math.Max(lasted, best));
+            bestTimeRecordTxt.Text = SaveSystem.data.dailychallengeCleared.Contains(GameDataManager.dailyChallengeData?.stage_id ?? 0)
+                ? Texts.Of("label_cleared") : Clock.TimeToString(Math.Max(lasted, best));
             chest.Text = ChestText(GameDataManager.dailyChallengeData?.milestone_chest ?? [], lasted, best);
         }
         if (trial)
