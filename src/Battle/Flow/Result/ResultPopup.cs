@@ -140,7 +140,7 @@ public abstract class ResultPopup : UITweener
         chapterTxt.Text = Mode switch
         {
             PlayMode.DailyChallenge => Texts.Say("Daily Challenge"),
-            PlayMode.GoldMine => Texts.Of("home_gold_mine"),
+            PlayMode.GoldMine => "",
             _ => Texts.Of("label_chapter") + " " + order,
         };
         numberEnemyKilledTxt.Text = numberEnemyKilledText.Text = Kit.Number(kills);
