@@ -26,7 +26,7 @@ public sealed class PiggyBankEndMainStage : Component
         return strip.Object.Add(bank);
     }
 
-    /// <summary>Runs in real time beside the other pieces; nobody has to wait for it.</summary>
+    /// <summary>Runs in real time, before the way on comes.</summary>
     public Tween PlayAnim()
     {
         var pig = icon.Object;

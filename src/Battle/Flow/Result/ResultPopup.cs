@@ -268,7 +268,7 @@ public abstract class ResultPopup : UITweener
         }
         if (PiggyBankEndMainStage.IsDue)
         {
-            _piggyBankEndMainStage.PlayAnim();
+            all.Append(_piggyBankEndMainStage.PlayAnim());
         }
         all.Append(Tweens.Scale(confirmBtn.Object, 1, Step).SetEase(Ease.OutBack).OnComplete(OfferWayOn));
         var damage = archivementBtn.Object;
