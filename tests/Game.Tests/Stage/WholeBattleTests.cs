@@ -124,18 +124,14 @@ public sealed class WholeBattleTests : IDisposable
         WholeGame.Until(() => !health.isDead, "his second return");
         Assert.Equal(health.maxHP / 2f, health.HP);
 
-        // One closed too early gives nothing, and the way stays open.
+        // One closed too early gives nothing, and was his choice.
         WholeGame.Until(() => AdsManager.instance!.IsReady, "the next film");
         Fall();
         offer.adsRevivalBtn.Press();
         WholeGame.Run(2);
         Find.First<RewardedFilm>()!.Close();
         WholeGame.Run(1);
-        Assert.True(health.isDead && Find.First<RewardedFilm>() is null && offer.adsRevivalBtn.IsInteractable);
-        WholeGame.Until(() => AdsManager.instance!.IsReady, "another film");
-        offer.adsRevivalBtn.Press();
-        WholeGame.Until(() => !health.isDead, "his third return");
-        Fall();
+        Assert.True(health.isDead && Find.First<RewardedFilm>() is null && !offer.adsRevivalBtn.IsInteractable && !offer.coinRevivalBtn.IsInteractable);
         offer.closeBtn.Press();
         WholeGame.Until(() => battle.CurrentState is PlayerDeadState, "the end");
         GoHome(battle);

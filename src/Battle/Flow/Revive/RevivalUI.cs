@@ -14,6 +14,7 @@ public sealed class RevivalUI : UITweener
     public Label numberText = null!, gemText = null!, livesAmount = null!, tokenText = null!;
 
     int countRevival, priceTokenRevival, priceGemRevival;
+    bool checkClick;
     Routine? counting;
 
     static GameController Game => GameController.instance!;
@@ -34,11 +35,13 @@ public sealed class RevivalUI : UITweener
         priceTokenRevival = 1 << countRevival;
         priceGemRevival = GEM_VALUE_REVIVAL << countRevival;
         countRevival++;
+        checkClick = false;
+        adsRevivalBtn.Interactable = coinRevivalBtn.Interactable = true;
 
         bool hasTokens = Player.reviveToken >= priceTokenRevival;
         coinRevivalBtn.Object.SetActive(hasTokens);
         gemRevivalBtn.Object.SetActive(!hasTokens);
-        gemRevivalBtn.Interactable = Player.gem >= priceGemRevival;
+        gemRevivalBtn.Interactable = Player.gem >= priceGemRevival; // one press counts: none is lost on what he cannot pay
         Game.revivalUI.gamepadDefaultSelectable = hasTokens ? coinRevivalBtn : adsRevivalBtn;
         gemText.Text = Kit.Number(priceGemRevival);
         gemText.Colour(Player.gem >= priceGemRevival ? 0xffffff : 0xff0000);
@@ -63,14 +66,23 @@ public sealed class RevivalUI : UITweener
 
     public override void SetOff() { }
 
-    // ---- the three prices. One that did not bring him back leaves the others open ----
+    // ---- the three prices. Only the first press of a showing counts, whatever comes of it ----
 
-    static bool Choose()
+    public override void FrameTick()
     {
-        if (Transaction.IsRunning)
+        if (checkClick)
+        {
+            adsRevivalBtn.Interactable = gemRevivalBtn.Interactable = coinRevivalBtn.Interactable = false;     // the end of a payment gives its button back
+        }
+    }
+
+    bool Choose()
+    {
+        if (checkClick)
         {
             return false;
         }
+        checkClick = true;
         PellowTracking.Track_Client_Popup("revival", "click");
         return true;
     }
