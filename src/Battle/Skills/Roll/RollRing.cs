@@ -19,14 +19,17 @@ public sealed partial class RollRing : Component
     /// <param name="Glow">How long a light fades; <paramref name="GlowOfFive"/> in the laps before five results.</param>
     /// <param name="BetweenThree">Between two landings of three, beside their way.</param>
     /// <param name="WayOfFive">For each light on the way of the first of five.</param>
+    /// <param name="Growth">Of the ring, when it opens.</param>
+    /// <param name="FirstSlot">Until the first slots grow; <paramref name="NextSlot"/> until the next ones, <paramref name="SlotGrowth"/> for each.</param>
+    /// <param name="HornFirst">The horn calls at the start of five, and not before their laps.</param>
     public sealed record Pace(float Chase, float AfterChase, float Lap, float Approach, float Glow, float BetweenThree,
-        int LapsOfFive, float GlowOfFive, float WayOfFive, float BetweenFive)
+        int LapsOfFive, float GlowOfFive, float WayOfFive, float BetweenFive, float Growth, float FirstSlot, float NextSlot, float SlotGrowth, bool HornFirst)
     {
         public static readonly Pace Skills = new(Chase: 0.075f, AfterChase: 0, Lap: 0.04f, Approach: 0.03f, Glow: 0.2f, BetweenThree: 0.2f,
-            LapsOfFive: 7, GlowOfFive: 0.3f, WayOfFive: 0.02f, BetweenFive: 0.4f);
+            LapsOfFive: 7, GlowOfFive: 0.3f, WayOfFive: 0.02f, BetweenFive: 0.4f, Growth: 0.3f, FirstSlot: 0.2f, NextSlot: 0.05f, SlotGrowth: 0.25f, HornFirst: false);
 
         public static readonly Pace Gold = new(Chase: 0.1f, AfterChase: 0.3f, Lap: 0.05f, Approach: 0.05f, Glow: 0.4f, BetweenThree: 1,
-            LapsOfFive: 4, GlowOfFive: 0.4f, WayOfFive: 0.05f, BetweenFive: 0.6f);
+            LapsOfFive: 4, GlowOfFive: 0.4f, WayOfFive: 0.05f, BetweenFive: 0.6f, Growth: 0.25f, FirstSlot: 0.25f, NextSlot: 0.1f, SlotGrowth: 0.2f, HornFirst: true);
     }
 
     public Pace pace = Pace.Skills;
@@ -93,14 +96,14 @@ public sealed partial class RollRing : Component
             frame.Object.SetActive(false);
         }
         Object.LocalScale = Vector3.Zero;
-        Tweens.Scale(Object, 1, 0.3f).SetUnscaled().SetEase(Ease.OutQuad);
+        Tweens.Scale(Object, 1, pace.Growth).SetUnscaled().SetEase(Ease.OutQuad);
         for (int i = 0; i < Slots; i++)
         {
             int slot = (i + 6) % Slots;
-            float delay = 0.2f + i % 8 * 0.05f;
+            float delay = pace.FirstSlot + i % 8 * pace.NextSlot;
             icons[slot].Object.LocalScale = frames[slot].Object.LocalScale = Vector3.Zero;
-            Tweens.Scale(icons[slot].Object, 1, 0.25f).SetUnscaled().SetEase(Ease.OutSine).SetDelay(delay);
-            Tweens.Scale(frames[slot].Object, 1, 0.25f).SetUnscaled().SetEase(Ease.OutSine).SetDelay(delay);
+            Tweens.Scale(icons[slot].Object, 1, pace.SlotGrowth).SetUnscaled().SetEase(Ease.OutSine).SetDelay(delay);
+            Tweens.Scale(frames[slot].Object, 1, pace.SlotGrowth).SetUnscaled().SetEase(Ease.OutSine).SetDelay(delay);
         }
     }
 
@@ -236,6 +239,10 @@ public sealed partial class RollRing : Component
     IEnumerator Five(List<int> slots)
     {
         rays.Object.SetActive(true);
+        if (pace.HornFirst)
+        {
+            Horn();
+        }
         for (int k = 0; k < fireworks.Length; k++)
         {
             StartRoutine(Firework(fireworks[k], 2 * k));
@@ -256,8 +263,10 @@ public sealed partial class RollRing : Component
             }
         }
         yield return Wait.RealSeconds(2.4f);
-        AudioManager.Instance.PlaySound(SoundName.Lucky_Train_Horn);
-        Roar();
+        if (!pace.HornFirst)
+        {
+            Horn();
+        }
         for (int bar = 1; bar <= 5; bar++)
         {
             for (int j = 0; j < bar; j++)
@@ -374,9 +383,10 @@ public sealed partial class RollRing : Component
         Tweens.Scale(firework, 0, 0.3f).SetUnscaled().SetEase(Ease.InQuad).OnComplete(() => firework.SetActive(false));
     }
 
-    /// <summary>The skull laughs.</summary>
-    void Roar()
+    /// <summary>It calls, and the skull laughs.</summary>
+    void Horn()
     {
+        AudioManager.Instance.PlaySound(SoundName.Lucky_Train_Horn);
         float rest = jaw.LocalPosition.Y;
         Tweens.MoveLocalY(jaw, rest - 26, 0.14f).SetUnscaled().SetEase(Ease.InOutSine).SetLoops(8, true);
         Tweens.Rotate(skull, 5, 0.14f).SetUnscaled().SetEase(Ease.InOutSine).SetLoops(8, true);
