@@ -2,16 +2,30 @@ using System.Collections;
 
 namespace AshBastion.Game;
 
-/// <summary>Stands at the start of a battle; whoever walks up to it rolls for gold. It does not come by itself, however far he can reach.</summary>
+/// <summary>Stands at the start of a battle; whoever walks up to it rolls for gold. In a daily challenge it is enough that he can reach it.</summary>
 public sealed class GoldChestPickup : Component
 {
     const float FlyTime = 0.4f; // seconds
 
+    /// <summary>Small enough that he has to take a step towards it.</summary>
+    const float RadiusInReach = 0.7f;
+
     Routine? pickup;
+
+    static bool IsDaily => GameDataManager.Instance.OrNone()?.playMode == PlayMode.DailyChallenge;
+
+    public override void OnActivated()
+    {
+        if (IsDaily)
+        {
+            Object.Tag = Tags.Pickup;
+            Get<Collider>()!.Radius = RadiusInReach;
+        }
+    }
 
     public override void OnContact(Collider other)
     {
-        if (pickup is null && Object.ActiveInHierarchy && other.Tag == Tags.Player)
+        if (pickup is null && Object.ActiveInHierarchy && other.Tag == (IsDaily ? Tags.PickupRange : Tags.Player))
         {
             pickup = StartRoutine(Pickup(other.Object));
         }
