@@ -109,7 +109,7 @@ public sealed class CheckPointBar : Component
         img_avatarBoss.Hidden(boss is null);
     }
 
-    /// <summary>Walks as far as the player came.</summary>
+    /// <summary>Walks as far as the player came, once he has reached a checkpoint; until then his next boss is all there is to see.</summary>
     public void ShowWay(Stage stage, int floor)
     {
         Draw(stage);
@@ -117,8 +117,12 @@ public sealed class CheckPointBar : Component
         {
             point.click.Interactable = false;
         }
-        float to = Share(stage, floor);
         img_fillProgress.FillAmount = 0;
+        if (Reached.listCheckPoint.Count == 0)
+        {
+            return;
+        }
+        float to = Share(stage, floor);
         icon_character.Hidden(false);
         float y = icon_character.Element.PlaceInParent.Y;
         Tweens.Value(Object, 0, to, Walk, share =>
