@@ -118,7 +118,6 @@ public sealed class ModeSelectState : TitleScreenState
     public void OnPlayAtCheckPoint()
     {
         Log.Trace("Play at check point " + GameDataManager.Instance!.checkPoint);
-        SelectedMap.HasGoldChest = GameDataManager.Instance!.checkPoint == MilestoneCheckPoint.START;
         Play();
     }
 
