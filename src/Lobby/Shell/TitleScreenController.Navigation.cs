@@ -149,7 +149,7 @@ public sealed partial class TitleScreenController
             ResourceType.Design => (bag, icons.LoadIconDesign(type), data.value),
             ResourceType.ReviveToken or ResourceType.Dna => (bag, currency, data.value),
             ResourceType.Energy => (header.iconEnergy.Position, currency, Math.Min(data.value, 5)),
-            ResourceType.TaskPoint => ((popupOpenning.OfType<TaskListPanel>().LastOrDefault()?.iconStar.Position) ?? fallback, currency, Math.Min(data.value, 5)),
+            ResourceType.TaskPoint => ((popupOpenning.OfType<TaskListPanel>().LastOrDefault()?.iconStar.Position) ?? fallback, currency, MostCopies),
             ResourceType.EXP => (header.levelUser.Object.Position, currency, MostCopies),
             ResourceType.PatrolGold => (header.iconGold.Position, icons.LoadIconCurrency(ResourceType.Gold), data.value),
             ResourceType.Material => (bag, data.currentRarity < Rarity.Epic ? icons.LoadIconMaterial_Excellent(type) : icons.LoadIconMaterial_Epic(type), data.value),
