@@ -88,7 +88,7 @@ public sealed class JourneyTests
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-parts-").FullName, player =>
         {
-            player["Tutorial"] = (int)TutorialStep.UnlockDailyChallenge_Start;
+            (player["Tutorial"], player["BestChallengeTime"]) = ((int)TutorialStep.UnlockDailyChallenge_Start, 60);
             player["Gadgets"] = new JsonArray(new JsonObject { ["Id"] = "g0", ["Kind"] = 2161000, ["Rarity"] = (int)Rarity.Better });
             (player["Stage"], player["StageSelected"]) = (1000008, 1000007);
         });

@@ -24,8 +24,7 @@ public sealed class LobbyTests : WorldTest
     [InlineData(31, 1000004, 400, 1, 1001, false, 0)]
     [InlineData(31, 1000004, 600, 1, 1001, false, 32)]
     [InlineData(32, 1000006, 0, 1, 1001, false, 33)]
-    [InlineData(35, 1000006, 0, 1, 1001, false, 0)]     // the daily challenge was never played
-    [InlineData(35, 1000006, 1, 1, 1001, false, 36)]
+    [InlineData(35, 1000008, 1, 1, 1001, false, 0)]     // the daily challenge was never played
     [InlineData(36, 1000008, 1, 1, 1001, false, 0)]     // no tech part that the lesson could put on
     [InlineData(36, 1000008, 1, 1, 1001, false, 0, 2)]
     [InlineData(36, 1000008, 1, 1, 1001, false, 37, 1)]

@@ -98,8 +98,7 @@ public static class TutorialRules
             UnlockDailyEvent when stage > ChapterId.Sixth || (stage == ChapterId.Sixth && played) => UnlockDailyChallenge,
             UnlockDailyChallenge or UnlockDailyChallenge_Enter => b + 1,
             UnlockTechPart or TechPartTab or OpenTechPart or FirstTechPart when HasPartToWear(login) => b + 1,
-            // Whoever does not care for the daily challenge gets the tech parts a little later.
-            UnlockDailyChallenge_Start when login.dailyChallenge is { timeSurvived: >= 1 } || stage > ChapterId.Seventh || (stage == ChapterId.Seventh && played) => UnlockTechPart,
+            UnlockDailyChallenge_Start when login.dailyChallenge is { timeSurvived: >= 1 } => UnlockTechPart,
             _ => null,
         };
     }
