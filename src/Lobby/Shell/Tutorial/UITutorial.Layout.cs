@@ -10,6 +10,7 @@ public sealed partial class UITutorial : ILayout
     {
         tutObject = this.Cover(alpha: 0.66f);
         closeBtn = tutObject.Object.Add(new Button { PressMove = 0 });
+        skipBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_skip"), 934, 96, 220, 104).Hidden();
         var size = this.Group(540, 960, 0, 0, "Size");
         size.Object.LocalScale = new Vector3(Canvas.IsWide ? 1.2f : 1);
         word = size.Group(0, 0, 0, 0, "Word");

@@ -7,6 +7,9 @@ public sealed partial class UITutorial : Panel
     public HandTutorial handImg = null!;
     public Button closeBtn = null!;
 
+    /// <summary>Ends a lesson, which a press beside its control does not.</summary>
+    public Button skipBtn = null!;
+
     const float LooksAgain = 0.5f;       // seconds
 
     Image? target;
@@ -22,6 +25,7 @@ public sealed partial class UITutorial : Panel
     {
         base.OnStarted();
         closeBtn.AddListener(Close);
+        skipBtn.AddListener(Close);
     }
 
     /// <summary>Like a press beside the control; where that does nothing, neither does the key.</summary>
@@ -37,7 +41,7 @@ public sealed partial class UITutorial : Panel
     /// <summary>A hint: a press beside the control ends it.</summary>
     public void FitToTargetCanClose(Image button) => Fit(button, true);
 
-    /// <summary>A lesson: only the control itself goes on with it.</summary>
+    /// <summary>A lesson: only the control itself goes on with it, and only the button for it leaves it.</summary>
     public void FitToTarget(Image button) => Fit(button, false);
 
     void Fit(Image button, bool closes)
@@ -45,6 +49,7 @@ public sealed partial class UITutorial : Panel
         canClose = closes;
         Point(button);
         tutObject.Enabled = true;
+        skipBtn.Object.SetActive(!closes);
     }
 
     /// <summary>Says beside the hand what a step has opened there.</summary>
@@ -87,6 +92,7 @@ public sealed partial class UITutorial : Panel
     {
         EndTelling();       // the words belong to the control that opens what is new
         Show();
+        skipBtn.Hide();
         target = button;
         control = button.Object.GetInParents<Button>();
         gamepadDefaultSelectable = control;
