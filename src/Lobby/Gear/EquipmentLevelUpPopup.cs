@@ -39,7 +39,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     /// <summary>The main stat that is shown.</summary>
     float power;
 
-    /// <summary>Attack and hit points before the item went up.</summary>
+    /// <summary>Attack and hit points when the card was opened.</summary>
     (int Attack, int Hp) before;
 
     static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
@@ -106,6 +106,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         {
             Show();
             upgradeThread = false;
+            before = Lobby?.equipmentPanel.OrNone()?.Totals ?? default;
         }
         else
         {
@@ -361,7 +362,6 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         GameDataManager.Instance!.ReloadLoginData(reply.data);
         string? risen = _item?.Data?.dataId;
         var screen = Lobby?.equipmentPanel.OrNone();
-        before = onChanged ? before : screen?.Totals ?? default;
         onChanged = true;
         screen?.UpdateEquipmentItems();
         // The grid is sorted by level, too: the item may lie in another cell now.

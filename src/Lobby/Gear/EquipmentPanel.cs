@@ -269,7 +269,8 @@ public sealed partial class EquipmentPanel : Panel
     public void ShowRise(string? dataId, (int Attack, int Hp) before)
     {
         const float Delay = 0.1f, Flight = 0.25f;
-        if (!Object.ActiveInHierarchy || equipedItems.Find(slot => slot.Data is not null && slot.Data.dataId == dataId) is not { } slot)
+        if (!Object.ActiveInHierarchy || equipedItems.Find(slot => slot.Data is not null && slot.Data.dataId == dataId) is not { } slot
+            || Totals.Attack < before.Attack || Totals.Hp < before.Hp)     // levels were taken back
         {
             return;
         }
