@@ -198,7 +198,7 @@ public sealed partial class EquipmentPanel : Panel
                 _equipmentItems[i].Clear();
             }
         }
-        equipmentGroup.Element.Height = count == 0 ? 0 : GridHeight(count);      // an empty row would look like a fault
+        equipmentGroup.Element.Height = GridHeight(count);
         // Placed once, the cells can be switched off without moving the others.
         equipmentGroup.Enabled = true;
         equipmentGroup.Rebuild();
