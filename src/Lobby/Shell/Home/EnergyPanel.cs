@@ -6,6 +6,7 @@ namespace AshBastion.Game;
 public sealed class EnergyPanel : Panel, ILayout
 {
     const int Step = 100, Dearest = 400;
+    const float Width = 900, FilmsAt = 500, FilmsAlone = 375;
     const string Placement = "EnergyRewardVideo";
 
     public Button gemBtn = null!, adsBtn = null!;
@@ -51,7 +52,8 @@ public sealed class EnergyPanel : Panel, ILayout
         {
             costGemText.Text = $"<color=red>{Texts.Say("N/A")}</color>";
         }
-        gemBtn.Interactable = isSold;
+        byGem.SetActive(isSold);
+        byAds.Get<Element>()!.Place(Width / 2, isSold ? FilmsAt : FilmsAlone);
         adsBtn.Interactable = state.energyAdsRemain > 0;
     }
 
@@ -86,19 +88,19 @@ public sealed class EnergyPanel : Panel, ILayout
         this.Spans(520, 1290);
         var cover = this.Cover();
         defaultCloseBtn = cover.Object.Add(new Button { PressMove = 0 });
-        var box = this.Frame(540, 930, 900, 720);
+        var box = this.Frame(540, 930, Width, 720);
         box.Object.Add(new GeneralPopupTweener { duration = 0.18f });
-        box.Ribbon(Texts.Of("label_energy"), 450, 26, 700);
+        box.Ribbon(Texts.Of("label_energy"), Width / 2, 26, 700);
         closeButton = box.CloseButton(866, 30);
         var config = GameDataManager.energyConfig?.config;
         byGem = Row(250, config?.energyReceivedGem ?? 0, out turnBuyGemText).Object;
         gemBtn = byGem.PriceButton(ButtonKind.Green, "", "Currency/1", "", 640, 102, 280, 124, out costGemText);
-        byAds = Row(500, config?.energyReceivedAds ?? 0, out turnBuyAdsText).Object;
+        byAds = Row(FilmsAt, config?.energyReceivedAds ?? 0, out turnBuyAdsText).Object;
         adsBtn = byAds.PriceButton(ButtonKind.Blue, "", "ui/common/video", Texts.Of("btn_free"), 640, 102, 280, 124, out _);
 
         Image Row(float y, int energy, out Label left)
         {
-            var row = box.Inset(450, y, 800, 210);
+            var row = box.Inset(Width / 2, y, 800, 210);
             row.Image("Currency/6", 110, 96, 130, 130);
             row.Title("+" + energy.ToString(CultureInfo.InvariantCulture), 300, 76, 200, 62).Left();
             left = row.Text("", 335, 140, 270, 27).Left().Colour(Kit.QuietText);
