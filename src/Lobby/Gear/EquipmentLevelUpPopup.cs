@@ -84,14 +84,9 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         {
             return;
         }
-        Calm();
         int levels = checkLevelUp && _equipmentItem.Data?.dataId == data.dataId ? data.currentLevel - _equipmentItem.Data!.currentLevel : 0;
         float oldPower = power;
-        _item = item;
-        downBtn.Hidden(data.levelDownReward is not { Count: > 0 } || Lobby?.restoreEquipmentPopup.Alive() != true);
-        _equipmentItem.SetData(data);
-        DrawItem(data);
-        bool isShort = DrawPrices(data);
+        bool isShort = Draw(item, data);
         if (checkLevelUp)
         {
             Rise(data, levels, oldPower);
@@ -120,6 +115,18 @@ public sealed partial class EquipmentLevelUpPopup : Panel
             tutorial.OnCheckTutorial(TutorialStep.TargetEquipmentEquip, PointAtEquip);
         }
         AudioManager.Instance.PlaySound(checkLevelUp ? SoundName.Equip_Level_Up : SoundName.Popup_Show);
+    }
+
+    /// <summary>The item and what its next level costs. True when something is short.</summary>
+    /// <param name="isNoted">Campaigns hear of what is short.</param>
+    internal bool Draw(EquipmentItem item, EquipmentData data, bool isNoted = true)
+    {
+        Calm();
+        _item = item;
+        downBtn.Hidden(data.levelDownReward is not { Count: > 0 } || Lobby?.restoreEquipmentPopup.Alive() != true);
+        _equipmentItem.SetData(data);
+        DrawItem(data);
+        return DrawPrices(data, isNoted);
     }
 
     /// <summary>The card of an item that a reward may bring.</summary>
@@ -267,7 +274,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     }
 
     /// <summary>True when something is short.</summary>
-    bool DrawPrices(EquipmentData data)
+    bool DrawPrices(EquipmentData data, bool isNoted)
     {
         bool isShort = false;
         var game = GameDataManager.Instance!;
@@ -288,8 +295,11 @@ public sealed partial class EquipmentLevelUpPopup : Panel
             }
             if (owned < price.value)
             {
-                CampaignFacts.OutOfResource(isGold ? 1 : 2, CRMFeature.EQUIPMENT);
                 isShort = true;
+                if (isNoted)
+                {
+                    CampaignFacts.OutOfResource(isGold ? 1 : 2, CRMFeature.EQUIPMENT);
+                }
             }
         }
         return isShort;

@@ -82,11 +82,16 @@ public sealed class EquipmentLevelDownPopup : Panel, ILayout
 
 public static class EquipmentLevelUpPopupExtras
 {
-    /// <summary>The item's card to read only.</summary>
+    /// <summary>The item's card to read only. What is too dear is no news for campaigns.</summary>
     public static void ShowDataEquipment(this EquipmentLevelUpPopup card, EquipmentItem item)
     {
-        card.SetData(item, show: true, checkLevelUp: false);
+        if (card.Draw(item, item.Data!, isNoted: false) && card.upgradeThread)
+        {
+            TitleScreenController.instance.OrNone()?.needMoreUpgradePopup.OrNone()?.SetUp(true, false, null);
+        }
         card.levelUpBtn.Hide();
         card.maxLevelBtn.Hide();
+        card.Show();
+        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
     }
 }
