@@ -105,6 +105,10 @@ public static class SharedExtras
     {
         public static void Track_Spend_Resource(string itemId, ResourceType type, int value, string package) =>
             AnalyticsTracking.TrackResource("spend_resource", itemId, type, value, package);
+
+        /// <summary>All as text, and without blanks.</summary>
+        public static void LogEvent(string name, Dictionary<string, string> parameters) =>
+            AnalyticsTracking.LogEvent(name, [.. parameters.Select(static p => (p.Key.Replace(" ", ""), (object?)p.Value.Replace(" ", "")))]);
     }
 
     extension(PellowTracking)
