@@ -195,7 +195,11 @@ public sealed partial class PellowTracking : Component
 
     void DetectCountry() => Http.Send(new HttpCall("GET", GameSettings.Current.ServerURL + ServiceApi.Location), reply =>
     {
-        if (reply.IsSuccess && Json.TryRead<Country>(reply.Text) is { } found)
+        if (reply.Status == 0)
+        {
+            nameCountry = "error : " + reply.Error;     // reports tell why they know no country
+        }
+        else if (reply.IsSuccess && Json.TryRead<Country>(reply.Text) is { } found)
         {
             (nameCountry, ipAddress, nameCity, namestate) = (found.country, found.query, found.city, found.regionName);
         }
