@@ -167,7 +167,14 @@ public sealed class NotificationScript : SceneSingleton<NotificationScript>
                 ["x-client-secret"] = GameSettings.Current.AppSecretKey,
                 ["Authorization"] = "Bearer " + GameDataManager.TesselToken,
             },
-        }, reply => Log.Info($"Push token: {reply.Status}"));
+        }, reply =>
+        {
+            Log.Info($"Push token: {reply.Status}");
+            if (!reply.IsSuccess)
+            {
+                PushToken = "";     // the next scene tries again
+            }
+        });
     }
 
     /// <summary>The player has clicked a reminder while the game was in the background.</summary>
