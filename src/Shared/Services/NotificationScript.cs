@@ -192,5 +192,10 @@ public sealed class NotificationScript : SceneSingleton<NotificationScript>
         }
     }
 
-    internal static void Plan(NotificationID id, long time) => Deliver?.Invoke((int)id, time, Texts.Say(GetTitlePN((int)id)), Texts.Say(GetContent((int)id)));
+    /// <summary>The one before it is void, also where it still stands on the desktop.</summary>
+    internal static void Plan(NotificationID id, long time)
+    {
+        Dismiss?.Invoke((int)id);
+        Deliver?.Invoke((int)id, time, Texts.Say(GetTitlePN((int)id)), Texts.Say(GetContent((int)id)));
+    }
 }
