@@ -3,17 +3,12 @@ namespace AshBastion.Game;
 /// <summary>Sorts players into test groups and brings the settings that hold for all.</summary>
 public sealed class ABTestManager : Component
 {
-    static readonly Dictionary<string, object?> user = [];
     static ExperimentSettings? settings;
 
     /// <summary>The service has answered.</summary>
     public static bool isInited => settings is not null;
 
-    static ABTestManager() => World.WasReset += () =>
-    {
-        settings = null;
-        user.Clear();
-    };
+    static ABTestManager() => World.WasReset += () => settings = null;
 
     public override void OnCreated() => Http.Send(new HttpCall("GET", GameSettings.Current.ServerURL + ServiceApi.Experiments), reply =>
     {
@@ -33,7 +28,6 @@ public sealed class ABTestManager : Component
     {
         if (isInited)
         {
-            user[key] = value;
             AnalyticsTracking.SetUserProperty(key, Convert.ToString(value, System.Globalization.CultureInfo.InvariantCulture) ?? "");
         }
     }
