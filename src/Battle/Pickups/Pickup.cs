@@ -376,8 +376,11 @@ public sealed class BombPickup : Pickup
             using var enemies = Arena.Tagged(tag);
             foreach (var enemy in enemies)
             {
-                // Who survives keeps what his death brings: he still has to be counted.
                 enemy.Get<Health>()?.HPChange(-damage);
+                if (tag == Tags.Enemy && enemy.Get<AIComponent>() is not { enemyType: EnemyType.Elite })
+                {
+                    enemy.Get<Health>()?.RemoveDeadAction(); // who survives has nothing left to drop
+                }
             }
         }
         PlayerController.ClearEnemyShots();

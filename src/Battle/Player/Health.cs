@@ -99,6 +99,7 @@ public sealed class Health : Component
         if (!checkLoadHp)
         {
             RemoveDeadAction();
+            counted = null;
         }
     }
 
@@ -223,6 +224,9 @@ public sealed class Health : Component
         }
     }
 
+    /// <summary>Takes note that this life has ended, also when it may leave nothing.</summary>
+    public Action? counted;
+
     /// <summary>While the fighter dies they still run to the end: the first listener of his death deactivates him.</summary>
     public void RemoveDeadAction()
     {
@@ -240,7 +244,9 @@ public sealed class Health : Component
             return;
         }
         dying = true;
+        var count = counted;
         onDeath.Invoke();
+        count?.Invoke();
         for (int i = 0; i < lastActions.Count; i++)
         {
             lastActions[i]();

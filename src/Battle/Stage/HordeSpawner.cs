@@ -48,7 +48,7 @@ public sealed partial class HordeSpawner : Component
     {
         public int Id, Coins;
         public EnemySkill? LastSkill;
-        public Action Mob = null!, Elite = null!, Skill = null!, Gold = null!;
+        public Action Mob = null!, Elite = null!, Skill = null!, Gold = null!, Count = null!;
     }
 
     public int currentNumberMonster => totalMobsActive + totalElitessActive;
@@ -288,6 +288,7 @@ public sealed partial class HordeSpawner : Component
             health.AddSpawnGold(life.Gold);
         }
         health.AddDeadAction(spawn.IsElite ? life.Elite : life.Mob);
+        health.counted = life.Count;
         o.SetActive(true);
         if (spawn.IsElite)
         {
@@ -362,10 +363,20 @@ public sealed partial class HordeSpawner : Component
         var made = new Life();
         made.Skill = () => SkillEnemySummon.Cast(made.LastSkill, ai, playerTransform);
         made.Gold = () => DropGold(health);
+        made.Count = () =>
+        {
+            if (ai.enemyType == EnemyType.Elite)
+            {
+                totalElitessActive--;
+            }
+            else
+            {
+                totalMobsActive--;
+            }
+        };
         made.Mob = () =>
         {
             Map.DropEquipmentEvo(ai.Position);
-            totalMobsActive--;
             if (made.Coins > 0)
             {
                 ScatterGold(ai.Position, made.Coins, 2, 1, 10);
@@ -381,7 +392,6 @@ public sealed partial class HordeSpawner : Component
             Map.DropEquipmentEvo(ai.Position);
             ai.Get<SpawnFromObjectPool>()?.SpawnSkillChest();
             PellowTracking.Track_Client_Kill_Enemies("elite");
-            totalElitessActive--;
             ScatterGold(ai.Position, made.Coins, 2, 2, 30);
         };
         return made;

@@ -107,16 +107,20 @@ public sealed class PickupTests : ArenaTest
         Assert.False(fire.ActiveSelf);
     }
 
-    [Fact]
-    public void WhoSurvivesABombStillCountsWhenHeDies()
+    [Theory]
+    [InlineData(EnemyType.Mob, false)]
+    [InlineData(EnemyType.Elite, true)]
+    public void WhoSurvivesABombStillCountsWhenHeDiesButOnlyElitesLeaveSomething(EnemyType type, bool leaves)
     {
         Open();
-        bool counted = false;
+        bool counted = false, left = false;
         var enemy = Place(5, 0, 1000);
-        enemy.AddDeadAction(() => counted = true);
+        enemy.Get<AIComponent>()!.enemyType = type;
+        enemy.counted = () => counted = true;
+        enemy.AddDeadAction(() => left = true);
         new BombPickup { multiDamage = 5 }.UsePickup(Player.pickupRange);
         Assert.InRange(enemy.HP, 1, 999);
         enemy.HPChange(-1000);
-        Assert.True(counted);
+        Assert.Equal((true, leaves), (counted, left));
     }
 }
