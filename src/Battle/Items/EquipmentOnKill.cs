@@ -177,7 +177,6 @@ public sealed class GainSpeedOnKill : KillCounterEffect
 {
     public float duration = 5, buffvalue = 0.3f;
     public bool isUpgradeBuff;
-    int running;
 
     public override void Init()
     {
@@ -193,12 +192,11 @@ public sealed class GainSpeedOnKill : KillCounterEffect
 
     void Buff(int sign)
     {
-        running += sign;
         Stats[StatType.MoveSpeed].AddBuffBonus(buffvalue * sign);
         if (isUpgradeBuff)
         {
             Stats[StatType.ReduceCollisionDamage].AddBuffBonus(-0.2f * sign);
-            player.immuneBulletDamage = running > 0;
+            player.immuneBulletDamage = sign > 0; // whichever of them ends first ends it
         }
     }
 }
