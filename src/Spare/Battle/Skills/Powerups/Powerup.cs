@@ -67,11 +67,11 @@ public class StatPowerup : Powerup
             var text = new StringBuilder();
             foreach (var change in statChanges)
             {
-                int amount = change.isFlatMod ? change.flatValue : (int)MathF.Floor(change.value * 100);
+                float amount = change.isFlatMod ? change.flatValue : change.value * 100;
                 text.Append(StatLabels.Labels.TryGetValue(change.type, out string? key) ? SpareTexts.Of(key) : change.type.ToString()).Append(' ');
                 if (amount != 0)
                 {
-                    text.Append(amount > 0 ? "<color=#f5d6c1>+" : "<color=#fd5161>").Append(amount).Append(change.isFlatMod ? "</color><br>" : "%</color><br>");
+                    text.Append(amount > 0 ? "<color=#f5d6c1>+" : "<color=#fd5161>").Append((int)MathF.Floor(amount)).Append(change.isFlatMod ? "</color><br>" : "%</color><br>");
                 }
             }
             return text.Append(base.description).ToString();

@@ -72,6 +72,7 @@ public sealed class AmmoOnThunder : LastingRune
 
     public override void Init()
     {
+        Object.LocalPosition = Vector3.Zero;
         Pool(staticTemplate, 5);
         Hear(ThunderGenerator.ThunderHitEvent, (_, _) =>
         {
@@ -90,13 +91,17 @@ public sealed class AmmoOnXP : LastingRune
     public float chanceToActivate;
     public int ammoRefillAmount = 1;
 
-    public override void Init() => Hear(XPPickup.XPPickupEvent, (_, _) =>
+    public override void Init()
     {
-        if (Rng.Value < chanceToActivate)
+        Object.LocalPosition = Vector3.Zero;
+        Hear(XPPickup.XPPickupEvent, (_, _) =>
         {
-            player.ammo.GainAmmo(ammoRefillAmount);
-        }
-    });
+            if (Rng.Value < chanceToActivate)
+            {
+                player.ammo.GainAmmo(ammoRefillAmount);
+            }
+        });
+    }
 }
 
 /// <summary>Gems make the gun fast.</summary>

@@ -20,10 +20,20 @@ public sealed class PowerupGenerator : Component
     public List<Powerup> powerupPool = [], devilPool = [], takenPowerups = [];
     public List<Powerup>? characterPool;
 
+    /// <summary>Names of those that were chosen.</summary>
+    public readonly Dictionary<PowerupType, List<string>> selectedPowerUps =
+        new() { [PowerupType.Active] = [], [PowerupType.Passive] = [], [PowerupType.Evo] = [] };
+
+    /// <summary>The first one stays.</summary>
     public override void OnCreated()
     {
-        Instance = this;
         CanReroll = false;
+        if (Instance.Alive())
+        {
+            Object.Destroy();
+            return;
+        }
+        Instance = this;
     }
 
     /// <summary>The profiles stay as they are: the next battle begins with them.</summary>
@@ -39,16 +49,16 @@ public sealed class PowerupGenerator : Component
 
     public List<Powerup> GetRandomCharacterProfile(int num) => GetRandom(num, characterPool?.Count >= num ? characterPool : powerupPool);
 
-    /// <summary>Different ones that may be taken now; fewer where there are no more.</summary>
+    /// <summary>Different ones that may be taken now; fewer where there are no more. Who is in the pool twice comes twice as often.</summary>
     public List<Powerup> GetRandom(int num, List<Powerup> pool)
     {
-        var left = pool.Distinct().Where(p => p.level <= HighestLevel && PrereqsMet(p) && CheckLevelChoice(p)).ToList();
+        var left = pool.FindAll(p => p.level <= HighestLevel && PrereqsMet(p) && CheckLevelChoice(p));
         var drawn = new List<Powerup>();
         while (drawn.Count < num && left.Count > 0)
         {
-            int at = Rng.Range(0, left.Count);
-            drawn.Add(left[at]);
-            left.RemoveAt(at);
+            var next = left[Rng.Range(0, left.Count)];
+            drawn.Add(next);
+            left.RemoveAll(p => p == next);
         }
         return drawn;
     }
@@ -58,7 +68,7 @@ public sealed class PowerupGenerator : Component
         : powerup.prereqs.TrueForAll(takenPowerups.Contains);
 
     /// <summary>The first ones are active.</summary>
-    public bool CheckLevelChoice(Powerup powerup) => takenPowerups.Count > 2 || powerup.powerupType == PowerupType.Active;
+    public bool CheckLevelChoice(Powerup powerup) => selectedPowerUps.Values.Sum(names => names.Count) > 2 || powerup.powerupType == PowerupType.Active;
 
     public void SetCharacterPowerupPool(PowerupPoolProfile profile) => characterPool = [.. profile.powerupPool];
 
