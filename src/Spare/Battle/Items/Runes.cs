@@ -259,8 +259,11 @@ public sealed class GuardianRune : LastingRune
         {
             After(0.1f, () =>
             {
-                active = true;
-                Health.isInvincible.Flip();
+                if (!active && Health.HP == 1)
+                {
+                    active = true;
+                    Health.isInvincible.Flip();
+                }
             });
         }
     }
@@ -472,6 +475,19 @@ public sealed class StartOffWithLevel : LastingRune
         {
             skill.currentLevel = levelStart;
             player.gun.weaponLevel = levelStart;
+        }
+    }
+}
+
+public static class RuneDataExtras
+{
+    /// <summary>Gives the player the rune at its level.</summary>
+    public static void Apply(this RuneData data, PlayerController player)
+    {
+        if (Templates.Make(data.runeTemplate) is { } copy && copy.Get<Rune>() is { } rune)
+        {
+            copy.SetActive(true);
+            rune.Attach(player, data.level);
         }
     }
 }

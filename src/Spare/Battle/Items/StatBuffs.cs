@@ -17,8 +17,11 @@ public class BuffPlayerStats : Component
 
     public void AddStack()
     {
-        _stacks++;
-        ApplyBuff();
+        if (player is not null)
+        {
+            _stacks++;
+            ApplyBuff();
+        }
     }
 
     public void RemoveStacks()
