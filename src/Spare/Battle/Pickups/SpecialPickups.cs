@@ -75,3 +75,38 @@ public sealed class HaloPickup : Component
         }
     }
 }
+
+public static class DropExtras
+{
+    /// <summary>Leaves something from a pool where an enemy dies. In the last row nothing is left any more.</summary>
+    public static void Spawn(this SpawnFromObjectPool drops, string objectPoolTag)
+    {
+        var enemy = drops.Object;
+        if (objectPoolTag.Contains("SkillChest") && enemy.Is(Tags.Boss))
+        {
+            return;
+        }
+        if (objectPoolTag.Contains("Boss_002_Death"))
+        {
+            var rider = drops.Get<AIComponent>()?.bossMini.OrNone();
+            objectPoolTag = rider is null ? "Boss_002_Death 1" : "Boss_002_Death 2";
+            rider?.SetActive(false);
+            if (rider is not null && Arena.Pool?.GetPooledObject("MiniBoss_Death") is { } head)
+            {
+                head.LocalScale = enemy.LocalScale;
+                head.Position2 = rider.Position2;
+                head.SetActive(true);
+            }
+        }
+        if (Arena.Enemies?.hordeSpawner.OrNone()?.CheckIsLastFloor() == true || Arena.Pool?.GetPooledObject(objectPoolTag) is not { } left)
+        {
+            return;
+        }
+        left.Position2 = enemy.Position2;
+        if (left.Name.Contains("boss", StringComparison.OrdinalIgnoreCase))
+        {
+            left.LocalScale = new Vector3(Math.Abs(enemy.LocalScale.X), enemy.LocalScale.Y, 0);
+        }
+        left.SetActive(true);
+    }
+}
