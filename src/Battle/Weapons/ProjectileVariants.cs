@@ -146,7 +146,6 @@ public sealed class BrickProjectile : Projectile
     public bool isRightDirection = true;
     public float projectileSpeed = 5;
     public float min = -0.1f, max = -0.1f, divicde = 13;
-    const float Clear = 2;      // world units above the thrower
     Vector3 basePos;
     Vector2 deltaPos;
 
@@ -163,16 +162,6 @@ public sealed class BrickProjectile : Projectile
         Get<Spinning>()?.SetSpining(-30 * side);
         Object.LocalScale = new Vector3(recipe.size * side, recipe.size, recipe.size);
         projectileSpeed = recipe.projectileSpeed * MathF.Sqrt(Math.Abs(p) * 120) / divicde;
-    }
-
-    /// <summary>It has few blows: they are not for those at the thrower's feet, or it would never get off the ground.</summary>
-    protected override void Strike(List<SceneObject> targets)
-    {
-        bool rises = Math.Abs(deltaPos.X) < MathF.Sqrt(-4 * p * k);
-        if (!rises || Position.Y > basePos.Y + Clear)
-        {
-            base.Strike(targets);
-        }
     }
 
     public override void PhysicsTick()
