@@ -127,11 +127,17 @@ public sealed class DmgAndMSOnNotHurt : PlayerListener<float>
 {
     public float damageBoostPerTick, movespeedBoostPerTick, secsPerTick = 1;
     public int maxTicks = 5;
-    public TrailRenderer? spriteTrail;
+    SpriteTrail? spriteTrail;
     int _ticks;
     float _timer;
 
     protected override EventList<float> Source => player.playerHealth.onHurt;
+
+    public override void OnStarted()
+    {
+        base.OnStarted();
+        spriteTrail = player.playerSprite?.GetInChildren<SpriteTrail>(true);
+    }
 
     public override void FrameTick()
     {
@@ -142,19 +148,16 @@ public sealed class DmgAndMSOnNotHurt : PlayerListener<float>
         _timer -= secsPerTick;
         _ticks++;
         Change(1);
-        if (_ticks >= maxTicks / 2 && spriteTrail.Alive())
+        if (_ticks >= maxTicks / 2)
         {
-            spriteTrail.Enabled = true;
+            spriteTrail.OrNone()?.SetEnabled(true);
         }
     }
 
     protected override void OnRaised(float value)
     {
         Change(-_ticks);
-        if (spriteTrail.Alive())
-        {
-            spriteTrail.Enabled = false;
-        }
+        spriteTrail.OrNone()?.SetEnabled(false);
         (_ticks, _timer) = (0, 0);
     }
 
