@@ -233,6 +233,7 @@ public sealed class PreventDamageCDRPowerup : Powerup
     }
 }
 
+/// <summary>For all of a kind, also those that wait in their pool.</summary>
 public sealed class ShooterSummonBuffPowerup : StatPowerup
 {
     public string SummonTypeID = "";
@@ -243,7 +244,7 @@ public sealed class ShooterSummonBuffPowerup : StatPowerup
     public override void Apply(SceneObject target)
     {
         base.Apply(target);
-        foreach (var summon in target.GetAllInChildren<ShootingSummon>(true).FindAll(s => s.SummonTypeID == SummonTypeID))
+        foreach (var summon in World.Roots.SelectMany(root => root.GetAllInChildren<ShootingSummon>(true)).Where(s => s.SummonTypeID == SummonTypeID))
         {
             summon.numProjectiles += projectileMod;
             summon.attackCooldown *= modifyCooldown ? cooldownMultiplier : 1;
