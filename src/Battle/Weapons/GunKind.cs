@@ -50,9 +50,6 @@ public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern, SoundName S
     /// <summary>State that the model shows with each shot.</summary>
     public string Gesture { get; init; } = "";
 
-    /// <summary>Share of the player's health that the first blow of each firing cycle brings back.</summary>
-    public float Heals { get; init; }
-
     /// <summary>Degrees by which a stream strays to either side.</summary>
     public int Stray { get; init; }
 
@@ -124,7 +121,7 @@ public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern, SoundName S
         new(GunId.Scattergun, GunAim.Ahead, GunPattern.Fan, SoundName.Shotgun) { Flash = true, Kick = 3, Sparks = true },
         new(GunId.Whip, GunAim.Nearest, GunPattern.Lash, SoundName.Whip) { Reach = 3.4f, Gesture = "atk", Sparks = true },
         new(GunId.NeonBlade, GunAim.Ahead, GunPattern.Cuts, SoundName.Light_Blade) { Reach = 0.8f, Gesture = "atk", Trail = new(0xff, 0x6c, 0xc4) },
-        new(GunId.Machete, GunAim.ToAndFro, GunPattern.Slash, SoundName.Machette) { Reach = 0.8f, Gesture = "Normal", Heals = 0.005f, Trail = new(0xb8, 0xcc, 0xf0), Sparks = true },
+        new(GunId.Machete, GunAim.ToAndFro, GunPattern.Slash, SoundName.Machette) { Reach = 0.8f, Gesture = "Normal", Trail = new(0xb8, 0xcc, 0xf0), Sparks = true },
         new(GunId.Crossbow, GunAim.Assisted, GunPattern.Single, SoundName.Cross_Bow) { Gesture = "Normal", Kick = 2, Sparks = true, Quiver = true },
         new(GunId.HoleCannon, GunAim.Assisted, GunPattern.Hole, SoundName.Black_Hole_Cannon) { Gesture = "Normal", Flash = true, Fire = "effects/muzzle_void", Kick = 3.5f, Hole = "BlackHole" },
 
@@ -132,7 +129,7 @@ public sealed record GunKind(int Id, GunAim Aim, GunPattern Pattern, SoundName S
         new(GunId.Gatling, GunAim.Ahead, GunPattern.Single, SoundName.Gatling_Gun) { Reach = 0.8f, Flash = true, FireSize = 1.7f, Rattles = true, Streams = true, Stray = 2 },
         new(GunId.OathWhip, GunAim.Nearest, GunPattern.Lash, SoundName.Whip_Of_Truth) { Reach = 3.8f, Gesture = "atk", Strands = true },
         new(GunId.TwinNeons, GunAim.Ahead, GunPattern.TwinCuts, SoundName.Ligh_Conqueror) { Reach = 0.85f, Gesture = "atk", Trail = new(0xb8, 0x7c, 0xff), Wake = new(0xc5, 0x8b, 0xff), AmmoPerShot = 5 },
-        new(GunId.Redthirst, GunAim.ToAndFro, GunPattern.Slash, SoundName.Blood_Thirster) { Reach = 1, Gesture = "Evo", Heals = 0.02f, Trail = new(0xff, 0x5a, 0x32), Wave = "PulseBlastEvo" },
+        new(GunId.Redthirst, GunAim.ToAndFro, GunPattern.Slash, SoundName.Blood_Thirster) { Reach = 1, Gesture = "Evo", Trail = new(0xff, 0x5a, 0x32), Wave = "PulseBlastEvo" },
         new(GunId.Ultrabow, GunAim.Assisted, GunPattern.Pair, SoundName.Ultrabow) { Gesture = "Evo", Kick = 2, Wake = new(0x8f, 0xf0, 0xff), Quiver = true, AmmoPerShot = 2 },
         new(GunId.NightsVeil, GunAim.Assisted, GunPattern.Hole, SoundName.Nights_Veil) { Gesture = "Normal", Flash = true, Fire = "effects/muzzle_void", Kick = 3.5f, Hole = "BlackHoleEvo", Shields = true },
     ];

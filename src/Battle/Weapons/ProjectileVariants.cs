@@ -3,12 +3,14 @@ namespace AshBastion.Game;
 /// <summary>The first blow of each firing cycle heals a little.</summary>
 public sealed class KatanaProjectile : Projectile
 {
+    const float HealShare = 0.03f;
+
     public override void OnTriggerTarget(SceneObject target)
     {
         if (target.Is(hitTag) && Arena.Player is { gun.checkHealth: false } player)
         {
             player.gun.checkHealth = true;
-            float share = player.stats[StatType.HealingEffect].Modify(0) * player.gun.Kind.Heals;
+            float share = player.stats[StatType.HealingEffect].Modify(0) * HealShare;
             player.playerHealth.HPChange((int)(share * player.playerHealth.maxHP));
         }
         base.OnTriggerTarget(target);
