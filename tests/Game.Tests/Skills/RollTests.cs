@@ -57,6 +57,18 @@ public sealed class RollTests : SkillTest
         Assert.Contains(Find.AllWithTag(Tags.Pickup), o => o.Get<SkillChest>() is not null);
     }
 
+    [Theory]
+    [InlineData(0, 40)]
+    [InlineData(-40, 0)]
+    public void AnArrowPointsToAChestOutOfSight(float x, float y)
+    {
+        OpenWithSkills();
+        var chest = Arena.Spawn("SkillChest", new Vector2(x, y))!.Get<SkillChest>()!;
+        Run(0.1f);
+        Assert.True(chest.indicator.ActiveInHierarchy);
+        Assert.True(Vector2.Distance(chest.pointer.Right, new Vector2(x, y).Unit()) < 0.01f);
+    }
+
     [Fact]
     public void AReadyEvolutionComesFirstAndOnlyOnce()
     {

@@ -6,7 +6,7 @@ public sealed class SkillChest : Pickup
     /// <summary>Distance of the arrow from the edge, in canvas units.</summary>
     public float distance = 90;
 
-    public SceneObject ground = null!, indicator = null!, pointer = null!;
+    public SceneObject ground = null!, indicator = null!, bubble = null!, pointer = null!;
 
     public override void OnActivated()
     {
@@ -27,7 +27,7 @@ public sealed class SkillChest : Pickup
             return;
         }
         var at = camera.WorldToCanvas(Position2);
-        var half = new Vector2(Canvas.Width, Canvas.Height) / 2;
+        var half = Canvas.WindowInWorld * Canvas.UnitsPerWorldUnit / 2;
         bool visible = Math.Abs(at.X) <= half.X && Math.Abs(at.Y) <= half.Y;
         indicator.SetActive(!visible);
         if (visible)
@@ -39,7 +39,16 @@ public sealed class SkillChest : Pickup
             Math.Clamp(at.X, distance - half.X, half.X - distance),
             Math.Clamp(at.Y, distance - half.Y, half.Y - 3.5f * distance)));
         indicator.Position2 = place;
-        pointer.Rotation = (Position2 - place).Angle() - 90;
+        Beckon((Position2 - place).Unit());
+    }
+
+    /// <summary>The picture swells and the tip reaches for the chest: half a second there, half a second back.</summary>
+    void Beckon(Vector2 way)
+    {
+        float beat = (1 - MathF.Cos((float)(Time.Now % 1) * MathF.Tau)) / 2;
+        bubble.LocalScale = new Vector3(1 + 0.1f * beat);
+        pointer.LocalPosition = new Vector3(way * (0.2f * beat), 0);
+        pointer.Rotation = way.Angle();
     }
 
     public override void UsePickup(SceneObject pickupper)

@@ -16,7 +16,7 @@ public static partial class SkillTemplates
         ground.Add(new ScaleBounce { scaleTo = new Vector3(1.08f), bouncePerSecond = 1.5f });
         var indicator = new SceneObject("Arrow", o, active: false);
         var pointer = Looks.Part(indicator, "ui/battle/pointer-chest", "tip", DrawLayer.Text);
-        Looks.Part(indicator, "ui/battle/pointer-chest", "base", DrawLayer.Text + 1);
-        o.Add(new SkillChest { typePickUp = CrateType.ChestSkill, ground = ground, indicator = indicator, pointer = pointer });
+        var bubble = Looks.Part(indicator, "ui/battle/pointer-chest", "base", DrawLayer.Text + 1);
+        o.Add(new SkillChest { typePickUp = CrateType.ChestSkill, ground = ground, indicator = indicator, bubble = bubble, pointer = pointer });
     });
 }
