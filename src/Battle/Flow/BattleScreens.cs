@@ -43,9 +43,10 @@ static class BattleScreens
         plate.Image("ui/battle/level-glow", 540, 400, 1240, 840).Wide(1280, 380, 1760, 1100);
         plate.Image("ui/battle/level-rays", 540, 400, 1680, 1680).Wide(1280, 330, 2000, 2000).Object.Add(new Turning { speed = 6 });
 
+        // Apart from the choice, which comes after its jump.
+        var hex = panel.WholeLayer("Level").Image("ui/common/level-hex-orange", 540, 220, 224, 238).Wide(1280, 140);
         var group = panel.WholeLayer("Choice");
         var menu = new PowerupMenu { toggleGroup = group.Object.Add(new ToggleGroup()) };
-        var hex = group.Image("ui/common/level-hex-orange", 540, 220, 224, 238).Wide(1280, 140);
         var level = hex.Title("", 112, 116, 160, 104);
         menu.lvlTxt = level.Object.Add(new SetLabelToInt { label = level });
         menu.bgRibbon = group.Image("ui/common/ribbon", 540, 394, 740, 152).Wide(1280, 314);

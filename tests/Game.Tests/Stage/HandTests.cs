@@ -177,6 +177,17 @@ public sealed class HandTests : BattleTest
         Assert.Equal(Texts.Of(heading), menu.heading.Text);
     }
 
+    [Fact]
+    public void The_new_level_is_seen_before_the_cards()
+    {
+        Start();
+        var game = GameController.instance!;
+        game.playerXP.LevelUp();
+        Trial.Run(0.2f);
+        var (level, cards) = (game.powerupMenu.tween.levelTxt, game.powerupMenu.tween.choiceGroup);
+        Assert.True(level.ActiveInHierarchy && level.WorldScale.X > 10 * cards.WorldScale.X);
+    }
+
     /// <summary>Both buttons have one place.</summary>
     [Theory]
     [InlineData(true)]

@@ -128,7 +128,7 @@ public sealed class PowerupMenuTween : UITweener
         plate.Alpha = 0;
         choiceGroup.LocalScale = new Vector3(0.01f);
         levelTxt.LocalScale = Vector3.One;
-        Tweens.Value(plate.Object, 0, 1, Quick, a => plate.Alpha = a).SetDelay(0.05f).SetUnscaled();
+        Tweens.Value(plate.Object, 0, 1, Quick, a => plate.Alpha = a).SetDelay(Delay).SetUnscaled();
         Tweens.Scale(levelTxt, 1.5f, Quick).SetUnscaled().SetEase(Ease.OutQuad).OnComplete(() => Tweens.Scale(levelTxt, 1, Quick).SetUnscaled().SetEase(Ease.OutBack));
         Tweens.Scale(choiceGroup, 1, Quick).SetDelay(Delay).SetUnscaled().SetEase(Ease.OutBack).OnStart(menu.Deal);
     }
