@@ -106,8 +106,7 @@ public sealed class PowerupMenuState : GameState
     int Recommended(List<SkillData> choices)
     {
         var table = GameDataManager.Instance!.skillPriority?.data;
-        if (!Segment.IsFirstLesson
-            || GameDataManager.Instance.playMode != PlayMode.Normal || table is null)
+        if (!Segment.IsFirstLesson || GameDataManager.Instance.playMode != PlayMode.Normal || table is null)
         {
             return -1;
         }
