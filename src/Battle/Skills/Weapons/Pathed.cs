@@ -173,6 +173,7 @@ public sealed class WhistlingArrowProjectile : Projectile
         if (Math.Abs(away.X) >= seekDistanceX + 4 || Math.Abs(away.Y) >= seekDistanceY + 4)
         {
             Position2 = Player.Position2;
+            Get<TrailRenderer>()?.Clear();
         }
     }
 
