@@ -143,7 +143,7 @@ public static class Arena
     {
         if (Spawn("PF_HPPoppup", at + new Vector2(0, 0.5f))?.GetInChildren<WorldText>(true) is { } text)
         {
-            text.Text = Numbers.Text((int)MathF.Floor(MathF.Abs(amount)));
+            text.Text = amount == (int)amount ? Numbers.Text((int)amount) : amount.ToString("0.##", System.Globalization.CultureInfo.InvariantCulture);
         }
     }
 }

@@ -314,7 +314,7 @@ public sealed class HPPickup : Pickup
         float heal = factor * (amountRate * player.playerHealth.maxHP * player.stats[StatType.HealingEffect].baseValue)
             + player.stats[StatType.MeatHeal].talentTree;
         player.playerHealth.HPChange((int)heal);
-        Arena.HealNumber(heal, Position2);
+        Arena.HealNumber(MathF.Floor(heal), Position2);
     }
 }
 
