@@ -22,14 +22,18 @@ public sealed partial class RollRing : Component
     /// <param name="Growth">Of the ring, when it opens.</param>
     /// <param name="FirstSlot">Until the first slots grow; <paramref name="NextSlot"/> until the next ones, <paramref name="SlotGrowth"/> for each.</param>
     /// <param name="HornFirst">The horn calls at the start of five, and not before their laps.</param>
+    /// <param name="HoldsBreath">Before five land, the time between the last two landings of the roll before passes once more.</param>
     public sealed record Pace(float Chase, float AfterChase, float Lap, float Approach, float Glow, float BetweenThree,
-        int LapsOfFive, float GlowOfFive, float WayOfFive, float BetweenFive, float Growth, float FirstSlot, float NextSlot, float SlotGrowth, bool HornFirst)
+        int LapsOfFive, float GlowOfFive, float WayOfFive, float BetweenFive, float Growth, float FirstSlot, float NextSlot, float SlotGrowth,
+        bool HornFirst, bool HoldsBreath)
     {
         public static readonly Pace Skills = new(Chase: 0.075f, AfterChase: 0, Lap: 0.04f, Approach: 0.03f, Glow: 0.2f, BetweenThree: 0.2f,
-            LapsOfFive: 7, GlowOfFive: 0.3f, WayOfFive: 0.02f, BetweenFive: 0.4f, Growth: 0.3f, FirstSlot: 0.2f, NextSlot: 0.05f, SlotGrowth: 0.25f, HornFirst: false);
+            LapsOfFive: 7, GlowOfFive: 0.3f, WayOfFive: 0.02f, BetweenFive: 0.4f, Growth: 0.3f, FirstSlot: 0.2f, NextSlot: 0.05f, SlotGrowth: 0.25f,
+            HornFirst: false, HoldsBreath: true);
 
         public static readonly Pace Gold = new(Chase: 0.1f, AfterChase: 0.3f, Lap: 0.05f, Approach: 0.05f, Glow: 0.4f, BetweenThree: 1,
-            LapsOfFive: 4, GlowOfFive: 0.4f, WayOfFive: 0.05f, BetweenFive: 0.6f, Growth: 0.25f, FirstSlot: 0.25f, NextSlot: 0.1f, SlotGrowth: 0.2f, HornFirst: true);
+            LapsOfFive: 4, GlowOfFive: 0.4f, WayOfFive: 0.05f, BetweenFive: 0.6f, Growth: 0.25f, FirstSlot: 0.25f, NextSlot: 0.1f, SlotGrowth: 0.2f,
+            HornFirst: true, HoldsBreath: false);
     }
 
     public Pace pace = Pace.Skills;
@@ -51,6 +55,7 @@ public sealed partial class RollRing : Component
     readonly List<Flash> coming = [];
     readonly (double At, float Length)[] lit = new (double, float)[Slots];
     double tickUntil, starUntil;
+    float between;      // seconds from one landing to the next
     Vector3 starFrom, starTo;
     Action? landed;
     SoundName battleMusic;
@@ -227,7 +232,7 @@ public sealed partial class RollRing : Component
         StartRoutine(BlinkLamps());
         float t = Laps(2, 0.05f, 0.4f, 0);
         yield return Wait.RealSeconds(t);
-        float between = 0;
+        between = 0;
         for (int i = 0; i < slots.Count; i++)
         {
             yield return Wait.RealSeconds(between);
@@ -275,13 +280,14 @@ public sealed partial class RollRing : Component
             }
         }
         yield return Wait.RealSeconds(3);
-        yield return Wait.RealSeconds(Laps(pace.LapsOfFive, pace.Lap, pace.GlowOfFive, 0));
+        yield return Wait.RealSeconds(Laps(pace.LapsOfFive, pace.Lap, pace.GlowOfFive, 0) + (pace.HoldsBreath ? between : 0));
         // The last drawn lands first, with an approach; the others follow at once.
         for (int i = slots.Count - 1; i >= 0; i--)
         {
             bool first = i == slots.Count - 1;
             StartRoutine(first ? Land(0, slots, i, false) : Hit(slots, i, i == 0));
-            yield return Wait.RealSeconds((first ? (Slots + slots[i] + 4) * pace.WayOfFive : 0) + pace.BetweenFive);
+            between = (first ? (Slots + slots[i] + 4) * pace.WayOfFive : 0) + pace.BetweenFive;
+            yield return Wait.RealSeconds(between);
         }
     }
 
@@ -333,7 +339,8 @@ public sealed partial class RollRing : Component
         Put(frame, slots[which]);
         Tweens.Cancel(frame.Object);
         frame.Object.LocalScale = Vector3.One;
-        Tweens.Scale(frame.Object, 1.3f, 0.2f).SetUnscaled().SetEase(Ease.InOutBack).SetLoops(2, true);
+        Tweens.Scale(frame.Object, 1.3f, 0.2f).SetUnscaled().SetEase(Ease.InOutBack).SetLoops(2)
+            .OnComplete(() => Tweens.Scale(frame.Object, 1, 0.2f).SetUnscaled().SetEase(Ease.InOutBack));
         yield return Wait.RealSeconds(0.5f);
         aura.Object.SetActive(false);
         if (last && !Stopped)
