@@ -28,6 +28,17 @@ public sealed class PickupStateTests : BattleTest
         Assert.Equal((1, false), (gift.applied, PauseController.isPaused));
     }
 
+    [Fact]
+    public void A_skill_chest_that_is_fetched_opens_one_roll()
+    {
+        Start();
+        var battle = GameController.instance!;
+        var chest = Arena.Spawn("SkillChest", AIController.SharedInstance!.Player.Position2 + new Vector2(6, 0))!.Get<SkillChest>()!;
+        battle.StartRoutine(chest.Pickup(AIController.SharedInstance.Player.pickupRange));
+        Run(1);
+        Assert.Equal((true, 1), (battle.RollIsOpen, battle.OwedChests));
+    }
+
     sealed class Counting : Powerup
     {
         public int applied;

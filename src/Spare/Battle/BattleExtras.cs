@@ -164,6 +164,18 @@ public static class BattleExtras
     public static bool CheckLevelChoice(this SkillGenerator skills, SkillData powerup) =>
         skills.skillSelecteds.Count > 2 || powerup.powerupType == PowerupType.Active;
 
+    /// <summary>Fetches a chest without the hop of other finds. Its roll opens at once, whatever else is open.</summary>
+    public static IEnumerator Pickup(this SkillChest chest, SceneObject pickupper)
+    {
+        chest.ground.SetActive(false);
+        chest.Object.SetParent(pickupper.Parent ?? pickupper);
+        yield return Wait.For(Tweens.MoveLocal(chest.Object, Vector3.Zero, 0.4f).SetEase(Ease.InBack));
+        chest.Object.Park(); // or his reach would bring it once more
+        var roll = GameController.instance!.skillRollUI;
+        roll.owed++;
+        roll.Show();
+    }
+
     // ---- the stage ----
 
     public static string TimeRemainingToString(this GameTimer clock) => clock.TimeToString(clock.timeLimit - clock.timer);
