@@ -61,7 +61,6 @@ static class BattleScreens
         };
         menu.toggles = [.. Enumerable.Range(0, 3).Select(i => Card(group, 188 + 352 * i, 916, menu.toggleGroup).Wide(904 + 376 * i, 840))];
         menu.owned = SkillRows.Make(group, 540, 1465, parts: true);
-        menu.bgActiveHolder = menu.owned.Get<Image>()!;
         reveal.ownedRows = menu.owned.Object.GetOrAdd<CanvasGroup>();
         menu.refreshBtn = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122).Wide(1280, 1278);
         game.powerupRerollButton = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122).Wide(1280, 1278).Hidden();

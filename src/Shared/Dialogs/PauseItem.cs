@@ -72,6 +72,9 @@ public sealed class SkillRows : Component
     /// <summary>On the last cell of each row, where a run has one place less.</summary>
     public SceneObject _lockSkill = null!, _lockPassive = null!;
 
+    /// <summary>Behind both rows; where they stand apart, each has its own.</summary>
+    public Image[] frames = [];
+
     readonly List<Tween> highlights = [];
 
     public void ShowOwned()
@@ -124,12 +127,12 @@ public sealed class SkillRows : Component
     {
         const float Apart = 1728;
         var frame = parent.Frame(x, y, 960, 330);
+        var rows = new SkillRows { frames = [frame] };
         if (parts)
         {
             frame.Wide(416, 840, 520, 470);
-            frame.Frame(480, 165, 520, 470).Wide(260 + Apart, 235).ForWide();
+            rows.frames = [frame, frame.Frame(480, 165, 520, 470).Wide(260 + Apart, 235).ForWide()];
         }
-        var rows = new SkillRows();
         rows._lockSkill = Row(Texts.Of("levelup_skills"), 94, rows.activeItems);
         rows._lockPassive = Row(Texts.Of("levelup_passives"), 228, rows.passiveItems);
         return frame.Object.Add(rows);

@@ -12,7 +12,7 @@ public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
     public Button refreshBtn = null!, refreshAdsBtn = null!;
     public Label oncePerBattle = null!, heading = null!;
     public PowerupMenuTween tween = null!;
-    public Image bgRibbon = null!, bgActiveHolder = null!;
+    public Image bgRibbon = null!;
 
     public EvolutionReveal reveal = null!;
 
@@ -36,7 +36,10 @@ public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
         if (Segment.IsMoonlit)
         {
             bgRibbon.Sprite = ArtLibrary.Find("Segment/1002/Block/ribbon") ?? bgRibbon.Sprite;
-            bgActiveHolder.Sprite = ArtLibrary.Find("Segment/1002/Block/UI_panel_list_activeskill") ?? bgActiveHolder.Sprite;
+            foreach (var frame in owned.frames)
+            {
+                frame.Sprite = ArtLibrary.Find("Segment/1002/Block/UI_panel_list_activeskill") ?? frame.Sprite;
+            }
         }
     }
 
