@@ -47,10 +47,8 @@ public sealed class Transaction
         {
             return;
         }
-        var films = AdsManager.instance.OrNone();
-        if (films is null || (!films.IsReady && !GameDataManager.LoginData.skipADS))
+        if (AdsManager.instance.OrNone() is not { } films)
         {
-            films?.LoadRewardVideoAds();
             SceneScreens.Now?.ShowMessage(AdsManager.NoFilm);
             return;
         }
