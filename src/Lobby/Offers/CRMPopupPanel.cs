@@ -220,13 +220,15 @@ public sealed partial class CRMPopupBase : Panel
     {
         var campaign = _campaignData!;
         Track("click");
-        Transaction.ForMoney(button, pack.packId, () => Protocol_Set.Protocol_BuyCRMCampaign_Request(campaign.campaignID, pack.packId, reply => ClaimReward(campaign, pack, reply), null),
-            pack.campaignRewardList, product: (pack.campaignSku, pack.campaignName), ids: (Api.BuyCampaign, new JsonObject { ["campaign_id"] = campaign.campaignID, ["iap_pack_id"] = pack.packId }));
+        Transaction.ForMoney(button, pack.packId, () =>
+        {
+            CampaignHistory.Bought(campaign);       // it is paid: whatever becomes of the answer, it is not sold again
+            Protocol_Set.Protocol_BuyCRMCampaign_Request(campaign.campaignID, pack.packId, reply => ClaimReward(pack, reply), null);
+        }, pack.campaignRewardList, product: (pack.campaignSku, pack.campaignName), ids: (Api.BuyCampaign, new JsonObject { ["campaign_id"] = campaign.campaignID, ["iap_pack_id"] = pack.packId }));
     }
 
-    void ClaimReward(CRMCampaignData campaign, CRMCampaignIAPPack pack, CRMPopupDataClaimResponse reply)
+    void ClaimReward(CRMCampaignIAPPack pack, CRMPopupDataClaimResponse reply)
     {
-        CampaignHistory.Bought(campaign);
         if (reply.data.user is { } player)
         {
             GameDataManager.Instance!.ReloadLoginData(player);
