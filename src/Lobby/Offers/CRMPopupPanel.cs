@@ -100,11 +100,12 @@ public sealed class CRMPopupPanel : Component
         return at < 0 ? null : running.ElementAtOrDefault(at + way);
     }
 
+    /// <summary>Who leafs on has chosen what he sees: after it nothing more comes by itself, until the next look at the campaigns.</summary>
     public void Step(CRMCampaignData from, int way)
     {
         if (Beside(from, way) is { } other)
         {
-            popup.SetData(other, null);
+            popup.SetData(other, Rest);
             popup.CountShow();
         }
     }
@@ -138,10 +139,9 @@ public sealed partial class CRMPopupBase : Panel
         }
     }
 
-    /// <param name="onClose">None: the one of the campaign before stays.</param>
-    public void SetData(CRMCampaignData campaign, Action? onClose)
+    public void SetData(CRMCampaignData campaign, Action onClose)
     {
-        (_campaignData, currentFallback) = (campaign, onClose ?? currentFallback);
+        (_campaignData, currentFallback) = (campaign, onClose);
         background.Sprite = PictureOf(campaign, 2);
         popupConent.Text = Texts.Say(campaign.campaignDescription ?? "");
         float discount = campaign.IapPacks.Max(pack => pack.campaignDiscountPercentage);
