@@ -47,7 +47,7 @@ public sealed partial class CRMPopupBase : ILayout
         var clock = background.Group(495, 40, 400, 60, "Time");
         clock.Image("ui/common/pill", 200, 30, 400, 60);
         clock.Image("ui/common/timer", 36, 30, 48, 48);
-        time = Countdown.On(clock.Caption("", 222, 30, 310, 30).Colour(Kit.NumberText), seconds => Texts.Say($"Time left: {Texts.Say($"{seconds / 3600:D2}h{seconds / 60 % 60:D2}m")}"));
+        time = Countdown.On(clock.Caption("", 222, 30, 310, 30).Colour(Kit.NumberText), static seconds => Texts.Say($"Time left: {Countdown.Hours(seconds)}"));
         var tag = background.Image("ui/common/tag-discount", 110, 130, 220, 220).Turned(10);
         discountValueText = tag.Paragraph("", 110, 106, 170, 120, 44).Centred().Bold();
         previousBtn = Arrow(44, "left");
@@ -122,6 +122,7 @@ public sealed class CRMButtonControl : Panel, ISells, ILayout
         crmButtons.Fill(GameDataManager.activeCampaignData, (row, campaign) =>
         {
             row.icon.Sprite = CRMPopupBase.PictureOf(campaign, 1);
+            row.time.format = Countdown.Hours;
             row.name.Text = Texts.Say(campaign.IapPacks[0].campaignName);
             row.Run(ServerTime.Now + CampaignHistory.Left(campaign) * 60, Init);
             row.button.onClick.Clear();

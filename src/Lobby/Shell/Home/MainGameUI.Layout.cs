@@ -113,7 +113,8 @@ public sealed partial class MainGameUI
             button.AddListener(feature.Go);
             if (feature.RunsOut)
             {
-                feature.Offer = button.Object.Add(new OfferButton { btn = button, time = Countdown.On(button.Caption("", 70, 112, 132, 24).Colour(Kit.NumberText)) });
+                var time = Countdown.On(button.Caption("", 70, 112, 132, 24).Colour(Kit.NumberText), feature.Screen is ValuePackPopup ? Countdown.Units : Countdown.Hours);
+                feature.Offer = button.Object.Add(new OfferButton { btn = button, time = time });
             }
         }
         if (piggyBankBtn.OrNone() is { } piggy)
