@@ -13,8 +13,7 @@ public static class Device
     /// <summary>The program's version, such as "1.0.0".</summary>
     public static string Version { get; } = (Assembly.GetEntryAssembly() ?? typeof(Device).Assembly).GetName().Version?.ToString(3) ?? "1.0.0";
 
-    /// <summary>What its owner calls it.</summary>
-    public static string Name => Environment.MachineName;
+    public static string Name => $"{(OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "Mac" : "Linux")} PC";
 
     /// <summary>The graphics adapter; the engine writes it once there is a window.</summary>
     public static string GraphicsName { get; set; } = "";
@@ -24,9 +23,10 @@ public static class Device
     /// <summary>The player's locale, such as "en-US". Numbers are formatted without regard to it.</summary>
     public static string Locale { get; } = FindLocale();
 
-    /// <summary>The English name of the player's language, such as "German".</summary>
+    /// <summary>The English name of the player's language, such as "German". Reports know these.</summary>
     public static string Language { get; } = Locale.Split('-')[0] switch
     {
+        "en" => "English",
         "de" => "German",
         "fr" => "French",
         "es" => "Spanish",
@@ -39,23 +39,34 @@ public static class Device
         "zh" => "Chinese",
         "ko" => "Korean",
         "vi" => "Vietnamese",
+        "th" => "Thai",
+        "id" => "Indonesian",
         "nl" => "Dutch",
+        "af" => "Afrikaans",
         "sv" => "Swedish",
+        "da" => "Danish",
+        "nb" or "no" or "nn" => "Norwegian",
+        "is" => "Icelandic",
+        "fo" => "Faroese",
+        "fi" => "Finnish",
+        "et" => "Estonian",
+        "lv" => "Latvian",
+        "lt" => "Lithuanian",
         "uk" => "Ukrainian",
+        "be" => "Belarusian",
         "cs" => "Czech",
         "sk" => "Slovak",
-        "hu" => "Hungarian",
-        "ro" => "Romanian",
+        "sl" => "Slovenian",
+        "sr" or "hr" or "bs" => "SerboCroatian",
         "bg" => "Bulgarian",
+        "ro" => "Romanian",
+        "hu" => "Hungarian",
         "el" => "Greek",
-        "da" => "Danish",
-        "nb" or "nn" or "no" => "Norwegian",
-        "fi" => "Finnish",
+        "ca" => "Catalan",
+        "eu" => "Basque",
         "ar" => "Arabic",
         "he" => "Hebrew",
-        "id" => "Indonesian",
-        "th" => "Thai",
-        _ => "English",
+        _ => "Unknown",
     };
 
     /// <summary>
