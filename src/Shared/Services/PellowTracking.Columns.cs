@@ -82,18 +82,18 @@ public sealed partial class PellowTracking
         Push("paid_gem", Player.paidGem);
         Push("free_gem", Player.freeGem);
         Push("gem", Player.gem, "jewel_balance");
-        Push(null, Player.dataStage?.idStageCurrent, "current_stage_id");
-        Push(null, Player.dataStage?.timeSurvived, "current_stage_record");
+        Push(null, Player.dataStage?.idStageCurrent ?? 0, "current_stage_id");
+        Push(null, Player.dataStage?.timeSurvived ?? 0, "current_stage_record");
         Push(null, Player.created_date, "create_date");
         Push(null, Player.created_client_version, "created_client_version");
         Push(null, nameCountry, "country");
     }
 
-    /// <summary>Tells the analytics and the test service a value that has changed. Empty ones say nothing.</summary>
+    /// <summary>Tells the analytics and the test service a value that has changed. An empty one, or 0 from the start, says nothing.</summary>
     void Push<T>(string? analytics, T value, string? test = null)
     {
         string key = analytics ?? test!;
-        if (value is null or "" || pushed.TryGetValue(key, out object? old) && old is T same && EqualityComparer<T>.Default.Equals(same, value))
+        if (value is null or "" || EqualityComparer<T>.Default.Equals(pushed.GetValueOrDefault(key) is T old ? old : default, value))
         {
             return;
         }
