@@ -8,8 +8,8 @@ namespace AshBastion.Game;
 // Offers and events that the lobby looks for when it opens.
 public sealed partial class TitleScreenController
 {
-    /// <summary>Came without a screen that waited for it, and is shown all at once.</summary>
-    readonly List<BaseRewardData> delivered = [];
+    /// <summary>Came without a screen that waited for it, and is shown all at once; each with its source for the statistics.</summary>
+    readonly Dictionary<BaseRewardData, string> delivered = [];
 
     /// <summary>The same for what brings nothing at once, such as a growth fund.</summary>
     readonly List<string> deliveredNames = [];
@@ -46,7 +46,7 @@ public sealed partial class TitleScreenController
         Header.Instance.RequestEnergy();        // a card may hold more of it
         bool isFirst = delivered.Count == 0 && deliveredNames.Count == 0;
         var rewards = RewardsIn(reply["data"]);
-        delivered.AddRange(rewards);
+        rewards.ForEach(reward => delivered.Add(reward, SourceOf(item)));
         if (rewards.Count == 0)
         {
             deliveredNames.Add(IAPManager.instance.OrNone()?.NameOf(item) ?? "");
@@ -73,7 +73,7 @@ public sealed partial class TitleScreenController
         }
         if (delivered.Count > 0)
         {
-            showRewardItemsPanel.OrNone()?.SetData([.. delivered], "Restored purchase");
+            showRewardItemsPanel.OrNone()?.SetData([.. delivered.Keys], reward => delivered[reward]);
             showRewardItemsPanel.OrNone()?.SetCloseCallBack(OnCheckTutorial);
         }
         delivered.Clear();
@@ -83,6 +83,27 @@ public sealed partial class TitleScreenController
         }
         deliveredNames.Clear();
     }
+
+    /// <summary>The pack's own, as if its screen had waited.</summary>
+    static string SourceOf(int item) => IAPManager.ClaimOf(item)?.Path switch
+    {
+        Api.MonthlyCard => "MonthlyCard",
+        Api.StarterPack or Api.BlueRevolver or Api.UndoubtedlyNeed => "Starter Pack",
+        Api.CombatCare or Api.EquipmentQualityUp or Api.Adventure => "",
+        Api.PurpleGauntlet => "PurpleGauntlet",
+        Api.OutOfGold or Api.NeedMoreUpgrade => "OutOfGold",
+        Api.KickStart299 => "KickStart299",
+        Api.KickStart499 => "KickStart499",
+        Api.KickStartShop => "KickStartShop",
+        Api.EmbralPack => "NewbieUpsale",
+        Api.ShopLiveOps => $"EndlessGoodies_pack_{item}",
+        Api.DailyDiscount => "Daily discount",
+        Api.PiggyBank => "Piggy Bank",
+        { } path when path.StartsWith(Api.EventShop, StringComparison.Ordinal) || path.StartsWith(Api.SignInMega, StringComparison.Ordinal) => "ShopLiveOps_",
+        { } path when path.StartsWith($"{Api.ShopBuy}{(int)PackageType.ChapterPack}/", StringComparison.Ordinal) => "ChapterPack",
+        { } path when path.StartsWith(Api.ShopBuy, StringComparison.Ordinal) => "ResourceShop",
+        _ => "Restored purchase",
+    };
 
     /// <summary>The kinds of purchases answer in different forms, but all tell what was granted.</summary>
     static List<BaseRewardData> RewardsIn(JsonNode? data) => data switch

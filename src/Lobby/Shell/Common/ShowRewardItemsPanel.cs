@@ -16,11 +16,14 @@ public sealed partial class ShowRewardItemsPanel : Panel
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
     /// <param name="source">Where they come from, for the statistics.</param>
-    public void SetData(List<BaseRewardData> datas, string source)
+    public void SetData(List<BaseRewardData> datas, string source) => SetData(datas, _ => source);
+
+    /// <summary>For what several sources brought together.</summary>
+    public void SetData(List<BaseRewardData> datas, Func<BaseRewardData, string> source)
     {
         foreach (var reward in datas)
         {
-            Track(reward, source);
+            Track(reward, source(reward));
             GameDataManager.tempRewardData.Add(reward);
             CampaignFacts.Count("CLAIM_ITEM_TIMES_" + reward.itemId);
         }
