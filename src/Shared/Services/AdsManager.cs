@@ -38,6 +38,8 @@ public sealed class AdsManager : Component
         if (!instance.Alive())
         {
             instance = this;
+            // The social service hears that the game was opened, and nothing else.
+            TrackedEvent.Begin("game_opened").Add("service", "social").Add("id", Guid.NewGuid().ToString()).SendAlone();
         }
     }
 
