@@ -117,8 +117,10 @@ public sealed partial class PellowTracking : Component
         var batch = recordList;
         recordList = [];
         unsavedFor = Math.Max(unsavedFor, 0);
-        StartRoutine(PutRecord(GetRecordBatchBody(batch), batch.Count));
+        StartToPutRecordList(batch);
     }
+
+    public void StartToPutRecordList(List<string> recordDataList) => StartRoutine(PutRecord(GetRecordBatchBody(recordDataList), recordDataList.Count));
 
     public static string GetRecordBatchBody(List<string> recordDataList) => "[" + string.Join(',', recordDataList) + "]";
 
