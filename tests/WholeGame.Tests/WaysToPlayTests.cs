@@ -113,12 +113,16 @@ public sealed class WaysToPlayTests
     [Fact]
     public void The_daily_challenge_is_played_paid_and_bought_once_more()
     {
+        List<int> planned = [];
+        NotificationScript.Deliver = (id, _, _, _) => planned.Add(id);
         using var game = WholeGame.After(folder, player =>
         {
             Reach(player, 1000006);
             player["FreeGem"] = 150;
             player["BestChallengeTime"] = 200;
         });
+        NotificationScript.Deliver = null;
+        Assert.Contains((int)NotificationID.DailyChallenge, planned);       // of tomorrow's, from the first lobby on
         int gems = Login.gem, energy = GameDataManager.userEnergyData!.energy;
         Press(Home.dailyChallengeBtn, 3);
         if (Lobby.dailyTutorial!.Object.ActiveInHierarchy)

@@ -110,7 +110,7 @@ public sealed partial class MainGameUI
         dailyChallengeBackBtn.OrNone()?.Hide();
         MakeRoomForBack(false);
         ShowChallengeButton();
-        if (dailyChallengeBtn.OrNone() is { Object.ActiveSelf: true })
+        if (UnlockDailyChallenge && TutorialManager.Instance?.TutorialStep >= TutorialStep.UnlockDailyChallenge)
         {
             var now = Clock.LocalNow;
             NotificationScript.Instance.SetNotificationDailyChallenge(Clock.UnixSeconds + (int)(now.Date.AddDays(1) - now).TotalSeconds);
