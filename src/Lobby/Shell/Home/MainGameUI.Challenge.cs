@@ -3,7 +3,7 @@ namespace AshBastion.Game;
 // The daily challenge has its own play area.
 public sealed partial class MainGameUI
 {
-    const int Day = 86400, ExtraRunPrice = 100;
+    const int Day = 86400;
 
     /// <summary>The day of the record, in days of the server.</summary>
     int challengeDay;
@@ -138,21 +138,15 @@ public sealed partial class MainGameUI
         Runs.Enter(PlayMode.DailyChallenge);
     }
 
-    public void OnBuyGemDailyChallenge()
+    /// <summary>The server says whether the player can pay.</summary>
+    public void OnBuyGemDailyChallenge() => Transaction.Run(buyGemDailyChallenge, () => Protocol_Set.Protocol_BuyGemDailyChallenge_Request(reply =>
     {
-        if (!Price.Covers(CostType.Gem, ExtraRunPrice, Login.gem))
-        {
-            return;
-        }
-        Transaction.Run(buyGemDailyChallenge, () => Protocol_Set.Protocol_BuyGemDailyChallenge_Request(reply =>
-        {
-            GameDataManager.userEnergyData = reply.data;
-            Login.gem = reply.data.gem;
-            Header.Instance.UpdateResources();
-            GameDataManager.dailyChallengeData!.limit_play_daily_challenge = 1;
-            DrawRuns(1);
-            DailyChallengePanel!.SetChances(1);
-            ChooseStart();
-        }), OnLoadDailyChallenge);
-    }
+        GameDataManager.userEnergyData = reply.data;
+        Login.gem = reply.data.gem;
+        Header.Instance.UpdateResources();
+        GameDataManager.dailyChallengeData!.limit_play_daily_challenge = 1;
+        DrawRuns(1);
+        DailyChallengePanel!.SetChances(1);
+        ChooseStart();
+    }), OnLoadDailyChallenge);
 }
