@@ -50,6 +50,9 @@ public sealed partial class MainGameUI
         }
     }
 
+    /// <summary>Say that the card leads to the other chapters.</summary>
+    Image[] arrows = [];
+
     void BuildCard(Element campaign)
     {
         var card = campaign.Group(540, 778, 708, 944, "Card").Wide(1280, 696);
@@ -58,8 +61,9 @@ public sealed partial class MainGameUI
         var window = stageBtn.Group(340, 330, 640, 640, "Window");
         window.Object.Add<Mask>();
         stageArt = window.Image(null, 320, 320, 640, 640);
-        card.Image("ui/common/arrow-left", 40, 384, 54, 60).Object.Add(new Nudging { way = new Vector2(-10, 0) });
-        card.Image("ui/common/arrow-right", 668, 384, 54, 60).Object.Add(new Nudging { way = new Vector2(10, 0) });
+        arrows = [card.Image("ui/common/arrow-left", 40, 384, 54, 60), card.Image("ui/common/arrow-right", 668, 384, 54, 60)];
+        arrows[0].Object.Add(new Nudging { way = new Vector2(-10, 0) });
+        arrows[1].Object.Add(new Nudging { way = new Vector2(10, 0) });
         nameStageTxt = card.Ribbon("", 354, 2, 776);
 
         timeSurviveTxt = card.Title("", 354, 716, 620, 36);

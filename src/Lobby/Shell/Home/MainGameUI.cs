@@ -69,7 +69,13 @@ public sealed partial class MainGameUI : Component
 
     public override void OnStarted()
     {
-        stageBtn.AddListener(() => StageUI.OrNone()?.ShowStageUI());
+        stageBtn.AddListener(() =>
+        {
+            if (CanChooseStage)
+            {
+                StageUI.OrNone()?.ShowStageUI();
+            }
+        });
         chestBtn.AddListener(ShowChestUI);
         dailyChallengeBackBtn.OrNone()?.AddListener(OnShowMainCampaign);
         startDailyChallenge.OrNone()?.AddListener(OnStartDailyChallenge);
@@ -106,9 +112,13 @@ public sealed partial class MainGameUI : Component
 
     // ---- the chapter ----
 
+    /// <summary>Who begins at checkpoints stays in the chapter that he has reached. He may only leave an earlier one, chosen before there were any.</summary>
+    static bool CanChooseStage => !GameDataManager.GameSegmentSetting.CheckPointChapter || SelectedMap.Stage?.stageID != Login.dataStage.idStageCurrent;
+
     public void UpdateStageUI(Stage stage, int number)
     {
         SelectedMap.Stage = stage;
+        Array.ForEach(arrows, static arrow => arrow.Hidden(!CanChooseStage));
         var progress = Login.dataStage;
         bool isCleared = stage.stageID != progress.idStageCurrent || progress.endStage;
         int last = stage.GetTotalFloor() - 1;
