@@ -117,14 +117,15 @@ public sealed partial class MainGameUI
         }
     }
 
-    /// <summary>Each is asked for once in a visit. Where it is not live, the next in the row may come.</summary>
+    /// <summary>Each is asked for once in a visit. Where it is not live, the next in the row may come; but nothing comes after the one for a lost battle while it is due.</summary>
     public bool PutForward(PopupInteration2_3_Base? popup)
     {
+        bool isLast = popup is KickStartOffer;
         if (popup.OrNone() is not { } offer || !askedOffers.Add(offer))
         {
-            return false;
+            return isLast;
         }
-        offer.SetUp(true, false, ShowIAPAndEvent);
+        offer.SetUp(true, false, isLast ? null : ShowIAPAndEvent);
         return true;
     }
 
@@ -156,10 +157,9 @@ public sealed partial class MainGameUI
         {
             return false;
         }
-        // Once in a run of the program; later visits only ask for what the events' screen shows.
-        bool comes = GameDataManager.showEndless;
-        goodies.SetUp(comes, ShowIAPAndEvent);
-        return comes;
+        // It comes once in a run of the program. Later visits only ask for what the events' screen shows; that, too, is all for the moment.
+        goodies.SetUp(GameDataManager.showEndless, ShowIAPAndEvent);
+        return true;
     }
 
     /// <summary>Looks once at the campaigns of the place where the player was.</summary>
