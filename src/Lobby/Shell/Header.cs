@@ -30,7 +30,7 @@ public sealed partial class Header : SceneSingleton<Header>
     public bool checkLevelUpFx;
 
     internal int currentGold, currentGem;
-    Tween? goldCount, goldPaid, levelCount;
+    Tween? goldCount, levelCount;
 
     static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
 
@@ -62,18 +62,10 @@ public sealed partial class Header : SceneSingleton<Header>
         }
         else
         {
-            int before = currentGold;
             currentGold = login.gold;
             Lobby?.bottomTabGroup.CheckGoldAndDNA(login.gold, login.dna);
-            if (before > login.gold && Object.ActiveInHierarchy)
-            {
-                PayGold(before);
-            }
-            else if (before != login.gold || goldPaid?.IsRunning != true)
-            {
-                goldCount?.Cancel();
-                goldTxt.Text = UtilityGame.ConvertKMT(login.gold);
-            }
+            goldCount?.Cancel();
+            goldTxt.Text = UtilityGame.ConvertKMT(login.gold);
         }
         currentGem = login.gem;
         gemTxt.Text = UtilityGame.ConvertKMT(login.gem);
@@ -135,22 +127,11 @@ public sealed partial class Header : SceneSingleton<Header>
             });
     }
 
-    /// <summary>What was paid runs out of the counter.</summary>
-    void PayGold(int before)
-    {
-        goldCount?.Cancel();
-        goldPaid = goldCount = Tweens.Value(Object, before, currentGold, 0.3f, gold => goldTxt.Text = UtilityGame.ConvertKMT(Math.Round(gold))).SetUnscaled()
-            .OnComplete(() => goldTxt.Text = UtilityGame.ConvertKMT(currentGold));
-    }
-
-    /// <summary>Counts the gold up while its coins arrive.</summary>
+    /// <summary>Counts the gold up while its coins arrive; from 0 where thousands are shortened, as "12.5K" has no way to count on from.</summary>
     public void FxGold()
     {
         currentGold = GameDataManager.LoginData.gold;
-        if (!int.TryParse(goldTxt.Text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int shown))
-        {
-            shown = currentGold;        // thousands are shortened: "3.2K" has no way to count on from
-        }
+        _ = int.TryParse(goldTxt.Text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int shown);
         goldCount?.Cancel();
         goldCount = Tweens.Value(Object, shown, currentGold, 0.3f, gold => goldTxt.Text = UtilityGame.ConvertKMT(Math.Round(gold))).SetDelay(1)
             .OnComplete(() => goldTxt.Text = UtilityGame.ConvertKMT(currentGold));
