@@ -5,7 +5,7 @@ namespace AshBastion.Game;
 /// <summary>What the current event is about, short or in full.</summary>
 public sealed partial class AnnouncementPanel : Panel
 {
-    // The beginning of the event whose news were read to their end.
+    // Not 0 once the news of any event were read to their end on this device.
     const string keyTriggerNoti = "Key_trigger_show_para";
 
     const string DateFormat = @"MMM d\t\h HH:mm UTC+0";
@@ -19,12 +19,10 @@ public sealed partial class AnnouncementPanel : Panel
 
     bool isSetUp;
 
-    int begins;
-
     /// <summary>An event that has ended is none.</summary>
     public bool HasNews => isSetUp && expiry;
 
-    public bool IsRead => Preferences.GetInt(keyTriggerNoti) == begins;
+    public bool IsRead => Preferences.GetInt(keyTriggerNoti) != 0;
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
@@ -42,7 +40,7 @@ public sealed partial class AnnouncementPanel : Panel
         {
             return false;
         }
-        (isSetUp, begins) = (true, from);
+        isSetUp = true;
         expiry = ServerTime.Now < until;
         banner.Sprite = EventHead.Picture("banner", running.EventId);
         string start = Date(from), end = Date(until);
@@ -80,7 +78,7 @@ public sealed partial class AnnouncementPanel : Panel
     {
         noti.SetActive(false);
         Lobby.menuPanel.OrNone()?.notiMenuController.SetNotiByIndex(NotiMenuController.Announcement, false);
-        Preferences.SetInt(keyTriggerNoti, begins);
+        Preferences.SetInt(keyTriggerNoti, 1);
         Unfold(true);
     }
 }
