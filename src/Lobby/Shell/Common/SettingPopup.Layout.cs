@@ -4,7 +4,7 @@ public sealed partial class SettingPopup : ILayout
 {
     void ILayout.Build()
     {
-        var box = this.Popup(Texts.Of("settings_title"), 860, DeveloperMode.IsOn ? 1210 : 1040, out closeButton);
+        var box = this.Popup(Texts.Of("settings_title"), 860, DeveloperMode.IsOn ? 1210 : 1126, out closeButton);
         this.ClosesBeside();
         sound = Row(Texts.Of("settings_sound"), "Sound/UI_icon_sound_on", 220);
         music = Row(Texts.Of("settings_music"), "ui/common/music-on", 370);

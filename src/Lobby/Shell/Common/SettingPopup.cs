@@ -26,7 +26,7 @@ public sealed partial class SettingPopup : Panel
         LoadSoundData();
         LoadMusicData();
         LoadVibrationData();
-        foreach (var figure in (Label[])[seqIdText, variationTxt, testSegmentIDTxt, crmId])
+        foreach (var figure in (Label[])[testSegmentIDTxt, crmId])
         {
             figure.Hidden(!DeveloperMode.IsOn);
         }
