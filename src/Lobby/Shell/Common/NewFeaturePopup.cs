@@ -12,7 +12,7 @@ public sealed partial class NewFeaturePopup : Panel
     public SceneObject ribbon = null!, frame = null!, lockObj = null!;
     public List<SceneObject> poolCircle = [];
 
-    const float Comes = 0.2f;       // seconds
+    const float Dark = 0.5f, Grows = 0.25f, Flies = 0.5f, Closes = 1;       // seconds
 
     internal string currentFeatureUnlock = "";
 
@@ -195,17 +195,22 @@ public sealed partial class NewFeaturePopup : Panel
             part.LocalScale = Vector3.Zero;
         }
         tapToContinueTxt.Hide();
-        Tweens.Call(Comes / 2, () =>
+        Tweens.Call(Dark, () =>
         {
             icon.Color = Color.White;
             lockObj.Hide();
             ShowCircleFadeAtPosition(icon.Object.Position - new Vector3(0, 0.4f, 0));
-            foreach (var part in (SceneObject[])[icon.Object, ribbon, nameSkill.Object, descriptionTxt.Object])
+            // One after the other.
+            SceneObject[] parts = [icon.Object, ribbon, descriptionTxt.Object, nameSkill.Object];
+            for (int i = 0; i < parts.Length; i++)
             {
-                Tweens.Scale(part, 1, Comes / 2).SetEase(Ease.OutBack).SetUnscaled();
+                Tweens.Scale(parts[i], 1, Grows).SetEase(i == 0 ? Ease.OutElastic : Ease.OutBack).SetDelay(i * Grows).SetUnscaled();
             }
-            tapToContinueTxt.Show();
-            isTapped = false;
+            Tweens.Call(parts.Length * Grows, () =>
+            {
+                tapToContinueTxt.Show();
+                isTapped = false;
+            }, Object).SetUnscaled();
         }, Object).SetUnscaled();
     }
 
@@ -216,11 +221,15 @@ public sealed partial class NewFeaturePopup : Panel
             return;
         }
         isTapped = true;
-        if (targetMove is { } target)
+        if (targetMove is not { } target || !CameraShaker.IsOn)
         {
-            Lobby.FlyNews(icon, target);
+            Hide();
+            return;
         }
-        Hide();
+        ribbon.Hide();
+        Tweens.Scale(icon.Object, 0, Flies).SetEase(Ease.InBack).SetUnscaled();
+        Tweens.Move(icon.Object, target, Flies).SetEase(Ease.InBack).SetUnscaled().OnComplete(() => ShowCircleFadeAtPosition(target));
+        Tweens.Call(Closes, Hide, Object).SetUnscaled();
     }
 
     public void ShowCircleFadeAtPosition(Vector3 pos) => Flashes.ShowAt(this, poolCircle, pos);
