@@ -216,7 +216,7 @@ public sealed class Features
 
         Menu = Add(new(lobby.menuPanel) { Place = Place.Right, Icon = "ui/common/icon-menu", Name = "home_menu", IsAlwaysThere = true });
         Bag = Add(new(lobby.myBagPopup) { Place = Place.Right, Icon = "ui/common/icon-bag", Name = "home_bag", IsAlwaysThere = true });
-        FirstGift = Add(new(lobby.firstPurchaseGiftPanel) { Place = Place.Right, Icon = "ui/home/first-gift", Name = "home_first_gift", LookForDot = home.CheckFirstPurchaseNoti });
+        FirstGift = Add(new(lobby.firstPurchaseGiftPanel) { Place = Place.Right, Icon = setting.first_time_reward_redesign ? "ui/home/first-gift" : "ui/common/icon-gift", Name = "home_first_gift", LookForDot = home.CheckFirstPurchaseNoti });
         DailyDiscount = Add(new(lobby.dailyDiscountPanel)
         {
             Place = Place.Right, Icon = "ui/home/daily-discount", Name = "home_discounts", From = TutorialStep.UnlockDailyDiscount,
