@@ -158,7 +158,10 @@ public sealed partial class MainQuestPopup : Panel
         Tweens.Call(Fall, () =>
         {
             interactable = Object.ActiveInHierarchy;
-            Goals.ShowRewards(rewards, "Main Quest");
+            if (rewards is [var reward, ..])
+            {
+                Lobby.showRewardItemsPanel!.SetData(reward, "Main Quest");
+            }
         }).SetUnscaled();
     }
 }

@@ -106,13 +106,6 @@ public static class LobbyExtras
         public Button CloseButton => panel.closeBtn;
     }
 
-    public static void SetData(this ShowRewardItemsPanel panel, BaseRewardData data, string source)
-    {
-        ShowRewardItemsPanel.Track(data, source);
-        panel.Fill([data], static (cell, reward) => cell.SetData(reward));
-        panel.Open();
-    }
-
     public static void IncreaseValueGoldTxt(this Header header, int value) => header.goldTxt.Text = UtilityGame.ConvertKMT(header.currentGold += value);
 
     public static void IncreaseValueGemTxt(this Header header, int value) => header.gemTxt.Text = UtilityGame.ConvertKMT(header.currentGem += value);

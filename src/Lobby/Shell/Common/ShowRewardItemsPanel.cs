@@ -37,6 +37,18 @@ public sealed partial class ShowRewardItemsPanel : Panel
         Open();
     }
 
+    /// <summary>A single reward; campaigns do not count it.</summary>
+    public void SetData(BaseRewardData data, string source)
+    {
+        Track(data, source);
+        Fill([data], static (cell, reward) =>
+        {
+            cell.SetData(reward);
+            cell.ActiveShowInforReward(reward);
+        });
+        Open();
+    }
+
     /// <summary>What a piece of equipment gave back: parts of its kind.</summary>
     public void SetDataRestoreEquipment(List<BaseRewardData> datas, EquipmentType selectedType, string source)
     {
@@ -45,10 +57,10 @@ public sealed partial class ShowRewardItemsPanel : Panel
         Open();
     }
 
-    internal static void Track(BaseRewardData reward, string source) =>
+    static void Track(BaseRewardData reward, string source) =>
         AnalyticsTracking.Track_Earn_Resource(reward.itemId.ToString(CultureInfo.InvariantCulture), reward.type, reward.value, source, 0);
 
-    internal void Fill(List<BaseRewardData> datas, Action<BasicItem, BaseRewardData> fill)
+    void Fill(List<BaseRewardData> datas, Action<BasicItem, BaseRewardData> fill)
     {
         AudioManager.Instance.PlaySound(SoundName.Show_Reward);
         _rewardDatas = datas;
@@ -63,7 +75,7 @@ public sealed partial class ShowRewardItemsPanel : Panel
         Arrange(datas.Count);
     }
 
-    internal void Open()
+    void Open()
     {
         // The calendar pays by itself, also while he looks into one of its chests.
         Lobby.eqptInforPopup.OrNone()?.Hide();
