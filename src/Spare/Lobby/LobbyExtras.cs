@@ -120,6 +120,14 @@ public static class LobbyExtras
         public OfferButton? kickStart299MainGameUI => TitleScreenController.instance!.kickStartPack299Popup.OrNone()?.MainButton;
     }
 
+    /// <summary>The next battle is played with this gun.</summary>
+    public static void idWp(this MainGameUI _, int id)
+    {
+        Loadout.CharacterSelection = GameDataManager.character?.baseStats;
+        Loadout.GunSelection = GameDataManager.weaponDatas?.weapons.FindLast(gun => gun.id == id) ?? Loadout.GunSelection;
+        Loadout.skill = GameDataManager.skill;
+    }
+
     /// <summary>Announces the pack for new players. The picture flies to its button while the offer lasts.</summary>
     public static void SetOpenNewFeatureStarterPack(this NewFeaturePopup popup, TutorialStep stepCheck)
     {

@@ -103,7 +103,8 @@ public sealed class RuneUnlocker : TieredUnlockable, IFocusEvents, IPointerEnter
     public override void FrameTick()
     {
         bool wasPressed = isPressed;
-        isPressed = button.IsInteractable && (_isPointerOn && Input.IsHeld || _isSelected && submit.IsHeld);
+        bool begins = _isPointerOn && Input.WasPressed || _isSelected && submit.WasPressed;
+        isPressed = button.IsInteractable && (wasPressed || begins) && (Input.IsHeld || submit.IsHeld);
         if (!isPressed)
         {
             (timer, isSpent) = (0, false);

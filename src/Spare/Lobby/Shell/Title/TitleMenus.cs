@@ -165,7 +165,8 @@ public sealed class OptionsSetter : Component
     public Label bgmText = null!, sfxText = null!, fullscreenText = null!, resolutionText = null!, cameraShakeText = null!;
     public Button resolutionButton = null!;
 
-    public override void OnStarted() => Draw();
+    /// <summary>The window takes the form that was chosen last.</summary>
+    public override void OnStarted() => Resize();
 
     public void OnFullscreenClick()
     {
@@ -183,7 +184,7 @@ public sealed class OptionsSetter : Component
 
     void Resize()
     {
-        App.ResizeWindow(Preferences.GetInt(FullscreenKey) == 1, Chosen.Width, Chosen.Height);
+        App.ResizeWindow(Preferences.GetInt(FullscreenKey, 1) == 1, Chosen.Width, Chosen.Height);
         Draw();
     }
 
