@@ -32,6 +32,7 @@ public sealed partial class CheckPointSelectPanel : Panel
     {
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        ShowOtherWays(false);
         ShowSkills(false);
         Data.LookAt(SelectedMap.Stage!.stageID);
         way.Draw(SelectedMap.Stage);
@@ -40,8 +41,20 @@ public sealed partial class CheckPointSelectPanel : Panel
 
     public override void Hide()
     {
-        base.Hide();
-        Data.LoadFromLocal();
+        if (Object.ActiveInHierarchy)
+        {
+            base.Hide();
+            ShowOtherWays(true);
+            Data.LoadFromLocal();
+        }
+    }
+
+    /// <summary>The home screen's own buttons into a battle go meanwhile.</summary>
+    static void ShowOtherWays(bool areShown)
+    {
+        var lobby = TitleScreenController.instance!;
+        lobby.modeSelectStartButton.OrNone()?.Hidden(!areShown);
+        lobby.mainGameUI.OrNone()?.ShowDailyButtons(areShown);
     }
 
     public void SelectCheckPoint(MilestoneCheckPoint checkPoint)

@@ -19,6 +19,20 @@ public sealed partial class MainGameUI
     void ShowChallengeButton() =>
         dailyChallengeBtn.OrNone()?.Object.SetActive(HasChallengeButton && TutorialManager.Instance?.TutorialStep >= TutorialStep.UnlockDailyChallenge);
 
+    /// <summary>Those of the challenge and of the gold mine, as far as the player has them.</summary>
+    public void ShowDailyButtons(bool areShown)
+    {
+        dailyEventBtn.OrNone()?.Hidden(!areShown || TutorialManager.Instance?.TutorialStep < TutorialStep.UnlockDailyEvent);
+        if (areShown)
+        {
+            ShowChallengeButton();
+        }
+        else
+        {
+            dailyChallengeBtn.OrNone()?.Hide();
+        }
+    }
+
     public void OnLoadDailyChallenge()
     {
         if (!UnlockDailyChallenge)
