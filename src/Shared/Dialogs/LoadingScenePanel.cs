@@ -3,8 +3,8 @@ using System.Collections;
 namespace AshBastion.Game;
 
 /// <summary>
-/// The one picture that covers every load, for the whole run of the program: the title, or on the way into a battle its chapter with
-/// a tip. It comes when all of it is drawn, stands before the old scene goes, and leaves when the next one is whole.
+/// The one picture that covers every load, for the whole run of the program: the title, or on the way into a battle and back its chapter
+/// with a tip. It comes when all of it is drawn, stands before the old scene goes, and leaves when the next one is whole.
 /// </summary>
 public sealed partial class LoadingScenePanel : Panel
 {
@@ -59,27 +59,22 @@ public sealed partial class LoadingScenePanel : Panel
             return true;
         }
         const int DrawnFrames = 2;
-        Instance.Open(next != SceneNames.Lobby);
+        Instance.Show();
         return Instance.shownWhole >= DrawnFrames;
     }
 
     /// <summary>The program's start: there is nothing behind the picture yet, and a bar in place of the spinner.</summary>
     public void ShowStart()
     {
-        Open(false);
+        Open(isStart: true);
         (canvasGroup.Alpha, pictures.Alpha) = (1, Atlas.IsOn ? 0 : 1);
         start.SetActive(true);
         spinner.SetActive(false);
     }
 
-    public override void Show()
-    {
-        bool isBattle = Scenes.Active is SceneNames.Floors or SceneNames.OpenGround;
-        // While a scene is being built, that one is waited for; else the one that is open is left.
-        Open(Scenes.IsChanging ? isBattle : !isBattle);
-    }
+    public override void Show() => Open(isStart: false);
 
-    void Open(bool isForBattle)
+    void Open(bool isStart)
     {
         if (Object.ActiveInHierarchy)
         {
@@ -90,7 +85,7 @@ public sealed partial class LoadingScenePanel : Panel
             interactable = true;        // at the program's start it was shown before it was created, which makes a panel deaf
             return;
         }
-        bool purchase = typeLoading == Purchase, tip = isForBattle && !purchase && Preferences.GetInt("BackgroundNumber") != 0;
+        bool purchase = typeLoading == Purchase, tip = !isStart && !purchase && Preferences.GetInt("BackgroundNumber") != 0;
         typeLoading = 0;
         Loading1.SetActive(!tip && !purchase);
         Loading2.SetActive(tip);
