@@ -281,7 +281,7 @@ public sealed class MergeSuccessPanel : MergeShow
         lines[2].Say(Texts.Say("Unlock Skill"), Texts.Say(MergeRules.NewEffect(data)));
 
         var rarity = levelUpData.currentRarity;
-        bool hasEffect = used.Count == 1 || rarity is Rarity.Good or Rarity.Better or Rarity.Excellent or Rarity.Epic;
+        bool hasEffect = used.Count == 1 || rarity is Rarity.Good or Rarity.Excellent or Rarity.Epic;
         goOn.Hidden();      // a second tap on the merge button must not end the show before it began
         AnimateAnim(used.Count, rarity, hasEffect, () =>
         {
