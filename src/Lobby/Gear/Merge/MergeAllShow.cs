@@ -76,6 +76,7 @@ public abstract class MergeAllShow : Panel, IFullScreen, IWide, ILayout
     /// <summary>From the beginning, with what the cells show.</summary>
     public void Replay()
     {
+        Tweens.Cancel(resultGroup);     // many results may still be waiting when the player goes on
         places.ForEach(static place => place.SetActive(false));
         resultGroup.SetActive(false);
         closeBtn.Hidden();
@@ -100,9 +101,10 @@ public abstract class MergeAllShow : Panel, IFullScreen, IWide, ILayout
         gains.Burst(furnace.Position2, 230, count: 28, strikes: true, shines: false, colour: EquipmentLevelUpPopup.GetColorByRarity(highest));
         mergeEffectControl.CallEffect(highest);
         AudioManager.Instance.PlaySound(SoundName.Equip_Combine);
-        spirals.ForEach(spiral => spiral.Hide());
         Tweens.Scale(furnace, 0, 0.7f).SetEase(Ease.InBack).SetUnscaled();
-        yield return Wait.RealSeconds(0.95f);
+        yield return Wait.RealSeconds(0.05f);
+        spirals.GetRange(0, used).ForEach(static spiral => spiral.Melt());
+        yield return Wait.RealSeconds(0.9f);
 
         AudioManager.Instance.PlaySound(SoundName.Show_Reward);
         furnace.SetActive(false);
@@ -118,7 +120,7 @@ public abstract class MergeAllShow : Panel, IFullScreen, IWide, ILayout
         for (int i = 0; i < results; i++)
         {
             var cell = places[i];
-            Tweens.Call(0.2f * Math.Min(i, 12), () =>
+            Tweens.Call(0.2f * (i + 1), () =>
             {
                 cell.SetActive(true);
                 cell.LocalScale = new Vector3(1.4f);
@@ -212,7 +214,7 @@ public sealed class FakeMergeItem : Component
     public Image glow = null!;
     public float startAngle;
 
-    float age;
+    float age, size;
     Vector3 centre;
     bool isPlaced;
 
@@ -222,9 +224,11 @@ public sealed class FakeMergeItem : Component
         {
             (centre, isPlaced) = (Object.LocalPosition, true);
         }
-        age = 0;
+        (age, size) = (0, 1);
         FrameTick();
     }
+
+    public void Melt() => Tweens.Value(Object, 1, 0, 0.1f, left => size = left).SetUnscaled().OnComplete(() => Object.SetActive(false));
 
     public override void FrameTick()
     {
@@ -238,7 +242,7 @@ public sealed class FakeMergeItem : Component
             place += new Vector3(left * MathF.Sin(age * 97), left * MathF.Sin(age * 131), 0);
         }
         Object.LocalPosition = place;
-        Object.LocalScale = new Vector3(Ease.OutBack.At(Math.Min(1, age / 0.2f)) * (1 - 0.35f * way));
+        Object.LocalScale = new Vector3(size * Ease.OutBack.At(Math.Min(1, age / 0.2f)) * (1 - 0.35f * way));
         glow.Alpha = 0.8f * Math.Clamp((age - GlowFrom) / 0.7f, 0, 1);
     }
 }
