@@ -70,6 +70,8 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
 
     protected override bool CanTakeBack => false;
 
+    protected override float MainFlight => FirstFlight;
+
     protected override void Choose(ItemMergeGadget cell, Gadget piece)
     {
         base.Choose(cell, piece);
@@ -92,8 +94,14 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
         });
     }
 
-    /// <summary>With a part chosen, another tap on its kind gives it up.</summary>
-    protected override void Add(ItemMergeGadget cell, Gadget piece) => EndSelection();
+    /// <summary>A tap on one of the chosen parts gives them up.</summary>
+    protected override void Add(ItemMergeGadget cell, Gadget piece)
+    {
+        if (cell.State != UnifyItemState.Locked)
+        {
+            EndSelection();
+        }
+    }
 
     protected override void Draw(ItemMergeGadget cell, Gadget piece) => cell.SetDataGadget(piece);
 

@@ -180,7 +180,7 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
         ShowList(CandidatesFor(piece));
         MoveTo(1, atOnce: false);
         isMainFlying = true;
-        Fly(from, 0);
+        Fly(from, 0, MainFlight);
     }
 
     /// <summary>A slot gives back what it holds. The first one ends the selection.</summary>
@@ -204,6 +204,9 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
     protected virtual bool CanTakeBack => true;
 
     // ---- flights ----
+
+    /// <summary>How long the main piece takes.</summary>
+    protected virtual float MainFlight => FlightTime;
 
     protected void Fly(Vector3 from, int slot, float seconds = FlightTime)
     {
