@@ -227,12 +227,12 @@ public sealed class GearTests
     }
 
     [Fact]
-    public void A_slot_takes_no_second_part_of_a_kind_but_a_better_copy()
+    public void A_slot_takes_no_second_part_of_a_kind_but_another_copy()
     {
         static Gadget Part(string id, int kind, Rarity rarity) => new() { _id = id, itemID = kind, itemType = 1, current_rarity = rarity };
         Gadget worn = Part("worn", 1, Rarity.Good), copy = Part("copy", 1, Rarity.Good), better = Part("better", 1, Rarity.Epic), worse = Part("worse", 1, Rarity.Normal), other = Part("other", 2, Rarity.Normal);
         List<Gadget> owned = [worn, copy, worse, other, better];
         Assert.Equal([other], EquipGadgetPopup.Choices(owned, [worn, null], 1, null));
-        Assert.Equal([better, other], EquipGadgetPopup.Choices(owned, [worn, null], 1, worn));
+        Assert.Equal([better, worn, worse, other], EquipGadgetPopup.Choices(owned, [worn, null], 1, worn));
     }
 }

@@ -12,7 +12,10 @@ public sealed class EquipGadgetPopup : Panel, ILayout
     Label nothing = null!;
 
     /// <summary>What the tutorial points at.</summary>
-    public Image? FirstChoice => Object.ActiveInHierarchy ? techPartContent.Shown.FirstOrDefault(row => row.replaceBtn.Object.ActiveSelf)?.replaceBtn.Face : null;
+    public Image? FirstChoice => Object.ActiveInHierarchy ? FirstRow?.replaceBtn.Face : null;
+
+    /// <summary>The best part that can be put on.</summary>
+    TabTechPartInfo? FirstRow => techPartContent.Shown.FirstOrDefault(row => row.replaceBtn.Object.ActiveSelf);
 
     /// <param name="gadgetSelect">The part that makes room; none for an empty slot.</param>
     public void Show(int type, int slot, Gadget? gadgetSelect)
@@ -26,21 +29,24 @@ public sealed class EquipGadgetPopup : Panel, ILayout
             techPartSelect.SetDataTabTechPartInfo(gadgetSelect, false, slot, action);
         }
         var choices = Choices(GameDataManager.LoginData.equipmentDataResponse?.gadgets ?? [], screen.techPartEquipments, type, gadgetSelect);
-        techPartContent.Fill(choices, (row, part) => row.SetDataTabTechPartInfo(part, true, slot, action));
-        nothing.Hidden(choices.Count > 0);
+        techPartContent.Fill(choices, (row, part) => row.SetDataTabTechPartInfo(part, part != gadgetSelect, slot, action));
+        nothing.Hidden(choices.Exists(part => part != gadgetSelect));
         float top = isReplacing ? 350 : 120;
         scrollViewTechPart.Element.Height = 1330 - top;
         scrollViewTechPart.Element.Place(480, (1330 + top) / 2);
         scrollViewTechPart.Offset = Vector2.Zero;
-        gamepadDefaultSelectable = techPartContent.Shown.FirstOrDefault()?.replaceBtn ?? closeButton;
+        gamepadDefaultSelectable = FirstRow?.replaceBtn ?? closeButton;
         Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
     }
 
-    /// <summary>Two parts of a kind do not work together; a better copy may take the place of the worn one.</summary>
+    /// <summary>
+    /// Two parts of a kind do not work together, so an empty slot is offered none that is worn. Who replaces a part sees it among the
+    /// others, and also copies of other rarities.
+    /// </summary>
     public static List<Gadget> Choices(List<Gadget> owned, List<Gadget?> worn, int type, Gadget? replaced) => [.. owned
-        .Where(part => part.itemType == type && !worn.Exists(other => other is not null && other.itemID == part.itemID
-            && (replaced is null || other.current_rarity >= part.current_rarity)))
+        .Where(part => part.itemType == type && (part == replaced || !worn.Exists(other => other is not null && other.itemID == part.itemID
+            && (replaced is null || other.current_rarity == part.current_rarity))))
         .OrderByDescending(part => part.current_rarity)];
 
     void ILayout.Build()
