@@ -108,9 +108,13 @@ public sealed partial class TechPartPanel : Panel, IFullScreen, ITutorialTargets
     /// <summary>What the parts do is told with the names of the skills, which the server may have changed. It waits longer after each failure, and stops with the screen.</summary>
     void LoadDataSkill(float pause)
     {
-        if (isLoadingSkill || GameDataManager.gameVersionData?.configDatas?.Find(file => file.name == "skill") is not { } entry
-            || GameDataManager.skill is not null && ConfigurationCache.IsCurrent(entry.name, entry.md5))
+        if (isLoadingSkill || GameDataManager.gameVersionData?.configDatas?.Find(file => file.name == "skill") is not { } entry)
         {
+            return;
+        }
+        if (GameDataManager.skill is not null && ConfigurationCache.IsCurrent(entry.name, entry.md5))
+        {
+            Report();
             return;
         }
         isLoadingSkill = true;
@@ -118,12 +122,15 @@ public sealed partial class TechPartPanel : Panel, IFullScreen, ITutorialTargets
         {
             isLoadingSkill = false;
             GameDataManager.skill = Loadout.skill = reply.data.skill;
-            PellowTracking.Track_Client_Download_Resource((int)TitleScreenController.LOADING_STEP.SKILL);
+            Report();
         }, () =>
         {
             isLoadingSkill = false;
             this.StartDelayMethodRealTime(pause, () => LoadDataSkill(Math.Min(2 * pause, LongestPause)));
         });
+
+        // As at the start of the game: a step is done, whether its file had to come or was there.
+        static void Report() => PellowTracking.Track_Client_Download_Resource((int)TitleScreenController.LOADING_STEP.SKILL);
     }
 
     static void Count(Label label, float from, float to)
