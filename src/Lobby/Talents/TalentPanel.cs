@@ -196,6 +196,7 @@ public sealed partial class TalentPanel : Panel
     }
 
     /// <summary>A line shows how far the account level goes, while there are talents left below it.</summary>
+    /// <param name="rows">Up to which row it may stand.</param>
     void MarkLevel(int rows)
     {
         foreach (var row in _bonusLevelTalents)
@@ -335,7 +336,7 @@ public sealed partial class TalentPanel : Panel
             gains.Total(StatTalent.SignOf(stat.statType), before, totals[kind], paid);
         }
         this.StartDelayMethodRealTime(paid + 0.3f, () => GoOn(bought));
-        MarkLevel(evolveTalent?.bonusStats.Count ?? 0);
+        MarkLevel((evolveTalent?.bonusStats.Count ?? 0) - 1);        // at the last level nothing lies beyond the line
         UpdateNotification();
         this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Evolve);
     }
