@@ -109,7 +109,7 @@ public sealed partial class PopupTalent : Component
         Lobby?.crmPopupPanel.OrNone()?.CheckCampaign(CRMLocationCheckEnum.NEC);
     }
 
-    void Open(Action? opened)
+    internal void Open(Action? opened)
     {
         Object.SetActive(true);
         ToolHelper.ValidateHorizontalText(5, parent);

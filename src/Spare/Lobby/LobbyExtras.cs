@@ -166,5 +166,12 @@ public static class LobbyExtras
         tutorial.tutObject.Enabled = false;
     }
 
+    /// <summary>Tells of a reward as of a talent.</summary>
+    public static void Init(this PopupTalent popup, BaseRewardData rewardData)
+    {
+        (popup.name.Text, popup.description.Text) = (Texts.Say(rewardData.name), Texts.Say(rewardData.description));
+        popup.Open(null);
+    }
+
     public static void SetData(this ShopInsufficientPopup popup, PriceData price) => popup.SetData(price.priceType, (int)price.priceValue);
 }
