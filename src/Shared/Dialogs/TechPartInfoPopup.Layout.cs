@@ -4,7 +4,9 @@ public sealed partial class TechPartInfoPopup : ILayout
 {
     const float Width = 880;
 
-    Element card = null!, content = null!;
+    const float LinesTop = 400, LinesHeight = 400, LineStep = 126;
+
+    Element card = null!, content = null!, lines = null!;
 
     void ILayout.Build()
     {
@@ -28,8 +30,8 @@ public sealed partial class TechPartInfoPopup : ILayout
         typeValueText = value.Title("", 188, 48, 150, 38).Left();
         valueText = value.Title("", 366, 48, 190, 52).Colour(0x8df25a).Right();
 
-        var lines = content.Group(Width / 2, 600, Width - 80, 400, "Lines");
-        lines.Column(14, fits: false);
+        lines = content.Group(Width / 2, 0, Width - 80, 0, "Lines");
+        lines.Column(14, fits: false).Y = Along.Middle;
         for (int k = 0; k < 3; k++)
         {
             contentDescriptions.Add(TechPartLine.Make(lines, Width - 80, 112, (Rarity)(3 + k)));
@@ -38,14 +40,15 @@ public sealed partial class TechPartInfoPopup : ILayout
         replaceBtn = content.Button(ButtonKind.Green, Texts.Of("tech_replace"), 640, 890, 360, 132);
     }
 
-    void SetButtons(bool shown, int lines)
+    /// <param name="rows">Room for so many lines.</param>
+    void SetButtons(bool shown, int rows = 3)
     {
         unequipBtn.Hidden(!shown);
         replaceBtn.Hidden(!shown);
-        float saved = (3 - lines) * 126;
+        float saved = (3 - rows) * LineStep;
         card.Height = (shown ? HighCard : LowCard) - saved;
-        unequipBtn.Face!.Element.Place(240, 890 - saved);
-        replaceBtn.Face!.Element.Place(640, 890 - saved);
+        lines.Size = new Vector2(Width - 80, LinesHeight - saved);
+        lines.Place(Width / 2, LinesTop + (LinesHeight - saved) / 2);
         content.Place(Width / 2, HighCard / 2);
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class TechPartInfoPopup : Panel
         {
             contentDescriptions[k].Show(techPartData.techPartDescriptions?.ElementAtOrDefault(k), IsLocked(techPartData, k));
         }
-        SetButtons(isEquip, lines: Math.Clamp(techPartData.techPartDescriptions?.Count ?? 0, 1, 3));
+        SetButtons(isEquip);
         Show();
     }
 
@@ -41,7 +41,7 @@ public sealed partial class TechPartInfoPopup : Panel
         {
             contentDescriptions[k].Show(k == 1 ? techPartData.techPartDescriptions?.ElementAtOrDefault(1) : null, isLocked: false);
         }
-        SetButtons(false, lines: 1);
+        SetButtons(false, rows: 1);
         Show();
     }
 
