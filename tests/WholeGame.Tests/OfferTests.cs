@@ -140,10 +140,19 @@ public sealed class OfferTests
         using var game = WholeGame.After(folder, player =>
         {
             Reach(player, 1000001);
-            player["FreeGold"] = 0;
+            (player["FreeGold"], player["Level"], player["StatTalent"]) = (0, 30, 60);
         });
+        Lobby.settingPopup!.Show();         // nothing else comes meanwhile
+        Canvas.SetWindow(1920, 1080);       // here the next talent's card is always open
         WholeGame.Run(2);
-        PopupTalent.CheckHaveOutOfGold();
+        WholeGame.UntilLobbyIsOpen();
+        WholeGame.Run(0.5f);
+        Lobby.settingPopup.Hide();
+        Lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Evolve, 0f);
+        WholeGame.Run(0.5f);
+        Lobby.talentPanel!.popupTalent.upLevelBtn!.Press();
+        WholeGame.Run(0.5f);
+        Lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
         UntilOpen(() => Lobby.outOfGoldPopup);
         Lobby.outOfGoldPopup!.Hide();
         PopupTalent.CheckHaveOutOfGold();

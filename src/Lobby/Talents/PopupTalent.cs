@@ -29,6 +29,9 @@ public sealed partial class PopupTalent : Component
     /// <summary>It has a place of its own, and a tap beside it does not close it.</summary>
     bool stays;
 
+    /// <summary>That he has too little gold for this talent was reported.</summary>
+    bool isShortageKnown;
+
     BonusStat? bonusStat;
     KeyEvolve? keyEvolve;
 
@@ -39,7 +42,7 @@ public sealed partial class PopupTalent : Component
 
     // ---- opening ----
 
-    /// <param name="isAsked">The player chose it himself; what he cannot pay may then be offered.</param>
+    /// <param name="isAsked">The player chose it himself; what he cannot pay may then be offered. Otherwise it may once he wants to buy.</param>
     public void Init(BonusStat thisBonusStat, bool isAsked = true)
     {
         (string title, string gain, string says) = thisBonusStat.statType switch
@@ -54,10 +57,10 @@ public sealed partial class PopupTalent : Component
         effectChange.Text = Texts.Say(gain + thisBonusStat.bonusValue.ToString(CultureInfo.InvariantCulture));
         description.Text = Texts.Say(says);
         (bonusStat, keyEvolve) = (thisBonusStat, null);
+        isShortageKnown = false;
         if (ShowPrice(ResourceType.Gold, thisBonusStat.cost.value, Login.gold) && isAsked)
         {
-            CheckHaveOutOfGold();
-            ReportShortage(resource: 1);
+            LacksGold();
         }
         Open(isAsked ? () => TutorialManager.Instance?.OnCheckTutorial(TutorialStep.TargetEvolveItemUnlock) : null);
     }
@@ -103,6 +106,16 @@ public sealed partial class PopupTalent : Component
         return isShort;
     }
 
+    void LacksGold()
+    {
+        if (!isShortageKnown)
+        {
+            isShortageKnown = true;
+            CheckHaveOutOfGold();
+            ReportShortage(resource: 1);
+        }
+    }
+
     static void ReportShortage(int resource)
     {
         CampaignFacts.OutOfResource(resource, CRMFeature.EVOLVE);
@@ -140,6 +153,7 @@ public sealed partial class PopupTalent : Component
         {
             if (Login.gold < stat.cost.value)
             {
+                LacksGold();
                 screen?.ShowPopupNotEnoughGold(stat.cost.value - Login.gold);
                 return;
             }
