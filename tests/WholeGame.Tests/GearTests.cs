@@ -63,12 +63,6 @@ public sealed class GearTests
         game.Refused = "";
         game.TakeRequests();
 
-        if (!Lobby.mergePanel.mergeBtn.Object.ActiveSelf)
-        {
-            Tap(122, 738);
-            Tap(122, 1342);
-            Tap(331, 1342);
-        }
         Input.Click(618, 1816);
         World.Frame(1 / 60f);
         Tap(618, 1816, 1);      // an impatient player

@@ -53,6 +53,8 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
 
     protected override bool IsMergeable(Gadget piece) => piece.isNotified;
 
+    protected override bool IsOwned(Gadget piece) => Parts.Exists(part => part._id == piece._id && part.current_rarity == piece.current_rarity);
+
     protected override bool IsWorn(Gadget piece) => screen.techPartEquipments.Exists(part => part?._id == piece._id);
 
     protected override bool IsLast(Gadget piece) => false;
@@ -149,7 +151,10 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
     {
         GameDataManager.Instance!.ReloadLoginData(reply);
         screen.LoadDataTechPart();
-        EndSelection();
+        if (!IsChoiceLeft)
+        {
+            EndSelection();
+        }
     }, () => { });
 
     void ReloadMergeData(MergeGadgetsDataResponse reply, List<Gadget> used, bool isAll)

@@ -25,6 +25,9 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
 
     protected bool IsFull => slots.Count > 1 && slots.TrueForAll(piece => piece is not null);
 
+    /// <summary>Something is chosen, and the player still has all of it.</summary>
+    protected bool IsChoiceLeft => Main is not null && slots.TrueForAll(piece => piece is null || IsOwned(piece));
+
     static protected TitleScreenController Lobby => TitleScreenController.instance!;
 
     // ---- what the two screens do in their own way ----
@@ -42,6 +45,9 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
     protected abstract int IngredientsOf(TPiece main);
 
     protected abstract bool IsMergeable(TPiece piece);
+
+    /// <summary>By what the server has told last.</summary>
+    protected abstract bool IsOwned(TPiece piece);
 
     protected abstract bool IsWorn(TPiece piece);
 

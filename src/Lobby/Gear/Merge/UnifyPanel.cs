@@ -67,6 +67,10 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
 
     protected override bool IsMergeable(MergePiece piece) => piece.Item is { } item && mergeAble.Contains(item);
 
+    protected override bool IsOwned(MergePiece piece) => piece.Item is { } item
+        ? Login.equipmentDataResponse.equipmentDatas.Exists(own => own.dataId == item.dataId && own.currentRarity == item.currentRarity)
+        : Login.equipmentDataResponse.materials.Exists(own => own.id == piece.Material!.id && own.quantity == piece.Material.quantity);
+
     protected override bool IsWorn(MergePiece piece) => piece.Item is { } item && worn.Contains(item.dataId);
 
     protected override bool IsLast(MergePiece piece) => piece.Item is { currentRarity: Rarity.Legend };
@@ -144,11 +148,18 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
     void ConfirmMergeItem() => Transaction.Run(mergeBtn,
         () => Protocol_Set.Protocol_MergeEquipment_Request(Main!.Id, [.. slots.Skip(1).Select(piece => piece!.Id)], OnMergeSuccess), LookAgain);
 
-    /// <summary>What the server refused may rest on an old picture of the player's things.</summary>
+    /// <summary>What the server refused may rest on an old picture of the player's things. Otherwise he can try again at once.</summary>
     void LookAgain() => Protocol_Set.Protocol_GetProfile_Request(Login.token, reply =>
     {
         GameDataManager.Instance!.ReloadLoginData(reply);
-        Restart();
+        if (IsChoiceLeft)
+        {
+            Lobby.equipmentPanel.OrNone()?.OnLoadData(true);
+        }
+        else
+        {
+            Restart();
+        }
     }, () => { });
 
     void Restart()
