@@ -506,6 +506,22 @@ public sealed class OfferTests
     }
 
     [Fact]
+    public void The_last_piggy_bank_waits_once()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            Reach(player, 1000005);
+            player["Used"] = new JsonObject { ["piggy tier"] = 3, ["piggy gems"] = 4000 };
+            player["Until"] = new JsonObject { ["piggy sale"] = DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeSeconds() };
+        });
+        WholeGame.Until(() => Home.piggyBankUI!.noti.ActiveSelf, "the full bank");
+        game.Later = TimeSpan.FromHours(1.1);
+        Protocol_Set.Protocol_GetPatrol_Request(_ => { });      // any answer tells what time it is
+        WholeGame.Until(() => !Home.piggyBankBtn!.Object.ActiveSelf, "its end");
+        Assert.True(PiggyBank.IsOver);
+    }
+
+    [Fact]
     public void Campaigns_wait_for_what_they_name()
     {
         World.Reset();

@@ -28,9 +28,10 @@ public sealed partial class PiggyBankPopup : Panel, ISells
 
     internal void LoadPiggyBank(PiggyBankUserResponse reply)
     {
-        GameDataManager.PiggyBankUserResponse = reply;
+        Lobby.mainGameUI.OrNone()?.OnCheckNotificationPiggyBank(reply);
         if (Bank is not { } bank || PiggyBank.IsOver)
         {
+            Hide();
             return;
         }
         if (!Object.ActiveInHierarchy)
@@ -61,6 +62,7 @@ public sealed partial class PiggyBankPopup : Panel, ISells
         valueTxt.Text = "x " + Texts.Number(bank.CurrentValue, "0.0");
         bool isFull = PiggyBank.IsFull(bank);
         buyBtn.Interactable = isFull;
+        after.Text = bank.PackId == PiggyBank.Last ? Texts.Say("After that it is gone for good.") : Texts.Say("After that it is empty again.");
         Kit.TextOf(buyBtn)!.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(bank.PackId) ?? "";
         piggyBankPopupContent.SetUp(bank, true);
         timeTxt.Object.Parent!.SetActive(isFull && bank.ExpiryDate is not null);
@@ -102,7 +104,7 @@ public sealed partial class PiggyBankPopup : Panel, ISells
 
 public sealed partial class PiggyBankPopup : ILayout
 {
-    Label timeTxt = null!;
+    Label timeTxt = null!, after = null!;
     Countdown time = null!;
 
     void ILayout.Build()
@@ -121,7 +123,7 @@ public sealed partial class PiggyBankPopup : ILayout
         clock.Image("ui/common/timer", 120, 30, 56, 56);
         timeTxt = clock.Caption("", 350, 30, 380, 34).Left().Colour(Kit.NumberText);
         time = Countdown.On(timeTxt, seconds => Texts.Say($"Time left: {Countdown.Units(seconds)}"));
-        clock.Caption(Texts.Say("After that it is empty again."), 300, 76, 760, 28).Colour(Kit.QuietText);
+        after = clock.Caption("", 300, 76, 760, 28).Colour(Kit.QuietText);
         buyBtn = box.Button(ButtonKind.Gold, " ", 450, 1010, 520, 176, textSize: 76);
         closeButton = box.CloseButton(866, 110);
         gamepadDefaultSelectable = buyBtn;

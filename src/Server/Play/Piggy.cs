@@ -30,11 +30,12 @@ static class Piggy
     static PiggyBankRow Bank(PlayerRecord player) =>
         ServerTables.PiggyBanks[Math.Min(player.Used.GetValueOrDefault(Tier), ServerTables.PiggyBanks.Count - 1)];
 
-    /// <summary>A full bank that nobody bought starts again from nothing.</summary>
+    /// <summary>A full bank that nobody bought starts again from nothing. Only the last one stays as it is: the game ends with it.</summary>
     static int Saved(PlayerCall call)
     {
         var gems = call.Player.Used.GetValueOrDefault(Gems);
-        return gems >= Bank(call.Player).maxGem && call.Player.Until.GetValueOrDefault(Sale) <= call.Seconds ? 0 : gems;
+        var bank = Bank(call.Player);
+        return gems >= bank.maxGem && call.Player.Until.GetValueOrDefault(Sale) <= call.Seconds && bank != ServerTables.PiggyBanks[^1] ? 0 : gems;
     }
 
     static PiggyBankUserData View(PlayerCall call)
@@ -57,7 +58,7 @@ static class Piggy
             MaxGem = bank.maxGem,
             MinValue = bank.minValue,
             MaxValue = bank.maxValue,
-            ExpiryDate = gems >= bank.maxGem ? (int)call.Player.Until[Sale] : null,
+            ExpiryDate = gems >= bank.maxGem ? (int)call.Player.Until.GetValueOrDefault(Sale) : null,
         };
     }
 

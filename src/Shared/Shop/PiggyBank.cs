@@ -16,6 +16,9 @@ public static class PiggyBank
     }
 
     public static bool IsFull(PiggyBankUserData bank) => bank.CurrentGem >= bank.MaxGem && bank.CurrentProgress >= 100;
+
+    /// <summary>The last one waits only once. Who let it go gets no other.</summary>
+    public static bool HasGone(PiggyBankUserData bank) => bank.PackId == Last && IsFull(bank) && bank.ExpiryDate <= ServerTime.Now;
 }
 
 /// <summary>How full the piggy bank is.</summary>

@@ -118,7 +118,15 @@ public sealed partial class MainGameUI
         }
     }
 
-    public void OnCheckNotificationPiggyBank(PiggyBankUserData userData) => piggyBankUI.OrNone()?.OnChange(userData);
+    public void OnCheckNotificationPiggyBank(PiggyBankUserData userData)
+    {
+        piggyBankUI.OrNone()?.OnChange(userData);
+        if (PiggyBank.HasGone(userData))
+        {
+            PiggyBank.IsOver = true;
+            UpdatePiggyBankIcon();
+        }
+    }
 
     /// <summary>An event that has just begun, or is about to, is news until it was read.</summary>
     public void CheckNotiAnnouncement()
