@@ -202,7 +202,12 @@ public sealed partial class ResourcesItem : ShopItem
     public override void OnBuyPack()
     {
         Click(priceData);
-        if (priceData is { } price && !(price.priceType == CostType.Ads && price.countLimitPerDay <= 0) && !CheckPrice(price))
+        if (priceData is not { } price || (price.priceType == CostType.Ads && price.countLimitPerDay <= 0))
+        {
+            return;
+        }
+        // The red price says enough: it costs gems, and more of them lie right above.
+        if (price.priceType != CostType.Gem || price.priceValue <= Login.gem)
         {
             Buy(_button, price, "BuyGoldPack", reply => Granted(reply, "ResourceShop"));
         }
