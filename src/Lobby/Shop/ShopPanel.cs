@@ -206,7 +206,6 @@ public sealed partial class ChapterPack : ShopPack
 
     public override void SetData(GroupData? group)
     {
-        int before = cards.Count;
         bool hasKickStart = GameDataManager.GameSegmentSetting.KickStartShop;
         if (hasKickStart)
         {
@@ -224,10 +223,7 @@ public sealed partial class ChapterPack : ShopPack
             card.SetData(pack, group!);
         });
         Object.SetActive(cards.Count > 0);      // the offer stays when all packs are bought
-        if (cards.Count != before)
-        {
-            CurrentItem = Last;
-        }
+        CurrentItem = Last;
     }
 }
 
