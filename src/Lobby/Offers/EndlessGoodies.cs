@@ -239,7 +239,7 @@ public sealed class EndlessGoodiesItem : Component
         switch (taken.price.priceType)
         {
             case CostType.Free:
-                Transaction.Run(buyBtn, Claim, panel.LookAgain);
+                Transaction.Run(buyBtn, Claim, panel.LookAgain, attempts: 2);
                 break;
             case CostType.Ads:
                 Transaction.ForFilm(buyBtn, $"endless_goodies_{taken.packId}", Claim, panel.LookAgain);

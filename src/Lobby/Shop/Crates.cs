@@ -5,6 +5,8 @@ public sealed partial class SupplyCrateItem : ShopItem
 {
     public Rarity crateRarity;
 
+    protected override int Attempts => 2;
+
     // One way for a film, one to pay.
     PriceData Film => data.price[0];
     PriceData Paid => data.price[1];

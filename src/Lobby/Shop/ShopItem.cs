@@ -68,10 +68,13 @@ public abstract class ShopItem : Component
                 Transaction.ForMoney(button, pack.packId, Send, Contents, Reload, (group.groupId.ToString(), group.groupOrder, price.priceValue));
                 break;
             default:
-                Transaction.Run(button, Send, Reload);
+                Transaction.Run(button, Send, Reload, Attempts);
                 break;
         }
     }
+
+    /// <summary>How often a purchase for gold, gems or keys is sent before the player learns that it failed.</summary>
+    protected virtual int Attempts => 1;
 
     /// <summary>What the till says is in it.</summary>
     protected virtual List<BaseRewardData> Contents => data.rewards;

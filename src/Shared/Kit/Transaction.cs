@@ -37,8 +37,9 @@ public sealed class Transaction
 
     /// <param name="button">None where no button leads here.</param>
     /// <param name="refused">Called after the player was told, for a screen that has to be drawn anew.</param>
+    /// <param name="attempts">How often it is sent before the player learns that it failed.</param>
     /// <returns>False while another one is under way: then nothing happens.</returns>
-    public static bool Run(Button? button, Action send, Action? refused = null) => Begin(new(button, send, refused, 1));
+    public static bool Run(Button? button, Action send, Action? refused = null, int attempts = 1) => Begin(new(button, send, refused, attempts));
 
     /// <summary>Pays with a film. What was watched counts: one failed request does not take its reward.</summary>
     public static void ForFilm(Button? button, string placement, Action send, Action? refused = null)
