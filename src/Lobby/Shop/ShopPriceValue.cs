@@ -52,7 +52,7 @@ public sealed class ShopPriceValue : Component
                 break;
             default:
                 var icon = icons.LoadIconCurrency(price.priceType == CostType.Gold ? ResourceType.Gold : ResourceType.Gem);
-                Draw(icon, isCheckPrice ? $"{(owned < price.priceValue ? "<color=#ff5a5a>" : "<color=white>")}x{amount}</color>" : $"x{amount}");
+                Draw(icon, isCheckPrice ? $"{(owned < price.priceValue ? "<color=#ff5a5a>" : "<color=white>")}x{UtilityGame.ConvertKMT(price.priceValue)}</color>" : $"x{amount}");
                 break;
         }
     }
