@@ -365,7 +365,7 @@ public sealed partial class SupplyCrateItem
         var item = new SupplyCrateItem { crateRarity = rarity };
         item.picture = card.Image($"Shop/supply_crate_{(int)rarity}", 252, 156, 184, 184).Object.Add(new Hopping());
         card.Title(Texts.Of(isPlain ? "shop_crate_plain" : "shop_crate_better"), 252, 46, 440, 38);
-        item.infoTxt = card.Paragraph(isPlain ? Texts.Of("shop_crate_plain_text") : "", 252, isPlain ? 296 : 298, 470, isPlain ? 66 : 104, 24).Centred().Outlined();
+        item.infoTxt = card.Paragraph(isPlain ? Texts.Of("shop_crate_plain_text") : "", 252, isPlain ? 296 : 288, 470, isPlain ? 66 : 104, 24).Centred().Outlined();
         item.freeChangeToday = card.Caption("", 252, 350, 460, 25).Colour(Kit.NumberText);
         item.adsBtn = card.Button(ButtonKind.Green, "", 142, 408, 208, 92);
         ShopPriceValue.Make(item.adsBtn, 104, 40, 180, 36).Draw(ArtLibrary.Find("ui/common/video"), Texts.Of("btn_free"));
@@ -389,8 +389,7 @@ public sealed partial class SupplyCrateItem
         adsBtn.Hidden(!isFree);
         timeCoolDown.SetActive(IsCooling);
         freeChangeToday.Text = Texts.Say($"Free today: {Film.countLimitPerDay}");
-        // The better crate has one a day, and more to say.
-        freeChangeToday.Hidden(!isFree || crateRarity != Rarity.Normal);
+        freeChangeToday.Hidden(!isFree);
         keyBtn.Hidden(!isKey);
         priceBtn.Hidden(isKey);
         // Alone it stands in the middle.
