@@ -29,6 +29,9 @@ public abstract class PopupInteration2_3_Base : OfferPopup
     /// <summary>Under its button: several may stand side by side.</summary>
     public virtual string? Title => null;
 
+    /// <summary>The statistics count who saw it.</summary>
+    protected virtual bool IsCounted => true;
+
     /// <summary>It may put itself forward when the lobby is at rest.</summary>
     public virtual bool IsDue => false;
 
@@ -140,7 +143,10 @@ public abstract class PopupInteration2_3_Base : OfferPopup
             return;
         }
         base.Show();
-        TrackShown(offer.PackId, offer.Price.priceValue);
+        if (IsCounted)
+        {
+            TrackShown(offer.PackId, offer.Price.priceValue);
+        }
     }
 
     public override void Buy()

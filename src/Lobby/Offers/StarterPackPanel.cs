@@ -97,7 +97,7 @@ public sealed class StarterPackPanel : OfferPopup
     {
         if (pack is { } sold)
         {
-            Transaction.ForMoney(buyBtn, sold.PackId, () => Claim(sold.PackId), sold.Items);
+            Transaction.ForMoney(buyBtn, sold.PackId, () => Claim(sold.PackId), sold.Items, report: (sold.PackId.ToString(CultureInfo.InvariantCulture), 0, sold.Price.priceValue));
         }
     }
 

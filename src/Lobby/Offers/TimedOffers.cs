@@ -90,6 +90,7 @@ public sealed class NewbieUpSaleControl : PopupInteration2_3_Base
     public override string Title => Texts.Say("One More");
     protected override string Art => "newbie-pack";
     protected override string Source => "NewbieUpsale";
+    protected override bool IsCounted => false;     // all who bought once see it
 
     public override bool IsDue => GameDataManager.showSurPack && GameDataManager.LoginData.purchaseCount == 1;
 

@@ -248,7 +248,6 @@ public sealed partial class ShopChapterPackItem : ShopItem
 
     public override void OnBuyPack()
     {
-        Click(priceData);
         if (data.packId == KickStart)
         {
             Transaction.ForMoney(_button, KickStart, () => Protocol_Set.Protocol_BuyTimedOffer_Request(Api.KickStartShop, reply =>
@@ -259,6 +258,7 @@ public sealed partial class ShopChapterPackItem : ShopItem
         }
         else if (priceData is { } price)
         {
+            Click(price);
             Buy(_button, price, "", reply => Granted(reply, "ChapterPack"));
         }
     }
