@@ -71,19 +71,17 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
         time.Run(expiry, () =>
         {
             expiry = 0;
-            LookAgain(Hide);
+            Hide();     // the next chain comes with the next visit
         });
     }
 
-    public void LookAgain() => LookAgain(static () => { });
-
-    void LookAgain(Action failed) => Protocol_Set.Protocol_GetEndlessGoodies_Request(next =>
+    public void LookAgain() => Protocol_Set.Protocol_GetEndlessGoodies_Request(next =>
     {
         if (this != null)
         {
             Take(next.data);
         }
-    }, failed);
+    }, static () => { });
 
     public void Delivered(int item)
     {
