@@ -3,11 +3,9 @@ namespace AshBastion.Game;
 /// <summary>What the battle has put into the piggy bank: a strip that comes, fills and goes by itself.</summary>
 public sealed class PiggyBankEndMainStage : Component
 {
-    const float Fade = 0.22f;       // seconds
-
     static readonly Vector3 start = new(-360, 260, 0), firstStop = new(-360, 60, 0), place = new(-360, 4, 0);
 
-    public Image icon = null!;
+    public Image icon = null!, vfx = null!;
     public CanvasGroup canvasGroup = null!;
     public PiggyBankPopupContent content = null!;
 
@@ -20,6 +18,7 @@ public sealed class PiggyBankEndMainStage : Component
         var bank = new PiggyBankEndMainStage { canvasGroup = strip.Object.Add<CanvasGroup>() };
         bank.canvasGroup.BlocksInput = false;
         bank.content = PiggyBankPopupContent.Make(strip, 530, 78, 620);
+        bank.vfx = strip.Image("ui/common/glow", 100, 120, 260, 130).Colour(0xff7ac0, 0.8f);
         bank.icon = strip.Image(null, 100, 70, 150, 150);
         bank.icon.KeepsProportions = true;
         bank.canvasGroup.Alpha = 0;
@@ -32,19 +31,19 @@ public sealed class PiggyBankEndMainStage : Component
         var pig = icon.Object;
         return Tweens.Sequence(Object).SetUnscaled()
             .AppendInterval(0.25f).AppendCallback(SetUp).AppendInterval(0.1f)
-            .Append(Tweens.Value(Object, 0, 1, Fade, alpha => canvasGroup.Alpha = alpha))
-            .Append(Tweens.Scale(pig, 1, 0.3f).SetEase(Ease.OutBack))
+            .Append(Tweens.Value(Object, 0, 1, 0.22f, alpha => canvasGroup.Alpha = alpha))
+            .Append(Tweens.Scale(pig, 1, 0.3f).SetEase(Ease.OutBack)).AppendInterval(0.1f)
             .Append(Tweens.MoveLocal(pig, firstStop, 0.2f).SetEase(Ease.InQuad))
-            .Append(Tweens.Scale(pig, new Vector3(1.2f, 0.8f, 1), 0.2f))
-            .Append(Tweens.Scale(pig, 1, 0.2f))
-            .Append(Tweens.MoveLocal(pig, place, 0.25f))
-            .AppendInterval(1.6f)
-            .Append(Tweens.Value(Object, 1, 0, Fade, alpha => canvasGroup.Alpha = alpha));
+            .Append(Tweens.Scale(pig, new Vector3(1.2f, 0.8f, 1), 0.2f)).Join(Tweens.Scale(vfx.Object, 1, 0.2f))
+            .Append(Tweens.Scale(pig, 1, 0.2f)).AppendInterval(0.1f)
+            .Append(Tweens.Scale(vfx.Object, 0, 0.15f))
+            .Append(Tweens.MoveLocal(pig, place, 0.25f)).AppendInterval(0.1f)
+            .Append(Tweens.Value(Object, 1, 0, 0.2f, alpha => canvasGroup.Alpha = alpha));
     }
 
     void SetUp()
     {
-        icon.Object.LocalScale = Vector3.Zero;
+        icon.Object.LocalScale = vfx.Object.LocalScale = Vector3.Zero;
         icon.Object.LocalPosition = start;
         Protocol_Set.Protocol_PiggyBank_Request(reply =>
         {
