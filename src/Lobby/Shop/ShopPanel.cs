@@ -41,7 +41,17 @@ public sealed partial class ShopPanel : Panel
     void Open()
     {
         retry.Hidden();
-        Protocol_Set.Protocol_GetShopInfo_Request(reply => OnLoadShopData(reply, true), () => retry.Hidden(shopDataResponse is not null));
+        SceneScreens.Now?.ShowWait();
+        Protocol_Set.Protocol_GetShopInfo_Request(reply =>
+        {
+            OnLoadShopData(reply, true);
+            SceneScreens.Now?.HideWait();
+        }, () =>
+        {
+            SceneScreens.Now?.HideWait();
+            SceneScreens.Now?.ShowError(Protocol_Set.LastTrouble, isAwaited: false);
+            retry.Hidden(shopDataResponse is not null);
+        });
     }
 
     public void OnLoadShop() => Protocol_Set.Protocol_GetShopInfo_Request(reply => OnLoadShopData(reply, false));
