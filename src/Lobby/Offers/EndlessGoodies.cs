@@ -160,7 +160,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
         box.Image("ui/offers/endless-goodies", 520, 212, 980, 360);
         box.Paragraph(Texts.Of("home_endless_goodies"), 260, 170, 400, 170, 60).Bold();
         box.Image("ui/common/timer", 90, 306, 48, 48);
-        time = Countdown.On(box.Caption("", 278, 308, 316, 32).Left().Colour(Kit.NumberText), seconds => Texts.Say($"Time left: {Countdown.Units(seconds)}"));
+        time = Countdown.On(box.Caption("", 278, 308, 316, 32).Left().Colour(Kit.NumberText), seconds => Texts.Say($"Time left: {Texts.Say($"{seconds / 86400}d{seconds / 3600 % 24:D2}h")}"));
         foreach (float x in itemPos[..2])
         {
             box.Image("ui/offers/endless-chain", x + 167, 690, 200, 45);

@@ -122,7 +122,7 @@ public sealed partial class PiggyBankPopup : ILayout
         var clock = box.Group(450, 846, 600, 100, "Time");
         clock.Image("ui/common/timer", 120, 30, 56, 56);
         timeTxt = clock.Caption("", 350, 30, 380, 34).Left().Colour(Kit.NumberText);
-        time = Countdown.On(timeTxt, seconds => Texts.Say($"Time left: {Countdown.Units(seconds)}"));
+        time = Countdown.On(timeTxt, seconds => Texts.Say($"Time left: {Countdown.Plain(seconds)}"));
         after = clock.Caption("", 300, 76, 760, 28).Colour(Kit.QuietText);
         buyBtn = box.Button(ButtonKind.Gold, " ", 450, 1010, 520, 176, textSize: 76);
         closeButton = box.CloseButton(866, 110);
@@ -145,7 +145,7 @@ public sealed class PiggyBankUI : Component
         return button.Object.Add(new PiggyBankUI
         {
             piggyBankGemText = text,
-            time = Countdown.On(text),
+            time = Countdown.On(text, Countdown.Plain),
             complete = button.Caption(Texts.Say("Complete"), 70, 82, 132, 24).Colour(0x97ff4a),
             noti = Kit.BadgeOf(button)!,
         });

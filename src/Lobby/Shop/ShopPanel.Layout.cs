@@ -265,7 +265,7 @@ public sealed partial class DailyShopItem
         item._rewardItem = button.Item(164, 120, 132);
         item._priceValue = ShopPriceValue.Make(button, 164, 206, 280, 32);
         item.waiting = button.Title("", 164, 206, 280, 30).Hidden();
-        item.cooldown = Countdown.On(item.waiting);
+        item.cooldown = Countdown.On(item.waiting, Countdown.Plain);
         item.bought = button.Image("ui/common/check", 164, 204, 56, 56).Hidden();
         item.discountImg = button.Image("ui/common/tag-discount", 286, 46, 108, 108);
         item.discountTxt = item.discountImg.Paragraph("", 54, 52, 92, 70, 25).Centred().Bold();

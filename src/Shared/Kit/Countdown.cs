@@ -30,6 +30,9 @@ public sealed class Countdown : Component
     /// <summary>Such as 26:05:09.</summary>
     public static string Digits(int seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}");
 
+    /// <summary>Plain numbers, however many hours: "71h 59m", "4m 59s".</summary>
+    public static string Plain(int seconds) => seconds >= 3600 ? Texts.Say($"{seconds / 3600}h {seconds / 60 % 60}m") : Texts.Say($"{seconds / 60}m {seconds % 60}s");
+
     public void Run(int end, Action? ended = null)
     {
         (End, this.ended, shown) = (end, ended, -1);
