@@ -8,7 +8,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
 {
     TimedOfferData? offer;
     Action? currentFallback;
-    bool isAsking, shows, isPressed;
+    bool isAsking, shows, isPressed, wasSetUp, isAgain;
 
     public int Expiry => offer?.Expiry ?? 0;
 
@@ -39,7 +39,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
     protected void Ask(bool check, Action<TimedOfferData?> answer, Action failed) =>
         Protocol_Set.Protocol_GetTimedOffer_Request(Path, check, reply => answer(reply.data?.FirstOrDefault()), failed);
 
-    /// <summary>It comes without having been asked for.</summary>
+    /// <summary>It comes without having been asked for. Asked about once more in this lobby, it comes as long as it runs.</summary>
     protected virtual bool OpensByItself() => true;
 
     /// <summary>The lobby is free for it now.</summary>
@@ -54,6 +54,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
     public void SetUp(bool isShow, bool isBtn, Action? fallBack)
     {
         (shows, isPressed, currentFallback) = (isShow, isBtn, fallBack);
+        (isAgain, wasSetUp) = (wasSetUp && haveEvent, true);
         if (haveEvent)
         {
             Open();
@@ -87,7 +88,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
         {
             Show();
         }
-        else if (haveEvent && OpensByItself())
+        else if (haveEvent && (OpensByItself() || isAgain))
         {
             DailyShowPopup.PutForward(this, () => haveEvent, () => MayCome);
         }
