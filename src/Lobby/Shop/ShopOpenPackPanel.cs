@@ -3,7 +3,7 @@ namespace AshBastion.Game;
 /// <summary>A crate opens: one thing after the other comes out of it, in the light of its rarity.</summary>
 public sealed partial class ShopOpenPackPanel : Panel, IFullScreen
 {
-    const float Reveal = 0.55f, Entrance = 3;       // seconds
+    const float Reveal = 0.55f, Entrance = 3, Pulse = 0.12f;       // seconds
     const int MostSingle = 9;
 
     public Button tapToContinueBtn = null!, skipBtn = null!;
@@ -93,6 +93,11 @@ public sealed partial class ShopOpenPackPanel : Panel, IFullScreen
         {
             AudioManager.Instance.PlaySound(sound);
         }
+        if (reward.currentRarity == Rarity.Excellent && DeviceSettings.Vibration.Value)
+        {
+            Input.Rumble = 1;
+            Tweens.Call(Pulse, static () => Input.Rumble = 0).SetUnscaled();
+        }
         PlayReward(reward);
         tapToContinueBtn.Interactable = true;
         skipBtn.Hidden(false);
@@ -140,6 +145,8 @@ public sealed partial class ShopOpenPackPanel : Panel, IFullScreen
             }
         }
     }
+
+    public override void OnDestroyed() => Input.Rumble = 0;     // the scene may end within the pulse
 
     public override bool OnCancel()
     {
