@@ -86,7 +86,8 @@ public static class LobbyExtras
     {
         public int Expiry => button.time.End;
 
-        public void SetExpiry(int expiry) => button.time.Run(expiry, button.Hide);
+        /// <summary>Its end empties the label; the button stays.</summary>
+        public void SetExpiry(int expiry) => button.time.Run(expiry);
     }
 
     extension(ValuePackControl)
