@@ -24,14 +24,14 @@ public sealed class AdsManager : Component
     Action? due;
     string? AdsLocation;
     int rewardedRetryAttempt;
-    bool isReady, isLoading;
+    bool isLoading;
     RewardedFilm? film;
 
     /// <summary>Of the last video. Our own film earns nothing.</summary>
     public double Ad_Revenue { get; private set; }
 
     /// <summary>A video can be shown now.</summary>
-    public bool IsReady => isReady;
+    public bool IsReady { get; private set; }
 
     public override void OnCreated()
     {
@@ -47,7 +47,7 @@ public sealed class AdsManager : Component
 
     public override void OnAppPause(bool paused)
     {
-        if (!paused && !isReady)
+        if (!paused && !IsReady)
         {
             LoadRewardVideoAds();
         }
@@ -57,7 +57,7 @@ public sealed class AdsManager : Component
 
     public void LoadRewardVideoAds()
     {
-        if (isLoading || isReady)
+        if (isLoading || IsReady)
         {
             return;
         }
@@ -65,8 +65,8 @@ public sealed class AdsManager : Component
         Http.Send(new HttpCall("GET", GameSettings.Current.ServerURL + ServiceApi.NextVideo), reply =>
         {
             isLoading = false;
-            isReady = reply.IsSuccess;
-            if (isReady)
+            IsReady = reply.IsSuccess;
+            if (IsReady)
             {
                 rewardedRetryAttempt = 0;
                 return;
@@ -96,7 +96,7 @@ public sealed class AdsManager : Component
             reward();
             return;
         }
-        if (!isReady || film.Alive())
+        if (!IsReady || film.Alive())
         {
             Log.Info("No rewarded video is available.");
             SceneScreens.Now?.ShowMessage(NoFilm);
@@ -105,7 +105,7 @@ public sealed class AdsManager : Component
             return;
         }
         (rewardAdsRewardedCallback, this.notWatched) = (reward, notWatched);
-        isReady = false;
+        IsReady = false;
         film = RewardedFilm.Play(OnWatched, OnClosed);
         PellowTracking.Track_Client_VideoAd(placement, "show", Ad_Revenue);
     }
