@@ -30,7 +30,7 @@ public sealed class LiveOpsGeneralMission : Component, ILiveOpsSection
 public sealed class LiveOpsGeneralMissionItem : Component
 {
     const float Height = 156, Pitch = Height + 10;
-    const int OpenChest = 5, QuickPatrol = 4;
+    const int OpenChest = 5;
     const int Claimable = 2, Claimed = 3;
 
     public Label nameTxt = null!, progress = null!;
@@ -97,12 +97,10 @@ public sealed class LiveOpsGeneralMissionItem : Component
     void BtnGoNow_OnClick()
     {
         masterPanel.Hide();
-        GoToComponent.GoTo(mission.TabName switch
+        if (mission.TabName == OpenChest)
         {
-            OpenChest => TaskConditionType.TASK_CONDITION_8_OPEN_X_CHEST,
-            QuickPatrol => TaskConditionType.TASK_CONDITION_10_QUICK_PATROL_X_TIMES,
-            _ => TaskConditionType.TASK_CONDITION_4_PLAY_MAIN_STAGE_X_TIMES,
-        });
+            GoToComponent.Open(ScreenType.SupplyCrateShop);
+        }
     }
 
     public static LiveOpsGeneralMissionItem Build(EngineObject parent)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using static AshBastion.Contract.TaskConditionType;
 
 namespace AshBastion.Game;
 
@@ -34,8 +35,24 @@ public abstract class BaseMissionItem : ListCell
 
     public virtual void OnClaim() => Goals.Claim(claimBtn, RequestData, "Mission");
 
-    /// <summary>Opens the place where the task is done.</summary>
-    public virtual void OnGoNow() => GoToComponent.GoTo(TaskData.conditions is [var first, ..] ? first.conditionType : TaskConditionType.TASK_CONDITION_0_NONE);
+    /// <summary>Opens the place where the task is done. What is done in battle, or comes with time, leaves the player before the start button.</summary>
+    public virtual void OnGoNow()
+    {
+        switch (TaskData.conditions is [var first, ..] ? first.conditionType : TASK_CONDITION_0_NONE)
+        {
+            case < TASK_CONDITION_5_PLAY_DAILY_STAGE_X_TIMES or > TASK_CONDITION_43_WEAR_FULL_EXCELLENT:
+                break;
+            case TASK_CONDITION_10_QUICK_PATROL_X_TIMES:
+                GoToComponent.Open(ScreenType.MainScreen);
+                break;
+            case TASK_CONDITION_13_MERGE_EQUIPMENT_X_TIMES:
+                GoToComponent.Open(ScreenType.Merge);
+                break;
+            case var type:
+                GoToComponent.GoTo(type);
+                break;
+        }
+    }
 }
 
 /// <summary>A task with its progress, its reward and the points that it gives.</summary>

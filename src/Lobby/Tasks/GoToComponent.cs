@@ -2,7 +2,7 @@ using static AshBastion.Contract.TaskConditionType;
 
 namespace AshBastion.Game;
 
-/// <summary>From a task to the place where it is done.</summary>
+/// <summary>From the quest to the place where it is done. Other tasks lead to the same places but where their row says otherwise.</summary>
 public static class GoToComponent
 {
     static TitleScreenController Lobby => TitleScreenController.instance!;
@@ -19,8 +19,8 @@ public static class GoToComponent
             case TASK_CONDITION_6_BUY_X_ITEMS_AT_SHOP or TASK_CONDITION_16_PURCHASE_DAILY_SHOP_X_TIMES:
                 Open(ScreenType.DailyShop);
                 break;
-            case TASK_CONDITION_7_ENHANCE_EQUIPMENT_X_TIMES or TASK_CONDITION_21_EQUIP_LVL_X_1_SLOT or TASK_CONDITION_24_EQUIP_LVL_X_ALL_SLOT
-                or TASK_CONDITION_30_GET_X_OUTFIT or TASK_CONDITION_31_EQUIP_X_ABOVE_NORMAL_RARE or TASK_CONDITION_32_EQUIP_X_ABOVE_GOOD_RARE
+            case TASK_CONDITION_7_ENHANCE_EQUIPMENT_X_TIMES or TASK_CONDITION_13_MERGE_EQUIPMENT_X_TIMES or TASK_CONDITION_21_EQUIP_LVL_X_1_SLOT
+                or TASK_CONDITION_24_EQUIP_LVL_X_ALL_SLOT or TASK_CONDITION_30_GET_X_OUTFIT or TASK_CONDITION_31_EQUIP_X_ABOVE_NORMAL_RARE or TASK_CONDITION_32_EQUIP_X_ABOVE_GOOD_RARE
                 or TASK_CONDITION_33_EQUIP_X_ABOVE_BETTER_RARE or TASK_CONDITION_34_EQUIP_X_ABOVE_EXCELLENT_RARE
                 or TASK_CONDITION_35_EQUIP_X_ABOVE_EPIC_RARE or TASK_CONDITION_40_WEAR_FULL_NORMAL or TASK_CONDITION_41_WEAR_FULL_GOOD
                 or TASK_CONDITION_42_WEAR_FULL_BETTER or TASK_CONDITION_43_WEAR_FULL_EXCELLENT or TASK_CONDITION_63 or TASK_CONDITION_65:
@@ -30,7 +30,7 @@ public static class GoToComponent
                 or TASK_CONDITION_76 or TASK_CONDITION_78:
                 Open(ScreenType.SupplyCrateShop);
                 break;
-            case TASK_CONDITION_9_CLAIM_PATROL_X_TIMES or TASK_CONDITION_10_QUICK_PATROL_X_TIMES:
+            case TASK_CONDITION_10_QUICK_PATROL_X_TIMES:
                 Open(ScreenType.MainScreen);
                 if (Lobby.mainGameUI!.patrolBtn.OrNone() is { Object.ActiveSelf: true })
                 {
@@ -43,9 +43,6 @@ public static class GoToComponent
                 break;
             case TASK_CONDITION_12_PURCHAGE_IAP_X_TIMES:
                 Open(ScreenType.GemPackShop);
-                break;
-            case TASK_CONDITION_13_MERGE_EQUIPMENT_X_TIMES:
-                Open(Lobby.mergePanel.Alive() ? ScreenType.Merge : ScreenType.Equipment);
                 break;
             case TASK_CONDITION_17_CLEAR_CHALLENGE_STAGE_X_TIMES or TASK_CONDITION_48_CLEAR_TRIAL_X:
                 Open(ScreenType.Trials);
@@ -68,7 +65,7 @@ public static class GoToComponent
     }
 
     /// <summary>A place that the player has not reached yet stays closed, and he learns why nothing opens.</summary>
-    static void Open(ScreenType place)
+    public static void Open(ScreenType place)
     {
         bool isOpen = place switch
         {
