@@ -95,7 +95,7 @@ public sealed class MissionRewardItem : BaseMissionItem
         body.LocalPosition = Vector3.Zero;
         var condition = task.conditions[0];
         taskTxt.Text = Texts.Say(task.taskName);
-        processTxt.Text = Goals.Progress(condition);
+        processTxt.Text = list.ProgressOf(condition);
         processImg.FillAmount = Goals.Share(condition);
         taskPointTxt.Text = (task.rewards.Find(reward => reward.type == ResourceType.TaskPoint)?.value ?? UsualPoints).ToString(CultureInfo.InvariantCulture);
         _item.SetData(task.rewards[0]);

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace AshBastion.Game;
 
 /// <summary>An event whose tabs are its days, such as the challenge of a new server.</summary>
@@ -21,6 +23,10 @@ public sealed class EventMilestonePopup : TaskListPanel, ILayout
     protected override bool IsClaimable(int tab) => Event?.tabs.ElementAtOrDefault(tab) is { } day && day.status != TaskStatus.None && Goals.IsClaimable(day.tasks);
 
     protected override (Func<string, string> Say, long End) TimeOf(EventData e) => (static time => Texts.Say($"Time left: {time}"), e.eventEndDate);
+
+    /// <summary>Ends at the goal.</summary>
+    public override string ProgressOf(ConditionData condition) =>
+        string.Create(CultureInfo.InvariantCulture, $"{Math.Min(condition.currentValue, condition.conditionValue)}/{condition.conditionValue}");
 
     protected override void DrawTab(int index, TabItem tab)
     {

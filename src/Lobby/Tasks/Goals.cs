@@ -36,8 +36,8 @@ public static class Goals
     /// <summary>0 to 1.</summary>
     public static float Share(ConditionData condition) => condition.conditionValue > 0 ? Math.Clamp(condition.currentValue / (float)condition.conditionValue, 0, 1) : 1;
 
-    public static string Progress(ConditionData condition) =>
-        string.Create(CultureInfo.InvariantCulture, $"{Math.Min(condition.currentValue, condition.conditionValue)}/{condition.conditionValue}");
+    /// <summary>All that was done, also beyond the goal.</summary>
+    public static string Progress(ConditionData condition) => string.Create(CultureInfo.InvariantCulture, $"{condition.currentValue}/{condition.conditionValue}");
 
     // ---- claiming ----
 

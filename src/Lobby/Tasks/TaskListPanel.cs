@@ -39,6 +39,8 @@ public abstract partial class TaskListPanel : Panel, IWide, IListSource, IShowsG
     /// <summary>The countdown: its sentence, and when it ends.</summary>
     protected abstract (Func<string, string> Say, long End) TimeOf(EventData e);
 
+    public virtual string ProgressOf(ConditionData condition) => Goals.Progress(condition);
+
     protected virtual int FirstTab => 0;
 
     protected virtual bool HasChests => true;

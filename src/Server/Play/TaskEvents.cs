@@ -141,7 +141,7 @@ static class TaskEvents
                 {
                     conditionType = condition.conditionType,
                     conditionValue = condition.conditionValue,
-                    currentValue = (int)Math.Clamp(progress, 0, condition.conditionValue),
+                    currentValue = (int)Math.Clamp(progress, 0, int.MaxValue),
                 },
             ],
             status = record.Claimed.Contains(task.dataId) ? TaskStatus.Claimed : progress >= condition.conditionValue ? TaskStatus.Completed : TaskStatus.Inprogress,
