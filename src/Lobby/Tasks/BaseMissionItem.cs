@@ -76,7 +76,7 @@ public sealed class MissionRewardItem : BaseMissionItem
     public override void OnStarted()
     {
         base.OnStarted();
-        claimBtn.AddListener(() => PellowTracking.Track_Client_Popup(list.TrackingName, "click"));
+        claimBtn.AddListener(() => list.Report("click"));
         goNowBtn.AddListener(OnGoNow);
     }
 
@@ -127,7 +127,7 @@ public sealed class MissionRewardItem : BaseMissionItem
     public override void OnGoNow()
     {
         list.Hide();
-        PellowTracking.Track_Client_Popup(list.TrackingName, "click");
+        list.Report("click");
         base.OnGoNow();
     }
 

@@ -11,8 +11,6 @@ public sealed class EventMilestonePopup : TaskListPanel, ILayout
 
     EventData? Event => Goals.Of(_eventType);
 
-    public override string TrackingName => "server_launch";
-
     /// <summary>The newest day that is open.</summary>
     protected override int FirstTab => Math.Max(0, Event?.tabs.FindLastIndex(tab => tab.status != TaskStatus.None) ?? 0);
 

@@ -10,9 +10,10 @@ public sealed class RewardPopup : TaskListPanel, ILayout
         (EventType.Achievement, "Achievements", "achievement"),
     ];
 
-    public string currentPopUpName => lists[Selected].Tracking;
+    /// <summary>Empty until a list was shown.</summary>
+    public string currentPopUpName => _data is null ? "" : lists[Selected].Tracking;
 
-    public override string TrackingName => currentPopUpName;
+    protected override string TrackingName => currentPopUpName;
 
     protected override bool HasChests => lists[Selected].Type != EventType.Achievement;
 

@@ -27,8 +27,16 @@ public abstract partial class TaskListPanel : Panel, IWide, IListSource, IShowsG
     protected EventData? _data { get; private set; }
     protected TabData? Tab { get; private set; }
 
-    /// <summary>Name of the open list in the statistics.</summary>
-    public abstract string TrackingName { get; }
+    /// <summary>Name of the open list in the statistics; without one they hear nothing.</summary>
+    protected virtual string TrackingName => "";
+
+    public void Report(string action)
+    {
+        if (TrackingName.Length > 0)
+        {
+            PellowTracking.Track_Client_Popup(TrackingName, action);
+        }
+    }
 
     protected abstract string TitleOf(int tab);
 
@@ -48,7 +56,7 @@ public abstract partial class TaskListPanel : Panel, IWide, IListSource, IShowsG
     public override void OnStarted()
     {
         base.OnStarted();
-        closeButton!.AddListener(() => PellowTracking.Track_Client_Popup(TrackingName, "close"));
+        closeButton!.AddListener(() => Report("close"));
         for (int i = 0; i < _tabItems.Count; i++)
         {
             int index = i;
@@ -81,7 +89,7 @@ public abstract partial class TaskListPanel : Panel, IWide, IListSource, IShowsG
         {
             row.Glide(new Vector2(Canvas.Width, 0), 0.04f * row.DataIndex);
         }
-        PellowTracking.Track_Client_Popup(TrackingName, "open");
+        Report("open");
     }
 
     public virtual void OnReLoad(EventsDataResponse reply) => isStale = true;
