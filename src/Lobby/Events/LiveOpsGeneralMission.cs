@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace AshBastion.Game;
 
-/// <summary>What the event asks for; it pays with its tokens and tickets. Claimable missions stand on top.</summary>
+/// <summary>What the event asks for; it pays with its tokens and tickets. Claimable missions stand on top, the last of them first.</summary>
 public sealed class LiveOpsGeneralMission : Component, ILiveOpsSection
 {
     public Cells<LiveOpsGeneralMissionItem> items = null!;
@@ -12,6 +12,7 @@ public sealed class LiveOpsGeneralMission : Component, ILiveOpsSection
     public void SetData(LiveOpsGeneralPanel master, LiveOpsData data)
     {
         var missions = data.LiveOpsMission.OrderBy(static mission => mission.Conditions.ConditionMissions[0].Status switch { 2 => 0, 3 => 2, _ => 1 }).ToList();
+        missions.Reverse(0, missions.Count(static mission => mission.Conditions.ConditionMissions[0].Status == 2));
         items.Fill(missions, (row, mission, i) =>
         {
             row.SetData(master, mission);

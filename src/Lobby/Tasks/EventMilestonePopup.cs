@@ -9,10 +9,12 @@ public sealed class EventMilestonePopup : TaskListPanel, ILayout
 
     public EventType _eventType = EventType.ServerLaunchChallenge;
 
+    bool wasOpen;
+
     EventData? Event => Goals.Of(_eventType);
 
-    /// <summary>The newest day that is open.</summary>
-    protected override int FirstTab => Math.Max(0, Event?.tabs.FindLastIndex(tab => tab.status != TaskStatus.None) ?? 0);
+    /// <summary>At first the newest day with something to do, later the first day.</summary>
+    protected override int FirstTab => wasOpen ? 0 : Math.Max(0, Event?.tabs.FindLastIndex(tab => tab.status == TaskStatus.Inprogress) ?? 0);
 
     protected override string TitleOf(int tab) => Texts.Say(Event?.eventTitle);
 
@@ -25,6 +27,22 @@ public sealed class EventMilestonePopup : TaskListPanel, ILayout
     /// <summary>Ends at the goal.</summary>
     public override string ProgressOf(ConditionData condition) =>
         string.Create(CultureInfo.InvariantCulture, $"{Math.Min(condition.currentValue, condition.conditionValue)}/{condition.conditionValue}");
+
+    public override void Show()
+    {
+        base.Show();
+        wasOpen = true;
+    }
+
+    /// <summary>Of the ready ones the last stands on top.</summary>
+    protected override List<TaskData> Sort(List<TaskData> all)
+    {
+        var sorted = base.Sort(all);
+        sorted.Reverse(0, sorted.Count(static task => task.status == TaskStatus.Completed));
+        return sorted;
+    }
+
+    protected override void OnTimeOver() => Hide();
 
     protected override void DrawTab(int index, TabItem tab)
     {

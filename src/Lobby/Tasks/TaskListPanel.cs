@@ -137,9 +137,11 @@ public abstract partial class TaskListPanel : Panel, IWide, IListSource, IShowsG
         if (end > 0)
         {
             countdown.format = seconds => say(Countdown.Units(seconds));
-            countdown.Run((int)end);
+            countdown.Run((int)end, OnTimeOver);
         }
     }
+
+    protected virtual void OnTimeOver() { }
 
     protected virtual void DrawTab(int index, TabItem tab)
     {
