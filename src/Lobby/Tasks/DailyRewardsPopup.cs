@@ -12,14 +12,13 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
     public Countdown timeCooldown = null!;
     public Cells<DailyRewardsItem> _dailyRewardsItems = null!;
 
-    /// <summary>Seconds for which the calendar is seen before the first stamp and after the last: the rewards are not to come from nowhere.</summary>
-    const float Seen = 0.5f;
+    /// <summary>Seconds for which the new stamp is seen once the rewards are put away.</summary>
+    const float Seen = 1;
 
     readonly List<BaseRewardData> granted = [];
-    float seen;
     string refusedDay = "";
 
-    /// <summary>Nobody has asked for it: it goes when its rewards have been seen.</summary>
+    /// <summary>Nobody has asked for it: it goes by itself, unless it has a chest to open.</summary>
     bool isBrief;
 
     public override void Show()
@@ -28,7 +27,6 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         refusedDay = "";
         isBrief = false;
-        seen = 0;
         SetData();
     }
 
@@ -38,15 +36,7 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         isBrief = true;
     }
 
-    public void OnReLoad(EventsDataResponse reply)
-    {
-        SetData();
-        bool isLast = Goals.Of(EventType.DailyRewards) is { } e && !Goals.IsClaimable(e);
-        if (isLast && granted.Count > 0)
-        {
-            seen = 0;
-        }
-    }
+    public void OnReLoad(EventsDataResponse reply) => SetData();
 
     void SetData()
     {
@@ -62,11 +52,10 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         timeCooldown.Run(ServerTime.EndOfDay);
     }
 
-    /// <summary>The days are stamped one after the other, then the chests that they lead to. Whoever comes late sees all that he gets at once.</summary>
+    /// <summary>The days are stamped one after the other. Whoever comes late sees all that they give at once; the chests he opens himself.</summary>
     public override void FrameTick()
     {
-        seen += Time.UnscaledDelta;
-        if (seen < Seen || Transaction.IsRunning || Goals.Of(EventType.DailyRewards) is not { } e)
+        if (Transaction.IsRunning || Goals.Of(EventType.DailyRewards) is not { } e)
         {
             return;
         }
@@ -74,16 +63,12 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         {
             Goals.Claim(closeButton, Goals.KeyOf(e, due), granted.AddRange, () => refusedDay = due.dataId);
         }
-        else if (e.milestone.Find(static chest => chest.status == TaskStatus.Completed) is { } chest && chest.dataId != refusedDay)
-        {
-            Goals.Open(closeButton, Goals.KeyOf(e, chest), granted.AddRange, () => refusedDay = chest.dataId);
-        }
         else if (granted.Count > 0)
         {
             ShowGranted();
-            if (isBrief)
+            if (isBrief && !Goals.IsClaimable(e))
             {
-                TitleScreenController.instance!.showRewardItemsPanel!.SetCloseCallBack(Hide);
+                TitleScreenController.instance!.showRewardItemsPanel!.SetCloseCallBack(() => this.StartDelayMethodRealTime(Seen, Hide));
             }
         }
     }
