@@ -148,7 +148,7 @@ public sealed class EventButton : Component
             button = button,
             icon = button.Image(icon, 88, 70, 112, 112),
             name = button.Title(name, 390, 50, 440, 40).Left(),
-            time = Countdown.On(button.Title("", 420, 100, 400, 32).Left().Colour(Kit.NumberText)),
+            time = Countdown.On(button.Title("", 420, 100, 400, 32).Left().Colour(Kit.NumberText), Countdown.Minutes),
         });
     }
 }

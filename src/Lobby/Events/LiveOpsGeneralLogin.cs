@@ -218,7 +218,8 @@ public sealed class LiveOpsGeneralLoginItem : Component
         item.freeClaim.Badge(210, 10, 54).Object.SetActive(true);
         var early = free.Group(286, 91, 230, 182, "Unlock");
         item.unlockNow = early.Object;
-        item.timeLeft = Countdown.On(early.Title("", 115, 36, 210, 30).Colour(Kit.NumberText));
+        item.timeLeft = Countdown.On(early.Title("", 115, 36, 210, 30).Colour(Kit.NumberText), Countdown.Minutes);
+        item.timeLeft.idle = null;
         item.unlockBtn = early.Button(ButtonKind.Blue, Texts.Of("liveops_unlock_now"), 115, 104, 222, 92, textSize: 32);
         var paid = row.Image("ui/liveops/day-mega", 802, 95, 484, 182);
         item.megaItem = new(() =>

@@ -66,7 +66,8 @@ public sealed partial class DailyChallengeControl
         control._chanceTextToday = strip.Title("", 108 + 160, 48, 320, 34).Wide(162 + 160, 32).Left();
         strip.Image("ui/common/timer", 456, 48, 46, 46).Wide(182, 74, 38, 38);
         control._resetCountdown = strip.Title("", 614, 48, 260, 30).Wide(214 + 145, 74, 290).Left().Colour(Kit.NumberText);
-        control.reset = Countdown.On(control._resetCountdown, static left => Texts.Say($"Resets in {Countdown.Units(left)}"));
+        control.reset = Countdown.On(control._resetCountdown, static left => Texts.Say($"Resets in {Countdown.Minutes(Math.Max(60, left))}"));
+        control.reset.idle = null;
 
         control._blockRewards = DailyChallengeBlockInfo.Build(layer);
         control._buffInfo = DailyChallengeBuffPopup.Build(layer);

@@ -11,6 +11,7 @@ public sealed partial class DailyRewardsPopup : ILayout
         var pill = box.Image("ui/common/pill", 522, 138, 560, 62);
         pill.Image("ui/common/timer", 36, 30, 48, 48);
         timeCooldown = Countdown.On(pill.Title("", 304, 30, 470, 30).Colour(Kit.NumberText), static seconds => Texts.Say($"Next reward in: {Countdown.Units(seconds)}"));
+        timeCooldown.idle = null;
         var tooltip = BlockRewards.Build(this);
         milestones = MilestoneBar.Build(box, 522, 310, 964, tooltip, 130);
         milestones.zero = static e => e.milestone[0].conditions[0].conditionValue - Lead;

@@ -22,6 +22,7 @@ public abstract partial class TaskListPanel
         clock = pill.Object;
         timeCooldownTxt = pill.Title("", 284, 30, 430, 32).Colour(Kit.NumberText);
         countdown = Countdown.On(timeCooldownTxt);
+        countdown.idle = null;
 
         var body = this.Group(540, 960, 1080, 1920, "Body").WideBy(1310, -304);
         body.Object.Add(new Rising());

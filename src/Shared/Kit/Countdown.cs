@@ -10,8 +10,8 @@ public sealed class Countdown : Component
     /// <summary>Turns seconds into text.</summary>
     public Func<int, string> format = Units;
 
-    /// <summary>Written where nothing runs.</summary>
-    public string idle = "";
+    /// <summary>Written where nothing runs. None: the last text stays.</summary>
+    public string? idle = "";
 
     Action? ended;
     int shown = -1;
@@ -26,6 +26,9 @@ public sealed class Countdown : Component
 
     /// <summary>Hours and minutes, however many days: "26h05m".</summary>
     public static string Hours(int seconds) => Texts.Say($"{seconds / 3600:D2}h{seconds / 60 % 60:D2}m");
+
+    /// <summary>The same without seconds: "03d 04h", "00h 05m".</summary>
+    public static string Minutes(int seconds) => seconds < 3600 ? Texts.Say($"{0:D2}h {seconds / 60:D2}m") : Units(seconds);
 
     /// <summary>Such as 26:05:09.</summary>
     public static string Digits(int seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}");
@@ -42,7 +45,7 @@ public sealed class Countdown : Component
     public void Stop()
     {
         (End, ended) = (0, null);
-        label.Text = idle;
+        label.Text = idle ?? label.Text;
     }
 
     public override void FrameTick()
