@@ -3,7 +3,8 @@ namespace AshBastion.Game;
 /// <summary>Introduces a play mode, or skills that are new. In a battle the time stands meanwhile.</summary>
 public sealed partial class DailyTutorial : Panel
 {
-    const float Step = 0.25f, Second = 0.15f;       // seconds
+    const float Step = 0.25f;       // seconds in which a card comes or goes
+    const float Second = 0.15f;     // so much later the second card of the daily challenge does
     const float SkillsShown = 3;
     const float Pitch = 265;        // from card to card, canvas units
     const float WayOn = 176;        // room for the button below them
@@ -45,7 +46,8 @@ public sealed partial class DailyTutorial : Panel
         return true;
     }
 
-    void Open(Action? tap, params SceneObject[] pieces)
+    /// <param name="apart">Seconds from card to card.</param>
+    void Open(Action? tap, float apart, params SceneObject[] pieces)
     {
         Show();
         tapToCloseTxt.SetActive(tap is not null);
@@ -67,7 +69,7 @@ public sealed partial class DailyTutorial : Panel
         for (int i = 0; i < pieces.Length; i++)
         {
             pieces[i].Get<Element>()!.Place(540, top + Pitch * (i + 0.5f));
-            var grown = Tweens.Scale(pieces[i], 1, Step).SetDelay(Second * i).SetEase(Ease.OutBack).SetUnscaled();
+            var grown = Tweens.Scale(pieces[i], 1, Step).SetDelay(apart * i).SetEase(Ease.OutBack).SetUnscaled();
             if (i == pieces.Length - 1)
             {
                 grown.OnComplete(() => onTap = tap);
@@ -79,14 +81,14 @@ public sealed partial class DailyTutorial : Panel
         }
     }
 
-    void Close(SceneObject[] pieces)
+    void Close(SceneObject[] pieces, float apart)
     {
         tapToCloseTxt.SetActive(false);
-        foreach (var piece in pieces)
+        for (int i = 0; i < pieces.Length; i++)
         {
-            Tweens.Scale(piece, 0, Step).SetEase(Ease.InBack).SetUnscaled();
+            Tweens.Scale(pieces[i], 0, Step).SetDelay(apart * i).SetEase(Ease.InBack).SetUnscaled();
         }
-        this.StartDelayMethodRealTime(Step, End);
+        this.StartDelayMethodRealTime(Step + apart * (pieces.Length - 1), End);
     }
 
     void End()
@@ -111,10 +113,10 @@ public sealed partial class DailyTutorial : Panel
             _challengeTutorial[i].Set(Texts.Say(rules[i].name), Texts.Say(rules[i].description));
             _challengeTutorial[i].picture.Sprite = ArtLibrary.Find(rules[i].picture ?? "ui/home/daily-challenge");
         }
-        Open(HideDailyChallengeTutorial, [.. _challengeTutorial.Take(rules.Count).Select(c => c.Object)]);
+        Open(HideDailyChallengeTutorial, Second, [.. _challengeTutorial.Take(rules.Count).Select(c => c.Object)]);
     }
 
-    public void HideDailyChallengeTutorial() => Close([.. _challengeTutorial.Select(c => c.Object)]);
+    public void HideDailyChallengeTutorial() => Close([.. _challengeTutorial.Select(c => c.Object)], Second);
 
     // ---- trials ----
 
@@ -139,10 +141,10 @@ public sealed partial class DailyTutorial : Panel
             }
             tapToCloseTxt.Parent!.Get<Element>()!.Place(540, last + 250);
         }
-        Open(HideDebuffTrials, [.. debuffTrials.Take(rules.Count).Select(c => c.Object)]);
+        Open(HideDebuffTrials, 0, [.. debuffTrials.Take(rules.Count).Select(c => c.Object)]);
     }
 
-    public void HideDebuffTrials() => Close([.. debuffTrials.Select(c => c.Object)]);
+    public void HideDebuffTrials() => Close([.. debuffTrials.Select(c => c.Object)], 0);
 
     // ---- new skills ----
 
@@ -169,7 +171,7 @@ public sealed partial class DailyTutorial : Panel
         imgSkill2.Object.Parent!.SetActive(id2 != 0);
         imgSkill1.Object.Parent!.Get<Element>()!.Place(id2 == 0 ? 450 : 270, 330);
         contentText.Text = string.Join(" + ", new[] { id1, id2 }.Select(NameOf).Where(n => n.Length > 0).Select(Texts.Say));
-        Open(null);
+        Open(null, 0);
         newSkills.SetActive(true);
         newSkills.LocalScale = Vector3.Zero;
         AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature);
@@ -230,6 +232,8 @@ public sealed partial class DailyTutorial : ILayout
             ModifierCard.Make(this, 540, 760, "ui/daily/buff-talent"),
             ModifierCard.Make(this, 540, 1040, "ui/daily/curse-hide"),
         ];
+        _challengeTutorial[0].title.Colour(0x7dff5a);
+        _challengeTutorial[1].title.Colour(0xff6a5a);
         debuffTrials = [.. Enumerable.Range(0, 4).Select(i => ModifierCard.Make(this, 540, 520 + Pitch * i, $"IconBossTrial/{i + 1}"))];
         var box = this.Frame(540, 860, 900, 720);
         box.Ribbon(Texts.Say("New Skills"), 450, 26, 760);
