@@ -153,7 +153,10 @@ public sealed class LiveOpsGeneralLoginItem : Component
         var (free, paid) = (day.Task[0], day.Task[1]);
         countDay.Text = (index + 1).ToString(CultureInfo.InvariantCulture);
         freeItem.SetData(free.Items[0]);
-        freeItem.ActiveShowInforReward(free.Items[0]);
+        if (free.Status == Closed)
+        {
+            freeItem.ActiveShowInforReward(free.Items[0]);
+        }
         freeItem.canvasGroup.Alpha = free.Status == Claimed ? 0.5f : 1;
         freeLock.SetActive(free.Status == Closed && !unlocks);
         freeClaim.Object.SetActive(free.Status == Ready && master.expiry);
@@ -174,9 +177,13 @@ public sealed class LiveOpsGeneralLoginItem : Component
         megaItem.Fill(paid.Items, (cell, reward, i) =>
         {
             cell.Object.Get<Element>()!.Place(242 + (i - (paid.Items.Count - 1) / 2f) * 200, 84);
+            bool isLocked = !unlockMega || paid.Status == Closed;
             cell.item.SetData(reward);
-            cell.item.ActiveShowInforReward(reward);
-            cell.megaLock.SetActive(!unlockMega || paid.Status == Closed);
+            if (isLocked)
+            {
+                cell.item.ActiveShowInforReward(reward);
+            }
+            cell.megaLock.SetActive(isLocked);
             bool isTaken = unlockMega && paid.Status == Claimed, isStamped = isTaken && !cell.megaClaimed.ActiveSelf && wasPaidReady;
             cell.megaClaimed.SetActive(isTaken);
             if (isStamped)

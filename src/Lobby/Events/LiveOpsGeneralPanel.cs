@@ -97,7 +97,7 @@ public sealed partial class LiveOpsGeneralPanel : Panel
                 return;
             }
             Take(reply);
-            OnSelectTab(expiryMission ? 0 : 2);     // what can still be done
+            OnSelectTab(0);
             base.Show();
             AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         }, null));
