@@ -270,9 +270,10 @@ public sealed class LiveOpsGeneralConfirmUnlockLogin : Panel, ILayout
         Show();
     }
 
+    /// <summary>With too few gems nothing happens: the red price has said it.</summary>
     void Unlock()
     {
-        if (!Price.Covers(CostType.Gem, Gems, GameDataManager.LoginData.gem, this))
+        if (GameDataManager.LoginData.gem < Gems)
         {
             return;
         }

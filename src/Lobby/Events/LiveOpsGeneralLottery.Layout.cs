@@ -141,38 +141,47 @@ public sealed class BuyManyItemPopup : Panel, ILayout
     {
         masterPanel = master;
         picture.Sprite = LoadResourcesController.Instance.LoadLiveOpsTicketIcon(master.eventId);
-        if (Price.Covers(CostType.Gem, Gems, GameDataManager.LoginData.gem))
-        {
-            Show();
-            Set(1);
-        }
+        Show();
+        Step(-countItem);
     }
 
-    void Set(int count)
+    void Choose(int count)
     {
-        countItem = Math.Clamp(count, 1, Math.Max(1, MaxBuy));
+        countItem = Math.Clamp(count, 0, MaxBuy);
         countTicket.Text = countItem.ToString(CultureInfo.InvariantCulture);
-        totalGem.Text = (countItem * Gems).ToString(CultureInfo.InvariantCulture);
-        customSlider.SetWithoutNotify(MaxBuy > 1 ? (countItem - 1) / (MaxBuy - 1f) : 1);
+        totalGem.Text = string.Create(CultureInfo.InvariantCulture, $"x{countItem * Gems}");
     }
 
-    void Buy() => Transaction.Run(buy, () => Protocol_Set.Protocol_BuyTicketLiveOps_Request(countItem, masterPanel.eventId, reply =>
+    void Step(int by)
     {
-        Hide();
-        GameDataManager.Instance!.ReloadLoginData(reply.data.user);
-        masterPanel.LoadData(reply.data.LiveOpsEventGeneral);
-        LiveOpsGeneralPanel.ShowRewards(reply.data.RewardItem, "Buy ticket Lottery Liveops");
-    }, null), masterPanel.LookAgain);
+        Choose(countItem + by);
+        customSlider.SetWithoutNotify(countItem / (float)Math.Max(1, MaxBuy));
+    }
+
+    void Buy()
+    {
+        if (countItem == 0)
+        {
+            return;
+        }
+        Transaction.Run(buy, () => Protocol_Set.Protocol_BuyTicketLiveOps_Request(countItem, masterPanel.eventId, reply =>
+        {
+            Hide();
+            GameDataManager.Instance!.ReloadLoginData(reply.data.user);
+            masterPanel.LoadData(reply.data.LiveOpsEventGeneral);
+            LiveOpsGeneralPanel.ShowRewards(reply.data.RewardItem, "Buy ticket Lottery Liveops");
+        }, null), masterPanel.LookAgain);
+    }
 
     void ILayout.Build()
     {
         opens = SoundName.Popup_Show;
         var box = this.Popup(Texts.Of("lottery_buy_tickets"), 900, 760, out closeButton);
         picture = box.Image(null, 380, 210, 170, 170);
-        countTicket = box.Title("1", 540, 210, 160, 84);
-        customSlider = box.Slider(450, 390, 560, 0, share => Set(1 + (int)MathF.Round(share * Math.Max(0, MaxBuy - 1))));
-        box.Button(ButtonKind.Blue, "-", 92, 386, 104, 104, () => Set(countItem - 1), 64);
-        box.Button(ButtonKind.Blue, "+", 808, 386, 104, 104, () => Set(countItem + 1), 64);
+        countTicket = box.Title("", 540, 210, 160, 84);
+        customSlider = box.Slider(450, 390, 560, 0, share => Choose((int)(share * MaxBuy)));
+        box.Button(ButtonKind.Blue, "-", 92, 386, 104, 104, () => Step(-1), 64);
+        box.Button(ButtonKind.Blue, "+", 808, 386, 104, 104, () => Step(1), 64);
         buy = box.PriceButton(ButtonKind.Green, "", "Currency/1", "", 450, 590, 420, 160, out totalGem);
     }
 }
