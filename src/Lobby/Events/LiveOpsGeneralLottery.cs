@@ -155,12 +155,12 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
     IEnumerator Flip(LotteryFlipCardData reply)
     {
         SetBusy(true);
-        ShowOpened(reply.TotalOpenItem);
         var tile = lotteryCards.Find(card => card.IsAt(reply.OpenItem));
         if (tile is not null)
         {
             yield return Wait.For(tile.FlipItem(reply.OpenItem));
         }
+        ShowOpened(reply.TotalOpenItem);
         int lines = reply.RewardLine?.Count ?? 0;
         if (lines > 0 && !skipAnimation.IsOn)
         {
@@ -235,6 +235,8 @@ public sealed class LiveOpsGeneralLotteryCard : Component
     public int x, y;
     public bool isReward, isOpen;
 
+    bool isLit;
+
     public bool IsAt(LiveOpsLotteryItemData item) => item.x == x && item.y == y;
 
     public void SetData(LiveOpsLotteryItemData? data)
@@ -290,20 +292,29 @@ public sealed class LiveOpsGeneralLotteryCard : Component
             .AppendCallback(FxDefault);
     }
 
-    public void AnimClaimLine(float delay, float completeTime) => Tweens.Sequence(Object)
-        .AppendInterval(delay)
-        .AppendCallback(() =>
+    /// <summary>Lights up with its line. Where two lines cross, it is lit once.</summary>
+    public Tween AnimClaimLine(float delay, float completeTime)
+    {
+        if (isLit)
         {
-            bigGlow.Object.SetActive(true);
-            whileImg.Object.SetActive(true);
-            (bigGlow.Alpha, whileImg.Alpha) = (0, 0);
-        })
-        .Append(Tweens.Value(whileImg.Object, 0, 1, 0.1f, a => whileImg.Alpha = a))
-        .Append(Tweens.Value(whileImg.Object, 1, 0, 0.1f, a => whileImg.Alpha = a))
-        .Append(Tweens.Value(bigGlow.Object, 0, 1, 0.1f, a => bigGlow.Alpha = a))
-        .AppendCallback(SpringOpen)
-        .AppendInterval(completeTime - delay)
-        .AppendCallback(FxDefault);
+            return default;
+        }
+        isLit = true;
+        return Tweens.Sequence(Object)
+            .AppendInterval(delay)
+            .AppendCallback(() =>
+            {
+                bigGlow.Object.SetActive(true);
+                whileImg.Object.SetActive(true);
+                (bigGlow.Alpha, whileImg.Alpha) = (0, 0);
+            })
+            .Append(Tweens.Value(whileImg.Object, 0, 1, 0.1f, a => whileImg.Alpha = a))
+            .Append(Tweens.Value(whileImg.Object, 1, 0, 0.1f, a => whileImg.Alpha = a))
+            .Append(Tweens.Value(bigGlow.Object, 0, 1, 0.1f, a => bigGlow.Alpha = a))
+            .AppendCallback(SpringOpen)
+            .AppendInterval(completeTime - delay)
+            .AppendCallback(FxDefault);
+    }
 
     /// <summary>The lock jumps off.</summary>
     void SpringOpen()
@@ -346,6 +357,7 @@ public sealed class LiveOpsGeneralLotteryCard : Component
 
     void FxDefault()
     {
+        isLit = false;
         Tweens.Cancel(whileImg.Object);
         bigGlow.Object.SetActive(false);
         smailGlow.Object.SetActive(false);
