@@ -231,7 +231,7 @@ public sealed class DailyChallengeBlockInfo : Component
 public sealed class DailyChallengeBuffPopup : Component
 {
     Element box = null!;
-    Label _title = null!, _description = null!;
+    internal Label _title = null!, _description = null!;
 
     public static DailyChallengeBuffPopup Build(EngineObject parent)
     {

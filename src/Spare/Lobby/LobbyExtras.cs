@@ -23,6 +23,19 @@ public static class LobbyExtras
         }
     }
 
+    /// <summary>One card by itself.</summary>
+    public static void AnimClaimLine(this LiveOpsGeneralLotteryCard card) => card.AnimClaimLine(0, 0.5f).OnComplete(static () => Log.Trace("end anim"));
+
+    /// <summary>A day of the calendar that was claimed by hand.</summary>
+    public static void OnClaimSuccess(this DailyRewardsItem day, EventsDataResponse reply)
+    {
+        GameDataManager.Instance!.ReloadLoginData(reply.data.userData);
+        Goals.Show(reply);
+        Goals.ShowRewards([day.item._data!], "DailyReward");
+    }
+
+    public static void OnShow(this DailyChallengeBuffPopup card, string title, string description) => (card._title.Text, card._description.Text) = (title, description);
+
     public static void ShowChapterPack(this ChapterPack pack) => pack.Object.SetActive(true);
 
     public static void CallShowAction(this NewbieUpSaleControl offer) => offer.Show();
