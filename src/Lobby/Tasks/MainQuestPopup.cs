@@ -46,6 +46,10 @@ public sealed partial class MainQuestPopup : Panel
             strip.UpdateData(quest);
             gamepadDefaultSelectable = quest.status == TaskStatus.Completed ? btnClaim : btnGoTo;
         }
+        else if (chain.Count > 0)
+        {
+            Log.Once("warning", "Not found any quest to continue");
+        }
         strip.Object.SetActive(CurrentQuest is not null && Lobby.mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is not { Object.ActiveInHierarchy: true });
         if (!Object.ActiveInHierarchy || isFallen)
         {
@@ -80,6 +84,10 @@ public sealed partial class MainQuestPopup : Panel
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         (shownBoss, isFallen) = (0, false);
         LoadUI();
+        if (GameDataManager.bossTaskConfigList is [var first, ..])
+        {
+            Log.Trace($"Task boss: {first.boss_id}");
+        }
     }
 
     public override void FrameTick()
@@ -147,6 +155,10 @@ public sealed partial class MainQuestPopup : Panel
         if (Goals.Of(EventType.MainQuest) is { } e && CurrentQuest is { } quest)
         {
             Goals.Claim(btnClaim, Goals.KeyOf(e, quest), FallOver);
+        }
+        else
+        {
+            Log.Warning("Current quest invalid!");
         }
     }
 
