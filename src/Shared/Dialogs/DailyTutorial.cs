@@ -149,7 +149,7 @@ public sealed partial class DailyTutorial : Panel
     // ---- new skills ----
 
     /// <summary>They come in a moment; until then nothing can be pressed.</summary>
-    public void AwaitNewSkills() => Open(null);
+    public void AwaitNewSkills() => Open(null, 0);
 
     /// <param name="id1">0 shows those that came last.</param>
     /// <param name="id2">0 for a single one.</param>

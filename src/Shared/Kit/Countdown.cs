@@ -24,11 +24,11 @@ public sealed class Countdown : Component
     /// <summary>The two largest units: "03d 04h", "01h 00m", "59m 59s".</summary>
     public static string Units(int seconds) => GameHelper.ConvertTimeToStringFormat(TimeSpan.FromSeconds(seconds));
 
-    /// <summary>Hours and minutes, however many days: "26h05m".</summary>
-    public static string Hours(int seconds) => Texts.Say($"{seconds / 3600:D2}h{seconds / 60 % 60:D2}m");
-
     /// <summary>The same without seconds: "03d 04h", "00h 05m".</summary>
     public static string Minutes(int seconds) => seconds < 3600 ? Texts.Say($"{0:D2}h {seconds / 60:D2}m") : Units(seconds);
+
+    /// <summary>Hours and minutes, however many days: "26h05m".</summary>
+    public static string Hours(int seconds) => Texts.Say($"{seconds / 3600:D2}h{seconds / 60 % 60:D2}m");
 
     /// <summary>Such as 26:05:09.</summary>
     public static string Digits(int seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}");
