@@ -105,6 +105,10 @@ public static class RunSnapshot
         run.chests += game.OwedChests;
         run.hasGoldChest |= game.goldRollUI.OrNone()?.isOwed == true;
         run.isWon = game.endGame && !game.IsLost;
+        if (run.isWon)
+        {
+            save.countContinue = Math.Max(1, save.countContinue);       // a victory only has to be told, and is never given up
+        }
         // Who is paying for his life when the program ends has paid.
         run.isDead = game.playerHealth.isDead && !run.isWon && !Transaction.IsRunning;
         run.freeRevivals = game.numberRevivalFree;

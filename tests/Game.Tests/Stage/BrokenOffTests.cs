@@ -156,6 +156,7 @@ public sealed class BrokenOffTests : BattleTest
         CloseAndGoOn();
         Until(() => AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss), "the boss again");
         Assert.InRange(Boss().HP / Boss().maxHP, 0.3f, 0.51f);
+        SaveSystem.data.countContinue = 0;      // it was continued as often as it can be
         Boss().AutoKill(true);
         CloseAndGoOn();
         Until(() => Battle.CurrentState is PlayerSurvivedState, "the victory");
