@@ -30,7 +30,7 @@ public sealed class SaveData
     public List<TotalSkillDamageData> totalSkillDamages = [];
     public int gold;
     public int enemyKilled;
-    public int countContinue;                           // how often it may still be continued; 0 = there is no battle
+    public int countContinue;                           // how often it may still be continued; 0 = there is no battle, or its end is owed to the server
     public float currentHP_inGame;                      // -1 = full health
     public int countRevival;                            // revives left
     public int countSelectSkill_keyEvoLv3;
