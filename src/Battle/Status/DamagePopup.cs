@@ -21,7 +21,7 @@ public sealed class DamagePopupSpawner : Component
         {
             return;
         }
-        number.Position = new Vector3(NumberPlaces.Find(Position2), Position.Z);
+        number.Position = new Vector3(NumberPlaces.Find(Position2, _isCritical), Position.Z);
         number.SetActive(true);
         number.Get<DamagePopup>()?.Show(LastDamage, _isCritical);
     }
@@ -51,9 +51,9 @@ static class NumberPlaces
 {
     const double ReadingTime = 0.45;    // seconds
 
-    static readonly Vector2 size = new(1.9f, 0.85f);
-    static readonly Vector2[] ways = [new(0, 0), new(0, 1), new(0.9f, 0.3f), new(-0.9f, 0.3f), new(0, 2)];
-    static readonly (Vector2 Place, double Until)[] taken = new (Vector2, double)[32];
+    static readonly Vector2 size = new(1.6f, 0.7f);
+    static readonly Vector2[] ways = [.. Around()];
+    static readonly (Vector2 Place, double Until)[] taken = new (Vector2, double)[48];
     static int next;
 
     static NumberPlaces() => World.SceneEnded += () =>
@@ -62,24 +62,36 @@ static class NumberPlaces
         next = 0;
     };
 
-    public static Vector2 Find(Vector2 about)
+    /// <summary>The nearest first. A lone boss is struck thirty times a second: his numbers cover him, not each other.</summary>
+    static IEnumerable<Vector2> Around() =>
+        from row in Enumerable.Range(-3, 8)
+        from column in Enumerable.Range(-2, 5)
+        let way = new Vector2(column, row + 0.3f * Math.Abs(column)) * size * 1.01f
+        orderby way.Length()
+        select way;
+
+    /// <param name="isCritical">Such a number stands higher, and is as high as two.</param>
+    public static Vector2 Find(Vector2 about, bool isCritical)
     {
         var wanted = about + Vec.FromAngle(137.5f * next) * 0.4f;
+        var place = wanted + ways[next % ways.Length];
         foreach (var way in ways)
         {
-            if (IsFree(wanted + way * size))
+            if (IsFree(wanted + way))
             {
-                return Take(wanted + way * size);
+                place = wanted + way;
+                break;
             }
         }
-        return Take(wanted + ways[next % ways.Length] * size);
-    }
-
-    static Vector2 Take(Vector2 place)
-    {
-        taken[next++ % taken.Length] = (place, Time.Now + ReadingTime);
+        Take(place);
+        if (isCritical)
+        {
+            Take(place + new Vector2(0, 1.5f * size.Y));
+        }
         return place;
     }
+
+    static void Take(Vector2 place) => taken[next++ % taken.Length] = (place, Time.Now + ReadingTime);
 
     static bool IsFree(Vector2 place)
     {
@@ -105,7 +117,6 @@ static class NumberPlaces
 public sealed class DamagePopup : Component
 {
     const float Growth = 3.5f;          // of the scale, a second
-    const float Depth = -9;             // in front of the field
 
     // A critical number, in seconds and canvas units.
     const float Bang = 0.06f, Settles = 0.14f, Fades = 0.45f, Gone = 0.57f;
@@ -116,6 +127,8 @@ public sealed class DamagePopup : Component
     public static readonly TextStyle Usual = new(30) { Weight = FontWeight.Black, Outline = 3, Shadow = 2 };
     public static readonly TextStyle Critical = new(76) { Weight = FontWeight.Black, Outline = 7, Shadow = 5, Slant = 10 };
 
+    public const int Layer = DrawLayer.Effect + 3;      // below the gunner and all that hurts him
+
     public WorldText? label;
     public SpriteRenderer? plate;
     public float lifetime = 0.25f;      // seconds; it is seen for about twice as long
@@ -125,16 +138,20 @@ public sealed class DamagePopup : Component
     Color color;
     Vector3 newPos;
 
+    /// <summary>In front of the field, a critical one before all others.</summary>
+    float Depth => isCritical ? -10 : -9;
+
     public override void OnCreated() => label ??= Get<WorldText>();
 
     public override void OnActivated()
     {
-        Begin(Position.XY() + new Vector2(0, 0.5f), lifetime);
         isCritical = false;
+        Begin(Position.XY() + new Vector2(0, 0.5f), lifetime);
         size = 1;
         Object.LocalRotation = 0;
         label?.Size = 1;
         label?.Style = Usual;
+        label?.Order = Layer;
     }
 
     void Begin(Vector2 at, float seconds)
@@ -160,6 +177,7 @@ public sealed class DamagePopup : Component
             Begin(Position.XY() + new Vector2(0, 0.8f), Gone / 2); // over the head: its face tells who was struck
             Object.LocalRotation = Turn;
             label?.Style = Critical;
+            label?.Order = Layer + 1;       // its plate covers the others
             color = color == Color.White ? gold : color;
             size = Math.Clamp(size, 0.85f, 1.2f);
         }

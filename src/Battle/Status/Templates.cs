@@ -19,9 +19,9 @@ public static class EffectTemplates
     {
         Templates.Add(DamagePopup, o =>
         {
-            var label = new WorldText { Style = Game.DamagePopup.Usual, Order = DrawLayer.Effect + 4 }; // below the gunner and all that hurts him
+            var label = new WorldText { Style = Game.DamagePopup.Usual, Order = Game.DamagePopup.Layer };
             o.Add(label);
-            var plate = new SceneObject("Critical", o, active: false).Add(new SpriteRenderer("effects/critical", DrawLayer.Effect + 3));
+            var plate = new SceneObject("Critical", o, active: false).Add(new SpriteRenderer("effects/critical", Game.DamagePopup.Layer));
             o.Add(new DamagePopup { label = label, plate = plate, lifetime = 0.22f });
         });
     }
