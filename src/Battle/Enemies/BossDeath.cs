@@ -50,6 +50,9 @@ public sealed class BossDeath : Component
     /// <summary>Where he fell, while there is still something to be seen of it.</summary>
     public Vector2? Place => time >= 0 ? stage.Position2 : null;
 
+    /// <summary>Seconds until his crown lies on the ground. Before that no screen covers him.</summary>
+    public float Left => time >= 0 ? MathF.Max(0, CrownLands - time) : 0;
+
     /// <summary>The stage is won, whatever still touches the gunner.</summary>
     public bool IsTriumph => time >= 0 && isLast;
 

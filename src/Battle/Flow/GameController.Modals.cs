@@ -32,11 +32,11 @@ public sealed partial class GameController
 
     static bool IsUp(Panel? panel) => panel.Alive() && panel.Object.ActiveInHierarchy && panel.canvasGroup.Alpha > 0;
 
-    /// <summary>Opens a chest, but lets the player see how he comes back to life.</summary>
+    /// <summary>Opens a chest, but lets the player see how he comes back to life, and how a boss bursts.</summary>
     public void OpenChest(Action open)
     {
         const float Return = 1.5f;      // seconds
-        float left = (float)((Arena.Player?.playerCollider.BackSince ?? double.MinValue) + Return - Time.Now);
+        float left = MathF.Max((float)((Arena.Player?.playerCollider.BackSince ?? double.MinValue) + Return - Time.Now), BossDeath.Instance.OrNone()?.Left ?? 0);
         if (left > 0)
         {
             this.StartDelayMethod(left, open);

@@ -52,8 +52,9 @@ public sealed class PlayerXP : Component
 
     public override void PhysicsTick()
     {
-        // Who lies dead gains no level: the menu would come before his way back to life, and take it from him.
-        if (!expChanged || levelingUp || GameController.instance.OrNone()?.extraPicks > 0 || Get<Health>() is { isDead: true, maxHP: > 0 })
+        // Who lies dead gains no level: the menu would come before his way back to life, and take it from him. Nor does it come before a boss has burst.
+        if (!expChanged || levelingUp || GameController.instance.OrNone()?.extraPicks > 0 || Get<Health>() is { isDead: true, maxHP: > 0 }
+            || BossDeath.Instance.OrNone()?.Left > 0)
         {
             return;
         }
