@@ -126,7 +126,7 @@ public static partial class LobbyScene
 
         lobby.dailyTutorial = popups.Panel<DailyTutorial>();
 
-        lobby.uiTutorial = Canvas.Make("Tutorial", ScreenOrder.Tutorial).Panel<UITutorial>();
+        lobby.uiTutorial = Canvas.Make("Tutorial", ScreenOrder.Tutorial, wide: true).Panel<UITutorial>();
 
         var flights = Canvas.Make("Flights", ScreenOrder.Tutorial + 1);
         lobby.claimLayer = flights.Layer("Rewards").Object;

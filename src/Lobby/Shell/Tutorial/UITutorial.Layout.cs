@@ -1,6 +1,6 @@
 namespace AshBastion.Game;
 
-public sealed partial class UITutorial : ILayout
+public sealed partial class UITutorial : ILayout, IWide
 {
     Element word = null!, box = null!;
     Image picture = null!;
@@ -10,9 +10,9 @@ public sealed partial class UITutorial : ILayout
     {
         tutObject = this.Cover(alpha: 0.66f);
         closeBtn = tutObject.Object.Add(new Button { PressMove = 0 });
-        skipBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_skip"), 934, 96, 220, 104).Hidden();
-        var size = this.Group(540, 960, 0, 0, "Size");
-        size.Object.LocalScale = new Vector3(Canvas.IsWide ? 1.2f : 1);
+        // Between what the header and the home screen show: in a tall window below it, in a wide one beside its counters.
+        skipBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_skip"), 770, 194, 290, 88).Wide(1620, 68, keeps: Edge.Top).Hidden();
+        var size = this.Group(540, 960, 0, 0, "Size").Wide(1280, 720, scale: 0.9f);
         word = size.Group(0, 0, 0, 0, "Word");
         var frame = word.Frame(0, 0, 840, 250);
         frame.BlocksInput = false;
@@ -24,6 +24,6 @@ public sealed partial class UITutorial : ILayout
         title = frame.Title("", 530, 100, 540, 52).Colour(Kit.NumberText);
         text = frame.Paragraph("", 530, 178, 540, 88, 32).Centred();
         word.Hide();
-        handImg = HandTutorial.Build(this);
+        handImg = HandTutorial.Build(this).Wide(1280, 720, scale: 0.75f);
     }
 }
