@@ -162,9 +162,9 @@ public sealed class ClearFloorNotice : Component
         Tweens.Cancel(Object);
         Object.SetActive(true);
         Arena.Play(SoundName.Floor_Clear);
-        // It leaves the gunner to be seen, who may stand right under the upper wall.
+        // It leaves the gunner to be seen, who may stand right under the upper wall, or in a wide window at the lower one.
         float hero = Arena.Player is { } player && Camera.Main is { } camera ? camera.WorldToCanvas(player.Position2).Y : 0;
-        Object.LocalPosition = new Vector3(0, hero > 100 && !Canvas.IsWide ? -560 : 0, 0);
+        Object.LocalPosition = new Vector3(0, Canvas.IsWide ? hero < -350 ? 1000 : 0 : hero > 100 ? -560 : 0, 0);
         canvasGroup.Alpha = 1;
         Tweens.Value(Object, 1, 0, duration, value => canvasGroup.Alpha = value).SetEase(t => t * t * t * t * t).OnComplete(Hide);
     }
