@@ -255,8 +255,8 @@ public static class EnemyTemplates
         Shot("bullet_011", "weapons/enemy_mine_thrown", 1, false);
         Templates.Add("enemy_mine", o => o.Add(new FigureRenderer("weapons/enemy_mine") { Order = DrawLayer.Pickup, Shadow = false }));
         Templates.Add("enemy_turret", o => o.Add(new FigureRenderer("weapons/enemy_turret")));
-        Pool("enemy_fire_pool", "weapons/enemy_fire_pool", Looks.Fire);
-        Pool("AcidEnemy", "weapons/enemy_acid_pool", Looks.Acid);
+        Pool("enemy_fire_pool", "weapons/enemy_fire_pool");
+        Pool("AcidEnemy", "weapons/enemy_acid_pool");
     }
 
     static void Shot(string name, string picture, float scale, bool spins) => Templates.Add(name, o =>
@@ -283,13 +283,13 @@ public static class EnemyTemplates
     });
 
     /// <summary>Fire or acid on the ground. Its scale is its radius in steps of 1.2 units.</summary>
-    static void Pool(string name, string picture, Color color)
+    static void Pool(string name, string picture)
     {
         const float Drawn = 100 / Sprite.UnitsPerWorld, Radius = 1.2f;
         Templates.Add(name, o =>
         {
             o.Tag = Tags.PlayerShot; // bombs and the way to the next floor put out what bears it
-            var splash = Looks.Splash(o, color, DrawLayer.Decal + 8);
+            var splash = Looks.Splash(o, Looks.Danger, DrawLayer.Decal + 8);
             var body = new SceneObject("Pool", o) { LocalScale = new Vector3(Radius / Drawn) };
             body.Add(new FigureRenderer(picture) { Order = DrawLayer.Decal + 7, Shadow = false }); // the player's own pools lie below
             o.Add(new MolotovBurn { hitTag = Tags.Player, isEnemySkill = true, radiusTrigger = Radius - 0.4f, explosive = splash });

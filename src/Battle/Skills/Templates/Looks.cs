@@ -6,6 +6,9 @@ static class Looks
     public static readonly Color Fire = Colors.Rgb(0xff8a2a), Gold = Colors.Rgb(0xffd84a), Ice = Colors.Rgb(0x8fe4ff),
         Acid = Colors.Rgb(0xa6f04a), Violet = Colors.Rgb(0xc58bff), Steel = Colors.Rgb(0xeaf1ff);
 
+    /// <summary>Of all that enemies throw, and of nothing else.</summary>
+    public static readonly Color Danger = Colors.Rgb(0xff4f7a);
+
     /// <summary>A picture on a child, so that it can turn while the object keeps its course.</summary>
     public static SceneObject Picture(SceneObject o, string path, int order = DrawLayer.Effect, float spin = 0, Vector2 at = default, float size = 1)
     {
@@ -39,7 +42,7 @@ static class Looks
     public static SceneObject Splash(SceneObject pool, Color color, int order)
     {
         var splash = new SceneObject("Splash", pool);
-        Pop.Make(splash, "effects/hit", new Pop { seconds = 0.3f, from = 1, to = 1, fadeAfter = 0.35f }, order).Get<SpriteRenderer>()!.Color = color;
+        Pop.Make(splash, "effects/hit", new Pop { seconds = 0.3f, from = 0.75f, to = 0.75f, fadeAfter = 0.35f }, order).Get<SpriteRenderer>()!.Color = color;
         return splash;
     }
 
