@@ -192,6 +192,7 @@ public abstract class ResultPopup : UITweener
         if (bonusReward.item_list.Count == 0 && x2RewardBtn.Object.ActiveSelf)
         {
             EndBonus();     // a film for more of nothing
+            confirmBtn.Object.LocalScale = noThanksBtn.Object.LocalScale;       // not before the rest of the screen
         }
         ShowCells(bonusReward.item_list);
     }
