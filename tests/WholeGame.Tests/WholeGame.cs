@@ -81,9 +81,17 @@ public sealed class WholeGame : IDisposable
     /// <summary>The server refuses this path.</summary>
     public string Refused { get; set; } = "";
 
+    /// <summary>The server does what this path asks, but its next answer is lost.</summary>
+    public string Lost { get; set; } = "";
+
     Trouble? Note(string path)
     {
         requests.Enqueue(path);
+        if (path == Lost)
+        {
+            Lost = "";
+            return new Trouble(CutOff: true);
+        }
         return path == Refused ? new Trouble(Status: 503) : Slowness > TimeSpan.Zero ? new Trouble(Delay: Slowness) : null;
     }
 

@@ -86,7 +86,7 @@ public sealed partial class Protocol_Set
         {
             Log.Warning($"{request.Verb} {new Uri(request.Url).AbsolutePath}: {(response is null ? "no answer" : response.IsSuccess ? "an answer that cannot be read" : $"refused with {response.Status}, {MessageOf(response.Text)}")}");
             var transaction = request.Transaction;
-            if (request.WasReported || !IsWanted(request) || transaction?.TriesAgain() == true)
+            if (request.WasReported || !IsWanted(request) || transaction?.TriesAgain(isLost: response is null) == true)
             {
                 return;
             }

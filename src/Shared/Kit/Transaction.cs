@@ -19,7 +19,7 @@ public sealed class Transaction
     readonly Action send;
     readonly Action? refused;
     int unanswered, attempts;
-    bool wasRefused;
+    bool wasRefused, isOnlyChance;
 
     static Transaction()
     {
@@ -38,8 +38,10 @@ public sealed class Transaction
     /// <param name="button">None where no button leads here.</param>
     /// <param name="refused">Called after the player was told, for a screen that has to be drawn anew.</param>
     /// <param name="attempts">How often it is sent before the player learns that it failed.</param>
+    /// <param name="isOnlyChance">The player cannot press again. An answer that got lost is asked for once more: it may be paid for.</param>
     /// <returns>False while another one is under way: then nothing happens.</returns>
-    public static bool Run(Button? button, Action send, Action? refused = null, int attempts = 1) => Begin(new(button, send, refused, attempts));
+    public static bool Run(Button? button, Action send, Action? refused = null, int attempts = 1, bool isOnlyChance = false) =>
+        Begin(new(button, send, refused, attempts) { isOnlyChance = isOnlyChance });
 
     /// <summary>Pays with a film. What was watched counts: one failed request does not take its reward.</summary>
     public static void ForFilm(Button? button, string placement, Action send, Action? refused = null)
@@ -149,12 +151,14 @@ public sealed class Transaction
     public void Began() => unanswered++;
 
     /// <summary>A refused request of it is tried once more, and nobody need know.</summary>
-    public bool TriesAgain()
+    /// <param name="isLost">There was no answer.</param>
+    public bool TriesAgain(bool isLost)
     {
-        if (attempts <= 0)
+        if (attempts <= 0 && !(isLost && isOnlyChance))
         {
             return false;
         }
+        isOnlyChance = false;
         Send();
         Answered();
         return true;

@@ -102,7 +102,8 @@ public sealed class WholeBattleTests : IDisposable
         var offer = battle.revivalUI.GetInChildren<RevivalUI>(true)!;
         var health = Player.playerHealth;
 
-        // Gems, or tokens where there are some: all of his health.
+        // Gems, or tokens where there are some: all of his health, also when the answer to his one press is lost.
+        game.Lost = Api.Revive;
         int gems = Login.gem, tokens = Login.reviveToken;
         Fall();
         Assert.True(PauseController.isPaused);

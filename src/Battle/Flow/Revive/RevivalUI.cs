@@ -118,7 +118,7 @@ public sealed class RevivalUI : UITweener
                 PellowTracking.Track_Client_Respawn("gem", reply.data.gem - before, 0);
                 Revival(false);
             }
-        }, null));
+        }, null), isOnlyChance: true);
     }
 
     public void CoinRevival()
@@ -141,7 +141,7 @@ public sealed class RevivalUI : UITweener
                 PellowTracking.Track_Client_Respawn("live", 0, reply.data.revive_token - before);
                 Revival(false);
             }
-        }, null));
+        }, null), isOnlyChance: true);
     }
 
     bool IsOpen => this.Alive() && Object.ActiveInHierarchy;
