@@ -98,8 +98,12 @@ public sealed class GearTests
         WholeGame.Run(0.5f);
         Assert.True(screen._confirmMergePopup.Object.ActiveInHierarchy);
         Assert.Equal(3, Items.Count);
+        game.Slowness = TimeSpan.FromSeconds(1);
         Input.Click(screen._confirmMergePopup._confirmButton);
+        WholeGame.Run(0.5f);
+        screen.OnCancel();      // with a key one can leave before the answer comes
         WholeGame.Until(() => Items.Count == 1, "the merge");
+        Assert.False(screen.Object.ActiveInHierarchy);
         Assert.Equal((Rarity.Good, true), (Items[0].currentRarity, Items[0].isSupper));
     }
 

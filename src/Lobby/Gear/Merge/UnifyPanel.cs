@@ -145,8 +145,13 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
         }
     }
 
-    void ConfirmMergeItem() => Transaction.Run(mergeBtn,
-        () => Protocol_Set.Protocol_MergeEquipment_Request(Main!.Id, [.. slots.Skip(1).Select(piece => piece!.Id)], OnMergeSuccess), LookAgain);
+    void ConfirmMergeItem()
+    {
+        // By the time of the answer he may have closed the screen, and the slots are empty.
+        var main = Main!;
+        List<MergePiece> used = [.. slots.Skip(1).OfType<MergePiece>()];
+        Transaction.Run(mergeBtn, () => Protocol_Set.Protocol_MergeEquipment_Request(main.Id, [.. used.Select(piece => piece.Id)], reply => OnMergeSuccess(reply, main, used)), LookAgain);
+    }
 
     /// <summary>What the server refused may rest on an old picture of the player's things. Otherwise he can try again at once.</summary>
     void LookAgain() => Protocol_Set.Protocol_GetProfile_Request(Login.token, reply =>
@@ -169,10 +174,8 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
         Lobby.equipmentPanel.OrNone()?.OnLoadData(true);
     }
 
-    void OnMergeSuccess(MergeSuccessDataResponse reply)
+    void OnMergeSuccess(MergeSuccessDataResponse reply, MergePiece main, List<MergePiece> used)
     {
-        var main = Main!;
-        List<MergePiece> used = [.. slots.Skip(1).OfType<MergePiece>()];
         bool wasWorn = !IsWorn(main) && used.Exists(IsWorn);
         GameDataManager.Instance!.ReloadLoginData(reply.data.user);
         Restart();
