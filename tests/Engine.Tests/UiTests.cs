@@ -505,12 +505,27 @@ public sealed class UiTests : WorldTest
     [InlineData("一二三「四五", 85, "一二三|「四五")]
     [InlineData("2 < 3 > 1", 0, "2 < 3 > 1")]
     [InlineData("", 50, "")]
+    [InlineData("1234567", 10, "1234567")]
     public void Texts_break_between_words(string text, float width, string expected)
     {
         var layout = TextLayout.Of(text, 20, FontWeight.Bold, width);
         Assert.Equal(expected, string.Join("|", layout.Lines.Select(l => string.Concat(l.Runs.Select(r => r.Text)))));
         Assert.Equal(layout.Lines.Count * 20 * Fonts.LineHeight, layout.Size.Y, 0.01f);
         Assert.True(width == 0 || !text.Contains(' ') || layout.Size.X <= width);
+    }
+
+    [Fact]
+    public void A_new_number_takes_the_room_of_its_letters_and_no_memory()
+    {
+        string[] numbers = [.. Enumerable.Range(95, 200).Select(n => n.ToString())];
+        float number = TextLayout.Of("9071", 20, FontWeight.Black, 0).Size.X, signed = TextLayout.Of("+9071", 20, FontWeight.Black, 0).Size.X;
+        Assert.Equal(signed - 20 * Fonts.Advance(FontWeight.Black, '+'), number, 0.01f);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        foreach (string text in numbers)
+        {
+            TextLayout.Of(text, 20, FontWeight.Black, 0);
+        }
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
     }
 
     [Fact]

@@ -26,6 +26,7 @@ public sealed class TextLayout
     readonly record struct Key(string Text, float Size, FontWeight Weight, float Wrap);
 
     static readonly Dictionary<Key, TextLayout> known = new(Most);
+    static readonly TextLayout anyNumber = new("0", 1, FontWeight.Black, 0);
 
     public List<TextLine> Lines { get; } = [];
 
@@ -37,19 +38,42 @@ public sealed class TextLayout
 
     public static TextLayout Of(string text, in TextStyle style) => Of(text, style.Size, style.Weight, style.WrapWidth);
 
+    /// <summary>For use at once: all whole numbers share one layout, which the next one changes.</summary>
     /// <param name="wrap">Lines break at this width; 0 means never.</param>
     public static TextLayout Of(string text, float size, FontWeight weight, float wrap)
     {
+        if (OfNumber(text, size, weight) is { } number)
+        {
+            return number;
+        }
         var key = new Key(text, size, weight, wrap);
         if (!known.TryGetValue(key, out var layout))
         {
             if (known.Count >= Most)
             {
-                known.Clear(); // numbers that run through thousands of values
+                known.Clear(); // times and prices that run through thousands of values
             }
             known[key] = layout = Balanced(text, size, weight, wrap);
         }
         return layout;
+    }
+
+    /// <summary>A battle shows thousands of numbers, most of them once: to keep a layout for each would be garbage.</summary>
+    static TextLayout? OfNumber(string text, float size, FontWeight weight)
+    {
+        float width = 0;
+        foreach (char letter in text)
+        {
+            if (!char.IsAsciiDigit(letter))
+            {
+                return null;
+            }
+            width += Fonts.Advance(weight, letter) * size;
+        }
+        anyNumber.Lines[0].Width = width;
+        anyNumber.Lines[0].Runs[0] = new TextRun(text, 0, width, null);
+        anyNumber.Size = new Vector2(width, Fonts.LineHeight * size);
+        return anyNumber;
     }
 
     /// <summary>Lines of about the same length: no word stands alone in the last one.</summary>
