@@ -65,7 +65,7 @@ public sealed class ConfirmBuyMega : Panel, ILiveOpsSection, ILayout
             {
                 Hide();
                 masterPanel.Take(reply, Group);
-            }, null), [.. row.Tabs.SelectMany(static day => day.Task[1].Items)], masterPanel.LookAgain, (Group, 0, (float)row.Price.priceValue));
+            }, null), [.. row.Tabs.SelectMany(static day => day.Task[1].Items)], masterPanel.LookAgain, (Group, 0, (float)row.Price.priceValue), isShopItem: true);
         }
     }
 

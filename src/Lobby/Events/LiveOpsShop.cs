@@ -146,7 +146,7 @@ public sealed class LiveOpsShopItem : Component
     public override void OnStarted()
     {
         videoRewardBtn.AddListener(() => Transaction.ForFilm(videoRewardBtn, Placement, ClaimOf(pack, Master.eventId), Master.LookAgain));
-        buyBtn.AddListener(() => Transaction.ForMoney(buyBtn, pack.PackId, ClaimOf(pack, Master.eventId), pack.Items, Master.LookAgain, (pack.TabName, 0, (float)pack.PackPrice.priceValue)));
+        buyBtn.AddListener(() => Transaction.ForMoney(buyBtn, pack.PackId, ClaimOf(pack, Master.eventId), pack.Items, Master.LookAgain, (pack.TabName, 0, (float)pack.PackPrice.priceValue), isShopItem: true));
     }
 
     /// <summary>By the time it is paid this row may show another pack.</summary>

@@ -65,7 +65,7 @@ public abstract class ShopItem : Component
                 Transaction.ForFilm(button, placement, Send, Reload);
                 break;
             case CostType.IAP:
-                Transaction.ForMoney(button, pack.packId, Send, Contents, Reload, (group.groupId.ToString(), group.groupOrder, price.priceValue));
+                Transaction.ForMoney(button, pack.packId, Send, Contents, Reload, (group.groupId.ToString(), group.groupOrder, price.priceValue), isShopItem: true);
                 break;
             default:
                 Transaction.Run(button, Send, Reload, Attempts);

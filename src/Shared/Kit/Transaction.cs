@@ -74,8 +74,10 @@ public sealed class Transaction
     /// <param name="contents">What is in the pack, for the store's window.</param>
     /// <param name="ids">What claims it, where the pack's id alone does not tell; such as a campaign's.</param>
     /// <param name="product">The store's product, where it is none of the listed packs, and what the pack is called.</param>
+    /// <param name="isShopItem">The start is reported too, not only the end: for what lies in a shop, not for offers and cards.</param>
     public static void ForMoney(Button? button, int itemId, Action claim, IReadOnlyList<BaseRewardData>? contents = null, Action? refused = null,
-        (string Group, int Order, float Price) report = default, (string Path, JsonObject Ids)? ids = null, (string Id, string Name)? product = null)
+        (string Group, int Order, float Price) report = default, (string Path, JsonObject Ids)? ids = null, (string Id, string Name)? product = null,
+        bool isShopItem = false)
     {
         if (running is not null || IAPManager.instance.OrNone() is not { } store)
         {
@@ -84,7 +86,10 @@ public sealed class Transaction
         var next = running = new(button, claim, refused, 2);
         button.OrNone()?.Interactable = false;
         string item = itemId.ToString(CultureInfo.InvariantCulture), group = report.Group ?? "";
-        PellowTracking.Track_Client_IAP_Create_Progress(item, group, report.Order, report.Price, "success");
+        if (isShopItem)
+        {
+            PellowTracking.Track_Client_IAP_Create_Progress(item, group, report.Order, report.Price, "success");
+        }
         if (product is var (id, name))
         {
             store.BuyProduct(id, name, itemId, Paid, contents, ids!.Value);
