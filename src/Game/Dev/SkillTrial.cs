@@ -3,8 +3,9 @@ using Microsoft.Xna.Framework.Input;
 namespace AshBastion.Game;
 
 /// <summary>
-/// Skills for a single battle: <c>--trial skills=1120009:5,1120015 chest=5</c>. N takes all weapons away and gives
-/// the next one at its highest level, L raises all owned skills, C opens a skill chest, X drops one beyond the view.
+/// Skills for a single battle: <c>--trial skills=1120009:2,1120015 chest=5</c> gives one at level 2 and one at its highest.
+/// N takes all weapons away and gives the next one at its highest level, L raises all owned skills, C opens a skill chest,
+/// X drops one beyond the view.
 /// </summary>
 public sealed class SkillTrial : Component
 {
@@ -18,7 +19,7 @@ public sealed class SkillTrial : Component
         foreach (string entry in Value("skills").Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
             var parts = entry.Split(':');
-            Give(int.Parse(parts[0]), parts.Length > 1 ? int.Parse(parts[1]) : 1);
+            Give(int.Parse(parts[0]), parts.Length > 1 ? int.Parse(parts[1]) : 5);
         }
         if (int.TryParse(Value("chest"), out int number))
         {

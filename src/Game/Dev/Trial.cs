@@ -91,7 +91,7 @@ public static class Trial
     /// them optional. <c>boss=1230004</c> begins with a fight against that boss, <c>health=50</c> lets one look at it for longer.
     /// <c>rules=Difficulty/2500005,MapBuff/2520007</c> plays with the rules of a trial or of a day.
     /// <c>speed=0.2</c> plays it slowly, to look at.
-    /// <c>skills=1120003,1120021</c> gives skills, each at its highest level; <c>worn=2110000</c> an item with all its powers.
+    /// <c>worn=2110000</c> puts on an item with all its powers; <see cref="SkillTrial"/> gives skills.
     /// <c>loot=4</c> puts more things into a result.
     /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, techparts, evolution, defeat, victory,
     /// revive, card, gold, roll, five, skills, warning, crowd,
@@ -105,21 +105,6 @@ public static class Trial
         if (args.Contains("pilot"))
         {
             Scenes.Changed += _ => TakeOver();
-        }
-        int[] owned = [.. Value("skills", "").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
-        if (owned.Length > 0)
-        {
-            Scenes.Changed += _ => Tweens.Call(0.5f, () =>
-            {
-                foreach (int id in owned)
-                {
-                    var skill = SkillGenerator.Instance!.GetSkillById(id) ?? throw new ArgumentException($"There is no skill {id}.");
-                    for (int level = skill is EvoSkill ? 5 : 1; level <= 5; level++)
-                    {
-                        SkillGenerator.Instance.OnConfirmUpdateSkill(skill);
-                    }
-                }
-            });
         }
         loot = int.Parse(Value("loot", "0"));
         if (Value("show", "") is { Length: > 0 } screen)
