@@ -23,6 +23,13 @@ public static class Bounds
         public void ShowBound(float x, float y, float h, float w) => Show(x, y, h, w, Color.Blue, 5);
     }
 
+    extension(AIController controller)
+    {
+        /// <summary>The square in which the controller looks for enemies around a place, for one frame.</summary>
+        /// <param name="radius">Half its edge.</param>
+        public void ShowBound(float x, float y, float radius) => Show(x, y, radius, radius, Color.Blue, 0);
+    }
+
     static void Show(float x, float y, float h, float w, Color colour, float seconds)
     {
         var line = new SceneObject("Bound").Add(new LineRenderer { Closed = true, Color = colour });
