@@ -22,13 +22,13 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     readonly GraphicsDeviceManager graphics;
     readonly PosixSignalRegistration[] signals;
     readonly Stopwatch clock = new();
+    readonly FrameLimit limit = new();
     Painter? painter;
     Vector2 pointer;
     bool padThere, ended;
     float rumble;
     int wheel;
     Buttons padHeld;
-    double shortestFrame;
     volatile bool stopAsked;
 
     /// <summary>More than one lets developers see a long battle in a short time.</summary>
@@ -87,8 +87,10 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         HasOpened = true;
         painter = new Painter(GraphicsDevice);
         Device.GraphicsName = GraphicsDevice.Adapter.Description ?? "";
-        // Without a graphics card nothing waits for the screen, and drawing more often only heats the machine.
-        shortestFrame = Device.GraphicsName.Contains("pipe", StringComparison.OrdinalIgnoreCase) ? 1 / 60.0 : 0;
+        if (Device.GraphicsName.Contains("pipe", StringComparison.OrdinalIgnoreCase))
+        {
+            limit.Set(); // without a graphics card nothing waits for the screen, however slowly it draws
+        }
         SetIcon();
         WatchButtons();
         Input.WarpPointer = at =>
@@ -137,7 +139,8 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             Exit();
             return;
         }
-        double left = shortestFrame - clock.Elapsed.TotalSeconds;
+        double took = clock.Elapsed.TotalSeconds, left = limit.Shortest - took;
+        limit.Watch(took);
         if (left > 0)
         {
             Thread.Sleep(TimeSpan.FromSeconds(left));
