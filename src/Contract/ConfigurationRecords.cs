@@ -123,8 +123,8 @@ public sealed class Boss
     /// <summary>What it sounds like: metal, wet, or nothing of the kind.</summary>
     public string voice;
 
-    /// <summary>The skill that it casts on its arrival; 0 for none.</summary>
-    public int opening;
+    /// <summary>The skills that it casts on its arrival, all at once.</summary>
+    public List<int> opening = [];
 
     public SkillOrder order;
 

@@ -282,7 +282,13 @@ public sealed partial class BossSpawner : Component
     }
 
     /// <summary>Some begin with a skill; those whose every move starts the next one would never begin otherwise.</summary>
-    void Open(AIComponent ai, Boss record) => SkillEnemySummon.Cast(ai.enemySkills.Find(skill => skill.id == record.opening), ai, playerTransform);
+    void Open(AIComponent ai, Boss record)
+    {
+        foreach (int id in record.opening)
+        {
+            SkillEnemySummon.Cast(ai.enemySkills.Find(skill => skill.id == id), ai, playerTransform);
+        }
+    }
 
     void OnBossDeath(Boss record, SceneObject? boss)
     {

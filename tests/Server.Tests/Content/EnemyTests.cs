@@ -60,8 +60,8 @@ public sealed class EnemyTests
         foreach (var one in enemy.listBoss)
         {
             var own = SkillsOf(one);
-            faults.Need(own.TrueForAll(id => !IsEndless(skills[id])) || IsEndless(skills.GetValueOrDefault(one.opening)), $"boss {one.name}", "nothing starts its endless skill");
-            faults.Need(one.opening == 0 || own.Contains(one.opening), $"boss {one.name}", "begins with a skill that it does not have");
+            faults.Need(own.TrueForAll(id => !IsEndless(skills[id])) || one.opening.Exists(id => IsEndless(skills.GetValueOrDefault(id))), $"boss {one.name}", "nothing starts its endless skill");
+            faults.Need(one.opening.TrueForAll(own.Contains), $"boss {one.name}", "begins with a skill that it does not have");
             foreach (var other in enemy.listBoss.Where(b => b.id > one.id))
             {
                 faults.Need(own.Intersect(SkillsOf(other)).Count() < 2, $"bosses {one.name} and {other.name}", "share two skills");
@@ -87,6 +87,7 @@ public sealed class EnemyTests
             faults.Need(skill.way != EnemyWay.None || skills.Values.Any(other => other.shots == skill.id), where, "does nothing: no way");
             faults.Need(Pools.Contains(skill.bulletType), where, $"no pool {skill.bulletType}");
             faults.Need(skill.cooldown == -1 || !(IsEndless(skill) || skill.atDeath), where, "must not count down");
+            faults.Need(skill.fireRate > 0 || skill.way is not (EnemyWay.WanderAndShoot or EnemyWay.WanderAndRing or EnemyWay.Stalk), where, "would fire in every frame");
             faults.Need(skill.cooldown == -1 || skill.cooldown > Length(skill), where, $"cooldown {skill.cooldown} within its own length of {Length(skill)}");
         }
         faults.AssertNone();
