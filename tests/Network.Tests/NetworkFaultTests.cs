@@ -117,6 +117,29 @@ public sealed class NetworkFaultTests : OnlineTest
         Assert.Equal(before - 2, energy);
     }
 
+    /// <summary>The server has granted something, its answer was lost, and then the network was away for a while.</summary>
+    [Fact]
+    public async Task WhatWasGrantedUnheardShowsWhenTheServerIsBack()
+    {
+        await EnterLobby();
+        int energy = GameDataManager.LoginData.energy;
+        bool isWatched = false, isLost = false;
+        Protocol_Set.Protocol_WatchedVideo_Request("", _ => isWatched = true, () => { });
+        Wait("the film", () => isWatched && Http.Running == 0);
+        Trouble = path => path == Api.BuyEnergyAds ? new Trouble(CutOff: true) : null;
+        Protocol_Set.Protocol_BuyEnergyByAds_Request(_ => Assert.Fail("it was lost"), () => isLost = true);
+        Wait("the failure", () => isLost);
+        await StopServer();
+        Wait("the watcher", () => IRVManager.CurrentNetStatus == NetStatus.Offline);
+        Assert.Equal(energy, GameDataManager.LoginData.energy);
+
+        Downloads();
+        await StartServer();
+        Wait("the energy", () => GameDataManager.LoginData.energy > energy);
+        Play(1);
+        Assert.Equal(1, Asked(Api.Profile));
+    }
+
     [Fact]
     public async Task AReportWaitsForAServerInTrouble()
     {

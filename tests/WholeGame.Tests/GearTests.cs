@@ -85,6 +85,44 @@ public sealed class GearTests
     }
 
     [Fact]
+    public void After_a_failure_the_screens_show_what_the_server_holds()
+    {
+        using var game = Start(player =>
+        {
+            player["Gear"] = new JsonArray(Item("a", Whip, Rarity.Normal), Item("b", 1110001, Rarity.Good), Item("c", 2120000, Rarity.Good));
+            (player["Worn"], player["FreeGold"], player["Designs"]) = (new JsonObject { ["Weapon"] = "a" }, 100_000, new JsonObject { ["Gloves"] = 50 });
+        });
+        Lobby.ShowpanelByType(ScreenType.Equipment);
+        WholeGame.Run(0.5f);
+        var screen = Lobby.equipmentPanel!;
+        var card = Lobby.equipmentLevelUpPopup!;
+        string? Worn() => screen.equipedItems[0].Data?.dataId;
+
+        // It was refused after the slot had been drawn. What the player has opened meanwhile stays open.
+        game.Refused = Api.EquipBySlot;
+        game.TakeRequests();
+        screen.CellOf("b")!.OnShowPopup();
+        WholeGame.Run(0.3f);
+        card.equipBtn.Press();
+        WholeGame.Until(() => Worn() == "b", "the gun in its slot");
+        WholeGame.Until(() => Lobby.networkErrorPanel!.Object.ActiveInHierarchy, "the refusal");
+        Lobby.networkErrorPanel!.Hide();
+        screen.CellOf("c")!.OnShowPopup();
+        WholeGame.Until(() => Worn() == "a", "the old gun");
+        Assert.Equal(("c", true, Whip), (card._equipmentItem.Data!.dataId, card.Object.ActiveInHierarchy, Loadout.GunSelection!.id));
+        WholeGame.Run(3);
+        Assert.Single(game.TakeRequests(), Api.Profile);
+
+        // It was done, but nobody heard of it.
+        game.Lost = Api.LevelUpEquipment;
+        WholeGame.Run(0.3f);
+        card.levelUpBtn.Press();
+        WholeGame.Until(() => Lobby.networkErrorPanel.Object.ActiveInHierarchy, "the failure");
+        WholeGame.Until(() => card._equipmentItem.Data.currentLevel == 1, "the better item");
+        WholeGame.Until(() => Header.Instance.goldTxt.Text == UtilityGame.ConvertKMT(Login.gold), "its price");
+    }
+
+    [Fact]
     public void A_super_item_melts_only_when_the_player_says_so()
     {
         using var game = Start(player => player["Gear"] = new JsonArray(Item("a", Whip, Rarity.Normal, 1), Item("b", Whip, Rarity.Normal, 3), Item("c", Whip, Rarity.Normal)));

@@ -129,6 +129,16 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         return DrawPrices(data, isNoted);
     }
 
+    /// <summary>The item that lies open as the grid has it now.</summary>
+    public void Correct()
+    {
+        if (Object.ActiveInHierarchy && Lobby?.equipmentPanel.OrNone()?.CellOf(_equipmentItem.Data?.dataId) is { Data: { } data } cell)
+        {
+            Draw(cell, data, isNoted: false);
+            CheckInteractiveLevelUpButton();
+        }
+    }
+
     /// <summary>The card of an item that a reward may bring.</summary>
     public void ShowInforEqptReward(BaseRewardData reward)
     {

@@ -54,6 +54,9 @@ public sealed partial class EquipmentPanel : Panel
     EquipmentPanelSortType _sortType = EquipmentPanelSortType.Rarity;
     bool isCheckDisableItems;
 
+    /// <summary>The slots and the grid may show what the server does not hold.</summary>
+    bool isWrong;
+
     static LoginData Login => GameDataManager.LoginData;
     static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
 
@@ -111,6 +114,7 @@ public sealed partial class EquipmentPanel : Panel
 
     public void OnLoadData(bool isCheckTutorial)
     {
+        isWrong = false;
         UpdateEquipmentItems();
         notiIcon.SetActive(IsMergeAble());
         LoadCharacterData();    // a player who never opens this screen takes his gun along, too
@@ -207,7 +211,37 @@ public sealed partial class EquipmentPanel : Panel
         SwitchOffFarItems();
     }
 
-    public override void FrameTick() => SwitchOffFarItems();
+    public override void FrameTick()
+    {
+        // Something may fly to a cell, or wait for an answer about what lies in it.
+        if (isWrong && !_equipmentItemPref.Object.ActiveSelf && !Transaction.IsRunning && Lobby?.restoreEquipmentPopup.OrNone() is not { Object.ActiveInHierarchy: true })
+        {
+            DrawAnew();
+        }
+        SwitchOffFarItems();
+    }
+
+    /// <summary>After a failure: shows what the server holds, also what was put on and is not.</summary>
+    public void Correct()
+    {
+        isWrong = Object.ActiveInHierarchy;
+        if (!isWrong)
+        {
+            DrawAnew();
+        }
+    }
+
+    void DrawAnew()
+    {
+        var (place, gun) = (content.Offset, equipedItems[0].Data?.dataId);
+        OnLoadData(false);
+        content.Offset = place;
+        if (equipedItems[0].Data is var worn && worn?.dataId != gun)
+        {
+            SaveLoadLocalDataSystem.CheckPointChapterData.UpdateWeaponSkill(worn?.equipmentId ?? Loadout.BareGun);
+        }
+        Lobby?.equipmentLevelUpPopup.OrNone()?.Correct();
+    }
 
     void SwitchOffFarItems()
     {

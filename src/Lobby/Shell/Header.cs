@@ -51,6 +51,9 @@ public sealed partial class Header : SceneSingleton<Header>
 
     // ---- name, level, gold, gems ----
 
+    /// <summary>There is more gold than the counter shows.</summary>
+    public bool IsBehind => goldTxt.Text != UtilityGame.ConvertKMT(currentGold);
+
     public void UpdateResources()
     {
         UpdateInfoUser();

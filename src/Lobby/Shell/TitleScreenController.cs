@@ -85,7 +85,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         if (Scenes.Active == SceneNames.Lobby && (change.IsWhole || !Header.Instance.checkLevelUpFx))
         {
             Header.Instance.UpdateResources();
-            if (change.IsNews)
+            if (change.IsNews || change.IsCorrection && Header.Instance.IsBehind)
             {
                 Header.Instance.FxGold();
             }
@@ -94,9 +94,29 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         {
             OnLoadDataStage();      // a battle that was reported late may have gone further than any before
         }
+        if (change.IsCorrection)
+        {
+            Correct();
+        }
         mainGameUI.OrNone()?.CheckFirstPurchaseNoti();
         shopPanel.OrNone()?.firstTimePurchasePack.Draw();
         shopPanel.OrNone()?.DrawKeys();
+    }
+
+    /// <summary>Whatever was drawn before the server had agreed, or was done without the player seeing it.</summary>
+    void Correct()
+    {
+        if (mainGameUI.OrNone()?.StageUI.OrNone() is { } chooser && GameDataManager.stages!.listStages[chooser.posStage].stageID != GameDataManager.LoginData.dataStage.idStageSelect)
+        {
+            OnLoadDataStage();
+        }
+        if (Goals.IsOld)
+        {
+            OnLoadEventsData();
+        }
+        equipmentPanel.OrNone()?.Correct();
+        techPartPanel.OrNone()?.Correct();
+        talentPanel.OrNone()?.Correct();
     }
 
     void CountEnergy(int seconds)

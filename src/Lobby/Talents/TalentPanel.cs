@@ -298,6 +298,24 @@ public sealed partial class TalentPanel : Panel
 
     // ---- after a purchase ----
 
+    /// <summary>After a failure: a talent whose answer got lost is bought all the same.</summary>
+    public void Correct()
+    {
+        if (!Object.ActiveInHierarchy || Login.evolve is not { } owned)
+        {
+            return;
+        }
+        if (owned.currentEvolveID > dataTalent.currentEvolveID)
+        {
+            LoadNewDataTalent();
+        }
+        else if (owned.currentKeyEvolveID > dataTalent.currentKeyEvolveID)
+        {
+            LoadNewDataKeyEvoTalent();
+            statTalentEvo.OrNone()?.UpLevel();
+        }
+    }
+
     public void LoadNewDataTalent()
     {
         float paid = isWide ? PlateLands : 0.16f;

@@ -14,6 +14,11 @@ public interface IShowsGoals
 /// </summary>
 public static class Goals
 {
+    static Goals() => World.WasReset += () => IsOld = false;
+
+    /// <summary>Something was refused, and how things really stand could not be asked.</summary>
+    public static bool IsOld { get; private set; }
+
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
     public static EventData? Of(EventType type) => GameDataManager.eventsDataResponse?.data?.datas?.Find(e => e.eventType == type);
@@ -64,7 +69,7 @@ public static class Goals
     static void LookAgain(Action? refused)
     {
         refused?.Invoke();
-        Protocol_Set.Protocol_GetEvent_Request(Show, () => { });
+        Protocol_Set.Protocol_GetEvent_Request(Show, () => IsOld = true);
     }
 
     static void Take(EventsDataResponse reply, Action<List<BaseRewardData>> granted)
@@ -78,6 +83,7 @@ public static class Goals
     public static void Show(EventsDataResponse reply)
     {
         GameDataManager.eventsDataResponse = reply;
+        IsOld = false;
         foreach (var panel in Panel.Opened.ToArray())
         {
             if (panel.Alive() && panel is IShowsGoals shown)

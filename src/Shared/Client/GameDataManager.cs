@@ -13,7 +13,8 @@ public enum StateStatus
 
 /// <param name="IsWhole">It came as the answer to a question for it, not beside another answer.</param>
 /// <param name="IsNews">No screen shows what it brought: the counters must rise by themselves.</param>
-public readonly record struct PlayerChange(bool IsWhole, bool IsNews = false);
+/// <param name="IsCorrection">A request failed, and open screens may show what the server does not hold.</param>
+public readonly record struct PlayerChange(bool IsWhole, bool IsNews = false, bool IsCorrection = false);
 
 /// <summary>
 /// What the server sent, and the context of the next battle. The start-up fills the configuration; screens write the
@@ -191,15 +192,18 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
         PlayerChanged?.Invoke(new(IsWhole: true));
     }
 
-    public void ReloadLoginData(LoginDataResponse reply) => Reload(reply, isNews: false);
+    public void ReloadLoginData(LoginDataResponse reply) => Reload(reply, new(IsWhole: true));
 
     /// <summary>For what came without a screen of its own, such as the reward of a battle that was reported late.</summary>
-    public void TakeNews(LoginDataResponse reply) => Reload(reply, isNews: true);
+    public void TakeNews(LoginDataResponse reply) => Reload(reply, new(IsWhole: true, IsNews: true));
 
-    static void Reload(LoginDataResponse reply, bool isNews)
+    /// <summary>After a request that failed.</summary>
+    public void Correct(LoginDataResponse reply) => Reload(reply, new(IsWhole: true, IsCorrection: true));
+
+    static void Reload(LoginDataResponse reply, PlayerChange change)
     {
         Replace(reply.data);
-        PlayerChanged?.Invoke(new(IsWhole: true, isNews));
+        PlayerChanged?.Invoke(change);
         AnalyticsTracking.UpdateUserProperties(LoginData);
     }
 

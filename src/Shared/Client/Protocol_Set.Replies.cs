@@ -91,6 +91,10 @@ public sealed partial class Protocol_Set
                 return;
             }
             request.WasReported = fail is not null;
+            if (request is { Verb: not "GET", MustArrive: false, IsForAll: false })
+            {
+                LookAgain();
+            }
             LastTrouble = response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage;
             transaction?.Ended(isSuccess: false);
             if (fail is not null)

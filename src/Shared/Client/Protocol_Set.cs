@@ -193,6 +193,10 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
             SaveSystem.data.unsent.Add(new UnsentRequest { id = request.Headers[RequestId], path = request.Url[GameDataManager.TestURL.Length..], json = request.Json });
             SaveSystem.Save();
         }
+        if (request.Verb != "GET")
+        {
+            lastChange = request;
+        }
         request.Transaction = Transaction.Sending;
         request.Transaction?.Began();
         if (!CallForCheckGameplayNetwork())

@@ -73,12 +73,26 @@ public sealed partial class TechPartPanel : Panel, IFullScreen, ITutorialTargets
         }
     }
 
-    /// <summary>The slots, what they do, and what they add up to.</summary>
-    public void LoadDataTechPart()
+    /// <summary>After a failure: a part may be in its slot, or out of it, all the same.</summary>
+    public void Correct()
+    {
+        if (Object.ActiveInHierarchy && !Worn().Select(static part => part?._id).SequenceEqual(techPartEquipments.Select(static part => part?._id)))
+        {
+            LoadDataTechPart();
+        }
+    }
+
+    static List<Gadget?> Worn()
     {
         var slots = Gear?.gadgetSlots;
         string?[] ids = [slots?.attack_1, slots?.attack_2, slots?.attack_3, slots?.defense_1, slots?.defense_2, slots?.defense_3];
-        techPartEquipments = [.. ids.Select(id => string.IsNullOrEmpty(id) ? null : Gear?.gadgets?.Find(part => part._id == id))];
+        return [.. ids.Select(id => string.IsNullOrEmpty(id) ? null : Gear?.gadgets?.Find(part => part._id == id))];
+    }
+
+    /// <summary>The slots, what they do, and what they add up to.</summary>
+    public void LoadDataTechPart()
+    {
+        techPartEquipments = Worn();
         float newAtk = 0, newHp = 0;
         for (int i = 0; i < Slots; i++)
         {
