@@ -120,25 +120,34 @@ public static partial class SpareGallery
         page.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 180, 760, 110, difficulty.DecreaseDifficulty);
         page.IconButton(ButtonKind.Blue, "ui/common/arrow-right", 900, 760, 110, difficulty.IncreaseDifficulty);
 
-        var options = page.Object.Add(new OptionsSetter
+        // These give the window the form that was chosen last. Whoever only turns the pages keeps his.
+        var box = page.Group(540, Gallery.Height / 2, Gallery.Width, Gallery.Height, "Options");
+        box.Object.SetActive(false);
+        Button open = null!;
+        open = page.Button(ButtonKind.Blue, "Options", 540, 1320, 300, 110, () =>
+        {
+            open.Hide();
+            box.Object.SetActive(true);
+        });
+        var options = box.Object.Add(new OptionsSetter
         {
             bgmLabel = "settings_music",
             sfxLabel = "settings_sound",
             cameraShakeLabel = "option_camera_shake",
             onString = "option_on",
             offString = "option_off",
-            bgmText = page.Text("", 400, 1080, 460, 38),
-            sfxText = page.Text("", 400, 1200, 460, 38),
-            cameraShakeText = page.Text("", 400, 1320, 460, 38),
+            bgmText = box.Text("", 400, 1080, 460, 38),
+            sfxText = box.Text("", 400, 1200, 460, 38),
+            cameraShakeText = box.Text("", 400, 1320, 460, 38),
             fullscreenLabel = "option_fullscreen",
             resolutionLabel = "option_resolution",
-            fullscreenText = page.Text("", 400, 1440, 460, 38),
-            resolutionText = page.Text("", 400, 1560, 460, 38),
+            fullscreenText = box.Text("", 400, 1440, 460, 38),
+            resolutionText = box.Text("", 400, 1560, 460, 38),
         });
         Action[] clicks = [options.OnBGMClick, options.OnSFXClick, options.OnCameraShakeClick, options.OnFullscreenClick, options.OnResolutionClick];
         for (int i = 0; i < clicks.Length; i++)
         {
-            options.resolutionButton = page.IconButton(ButtonKind.Green, "ui/common/refresh", 800, 1080 + 120 * i, 104, clicks[i]);
+            options.resolutionButton = box.IconButton(ButtonKind.Green, "ui/common/refresh", 800, 1080 + 120 * i, 104, clicks[i]);
         }
 
         Label Value(string name, float x)

@@ -129,7 +129,7 @@ public sealed class AISuicideSpecial : AISpecial
         health.AutoKill(true);
     }
 
-    /// <summary>Goes on until the death ends it.</summary>
+    /// <summary>Counts half the time that passes, so that only the death ends it.</summary>
     IEnumerator Warn(FlashSprite flash)
     {
         for (float time = 0; time < timeToActivate - Blink; time += Blink / 2)
