@@ -43,8 +43,9 @@ static class BattleScreens
         plate.Image("ui/battle/level-glow", 540, 400, 1240, 840).Wide(1280, 380, 1760, 1100);
         plate.Image("ui/battle/level-rays", 540, 400, 1680, 1680).Wide(1280, 330, 2000, 2000).Object.Add(new Turning { speed = 6 });
 
-        // Apart from the choice, which comes after its jump.
-        var hex = panel.WholeLayer("Level").Image("ui/common/level-hex-orange", 540, 220, 224, 238).Wide(1280, 140);
+        // Apart from the choice, which comes after its jump. In a wide window it grows downward: the upper edge is near.
+        var jump = panel.WholeLayer("Level").Group(540, 220, 0, 0, "Jump").Wide(1280, 50);
+        var hex = jump.Image("ui/common/level-hex-orange", 0, 0, 224, 238).Wide(0, 90);
         var group = panel.WholeLayer("Choice");
         var menu = new PowerupMenu { toggleGroup = group.Object.Add(new ToggleGroup()) };
         var level = hex.Title("", 112, 116, 160, 104);
@@ -68,7 +69,7 @@ static class BattleScreens
         menu.refreshAdsBtn.Film(56, 62);
         menu.oncePerBattle = menu.refreshAdsBtn.Caption(Texts.Of("levelup_refresh_once"), 210, 148, 420, 28);
 
-        menu.tween = new PowerupMenuTween { levelTxt = hex.Object, choiceGroup = group.Object, plate = plate.Object.Add(new CanvasGroup()), menu = menu };
+        menu.tween = new PowerupMenuTween { levelTxt = jump.Object, choiceGroup = group.Object, plate = plate.Object.Add(new CanvasGroup()), menu = menu };
         game.powerupMenu = group.Object.Add(menu);
         menu.reveal = group.WholeLayer("Evolution").Object.Add(reveal);
         panel.Object.Add(menu.tween);
