@@ -196,14 +196,16 @@ public sealed class MakesWay : Component
     }
 
     bool CoversSomebody() => Camera.Main is { } camera
-        && (Arena.Player.OrNone() is { } player && Covers(camera.WorldToCanvas(player.Position2), gunner)
-            || CameraMap.instance.OrNone()?.Boss is { } boss && Covers(camera.WorldToCanvas(boss.Middle), boss.Half * (960 / camera.Size)));
+        && (Arena.Player.OrNone() is { } player && Covers(element, half, camera.WorldToCanvas(player.Position2), gunner)
+            || CameraMap.instance.OrNone()?.Boss is { } boss && Covers(element, half, camera.WorldToCanvas(boss.Middle), boss.Half * (960 / camera.Size)));
 
+    /// <param name="half">Of the part of the display, in its own units.</param>
     /// <param name="place">In the camera's canvas units from the middle of the screen, y up.</param>
-    bool Covers(Vector2 place, Vector2 size)
+    /// <param name="size">Half of what stands there.</param>
+    public static bool Covers(Element element, Vector2 half, Vector2 place, Vector2 size)
     {
         var away = place - element.WorldCentre * Canvas.UnitsPerWorldUnit;
-        float unit = Object.WorldScale.X * Canvas.UnitsPerWorldUnit;
+        float unit = element.Object.WorldScale.X * Canvas.UnitsPerWorldUnit;
         return Math.Abs(away.X) < half.X * unit + size.X && Math.Abs(away.Y) < half.Y * unit + size.Y;
     }
 }

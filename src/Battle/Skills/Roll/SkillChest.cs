@@ -28,7 +28,8 @@ public sealed class SkillChest : Pickup
         }
         var at = camera.WorldToCanvas(Position2);
         var half = Canvas.WindowInWorld * Canvas.UnitsPerWorldUnit / 2;
-        bool visible = Math.Abs(at.X) <= half.X && Math.Abs(at.Y) <= half.Y;
+        bool visible = Math.Abs(at.X) <= half.X && Math.Abs(at.Y) <= half.Y
+            && !(GameController.instance.OrNone()?.pauseButton.OrNone()?.Element is { } pause && MakesWay.Covers(pause, pause.Size / 2, at, Vector2.Zero));
         indicator.SetActive(!visible);
         if (visible)
         {
