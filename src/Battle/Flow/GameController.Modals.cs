@@ -37,9 +37,13 @@ public sealed partial class GameController
     {
         const float Return = 1.5f;      // seconds
         float left = MathF.Max((float)((Arena.Player?.playerCollider.BackSince ?? double.MinValue) + Return - Time.Now), BossDeath.Instance.OrNone()?.Left ?? 0);
+        if (left <= 0 && playerHealth is { isDead: true, maxHP: > 0 })
+        {
+            left = Return;      // he fell while it waited: it would come before his way back to life
+        }
         if (left > 0)
         {
-            this.StartDelayMethod(left, open);
+            this.StartDelayMethod(left, () => OpenChest(open));
         }
         else
         {

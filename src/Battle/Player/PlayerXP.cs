@@ -54,7 +54,7 @@ public sealed class PlayerXP : Component
     {
         // Who lies dead gains no level: the menu would come before his way back to life, and take it from him. Nor does it come before a boss has burst.
         if (!expChanged || levelingUp || GameController.instance.OrNone()?.extraPicks > 0 || Get<Health>() is { isDead: true, maxHP: > 0 }
-            || BossDeath.Instance.OrNone()?.Left > 0)
+            || xp > xpToLevel && BossDeath.Instance.OrNone()?.Left > 0)
         {
             return;
         }

@@ -223,6 +223,39 @@ public sealed class BossTests : BattleTest
     }
 }
 
+public sealed class ChestTests : BattleTest
+{
+    [Fact]
+    public void An_arrow_points_to_a_chest_behind_the_pause_button()
+    {
+        Start();
+        var button = GameController.instance!.pauseButton.Element.WorldCentre * Canvas.UnitsPerWorldUnit;
+        var chest = Arena.Spawn("SkillChest", Camera.Main!.CanvasToWorld(button))!.Get<SkillChest>()!;
+        chest.FrameTick();
+        Assert.True(chest.indicator.ActiveSelf);
+        chest.Position2 = Camera.Main.CanvasToWorld(button - new Vector2(0, 200));
+        chest.FrameTick();
+        Assert.False(chest.indicator.ActiveSelf);
+    }
+
+    /// <summary>He may fall while it waits for a boss to burst.</summary>
+    [Fact]
+    public void A_chest_opens_for_the_living_only()
+    {
+        Start(1000001);
+        Find.First<Pilot>()!.Object.Destroy(); // it would open the chest
+        var game = GameController.instance!;
+        game.numberRevival = 1;
+        game.playerHealth.AutoKill(true);
+        game.skillRollUI.Open();
+        Trial.Run(3);
+        Assert.Equal((true, false), (game.RevivalIsOffered, game.RollIsOpen));
+        game.revivalUI.GetInChildren<RevivalUI>()!.Revival(false);
+        Trial.Run(4);
+        Assert.True(game.RollIsOpen);
+    }
+}
+
 public sealed class HeadlessBossTests : BattleTest
 {
     [Theory]
