@@ -12,5 +12,5 @@ public sealed class EnemyAnimator : Component
     /// <summary>Starts the state anew, also when it is the one that runs.</summary>
     public void Play(string state) => figure.Play(state);
 
-    public override void OnActivated() => Speed = 1;
+    public override void OnActivated() => (Speed, figure.Above) = (1, 0);
 }

@@ -105,6 +105,9 @@ public sealed class FigureRenderer : Drawable
     public Vector2 Aside { get; set; }
     public float Lean { get; set; }
 
+    /// <summary>World units that its object is off the ground, where the shadow stays.</summary>
+    public float Above { get; set; }
+
     /// <summary>Width and height in comparison to how it would stand, about its feet.</summary>
     public Vector2 Stretch { get; set; } = Vector2.One;
 
@@ -299,7 +302,8 @@ public sealed class FigureRenderer : Drawable
             ulong own = Key;
             painter.StartObject(own & ~(63UL << 58) | (ulong)DrawLayer.Shadow << 58);
             float width = sprite.Size.X * 0.6f / Sprite.UnitsPerWorld;
-            painter.Draw(shadow, at.Moved(0, (sprite.Size.Y / 2 - sprite.BaseLine) / Sprite.UnitsPerWorld), new Vector2(width, width * shadow.Size.Y / shadow.Size.X), Color);
+            Placement ground = at with { Y = at.Y - Above };
+            painter.Draw(shadow, ground.Moved(0, (sprite.Size.Y / 2 - sprite.BaseLine) / Sprite.UnitsPerWorld), new Vector2(width, width * shadow.Size.Y / shadow.Size.X), Color);
             painter.StartObject(own);
         }
         Placement body = Body(at, out float aim);

@@ -275,9 +275,9 @@ static class ChargeSkills
         Play(ai, "Jump");
         float ground = ai.Position2.Y;
         var jump = Tweens.Sequence(ai.Object);
-        jump.Append(Tweens.MoveLocalY(ai.Object, ground + 5, 0.3f));
+        jump.Append(Tweens.MoveLocalY(ai.Object, ground + 5, 0.3f).OnUpdate(Shade));
         jump.AppendInterval(0.5f);
-        jump.Append(Tweens.MoveLocalY(ai.Object, ground, 0.3f));
+        jump.Append(Tweens.MoveLocalY(ai.Object, ground, 0.3f).OnUpdate(Shade));
         yield return Wait.Seconds(1.1f);
         Off(circle);
         if (IsActive(ai))
@@ -294,6 +294,8 @@ static class ChargeSkills
             ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
             Play(ai, "Walk");
         }
+
+        void Shade(float _) => ai.animator?.figure.Above = ai.Position2.Y - ground;
     }
 
     public static IEnumerable Burrow(EnemySkill r, AIComponent ai)
