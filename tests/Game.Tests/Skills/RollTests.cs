@@ -40,6 +40,7 @@ public sealed class RollTests : SkillTest
             Roll.TapToSkip();
         }
         Run(3);
+        Assert.False(Roll.ring.star.Object.ActiveSelf);
         Assert.Equal(before + number, Skills.skillSelecteds.Sum(s => s.currentLevel));
         Assert.InRange(Player.playerGold.Gold, 140 * number, 219 * number);
         Roll.remuseBtn.Press();

@@ -158,7 +158,13 @@ public sealed partial class RollRing : Component
 
     // ---- the lights ----
 
-    void Light(int light, float after, float length) => coming.Add(new Flash(light % Slots, Time.Real + after, length));
+    void Light(int light, float after, float length)
+    {
+        if (!Stopped)       // a chase that was skipped runs on to its end
+        {
+            coming.Add(new Flash(light % Slots, Time.Real + after, length));
+        }
+    }
 
     public override void FrameTick()
     {
