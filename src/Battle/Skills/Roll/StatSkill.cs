@@ -27,6 +27,7 @@ public sealed class StatSkill : Component
             name = card.Title("", 400, 48, 410, 42).Left(),
             decription = card.Paragraph("", 530, 118, 670, 90, 32).Left(),
         };
+        result.decription.Row = TextRow.Middle;
         result.stars = [.. Enumerable.Range(0, 5).Select(i => card.Image("BGStat/star", 658 + 46 * i, 46, 44, 44))];
         return card.Object.Add(result);
     }
