@@ -48,6 +48,28 @@ public sealed class BattleTests : BattleTest
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
+    /// <summary>A film that would raise nothing is not offered. The answer that says so may be late.</summary>
+    [Theory]
+    [InlineData(false, 0.2f)]
+    [InlineData(false, 2.1f)]
+    [InlineData(true, 0.2f)]
+    [InlineData(true, 4.5f)]
+    public void A_result_without_rewards_has_a_way_on(bool hasPiggyBank, float answered)
+    {
+        Start();
+        GameDataManager.LoginData.tutorialStep = TutorialStep.TechPartEquip;
+        GameDataManager.GameSegmentSetting.X2Reward = true;
+        GameDataManager.PiggyBankUserResponse = hasPiggyBank ? new() : null;
+        var battle = GameController.instance!;
+        var result = battle.endScreenUIC.youDiedPanel.GetInChildren<DefeatPopup>(true)!;
+        battle.ChangeState<PlayerDeadState>();
+        WholeGame.Until(() => result.Object.ActiveInHierarchy, "the result");
+        WholeGame.Run(answered);
+        result.ShowRewardUI(new EndGamePlayDataResponse { data = new EndGamePlayData { md5 = "none", listItemReward = [] } });
+        WholeGame.Until(() => result.confirmBtn.Object is { ActiveInHierarchy: true, LocalScale.X: > 0.99f }, "Continue", 5);
+        Assert.Equal(0, result._piggyBankEndMainStage.canvasGroup.Alpha);
+    }
+
     [Fact]
     public void Who_cannot_see_a_film_is_told_and_may_press_again()
     {

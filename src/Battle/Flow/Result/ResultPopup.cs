@@ -121,8 +121,7 @@ public abstract class ResultPopup : UITweener
 
     void EndBonus()
     {
-        confirmBtn.Object.SetActive(true);
-        confirmBtn.Object.LocalScale = Vector3.One;
+        confirmBtn.Object.SetActive(true);      // it has grown in, or still will
         x2RewardBtn.Object.SetActive(false);
         noThanksBtn.Object.SetActive(false);
         Object.Get<Panel>()!.gamepadDefaultSelectable = confirmBtn;
@@ -192,7 +191,6 @@ public abstract class ResultPopup : UITweener
         if (bonusReward.item_list.Count == 0 && x2RewardBtn.Object.ActiveSelf)
         {
             EndBonus();     // a film for more of nothing
-            confirmBtn.Object.LocalScale = noThanksBtn.Object.LocalScale;       // not before the rest of the screen
         }
         ShowCells(bonusReward.item_list);
     }
@@ -269,7 +267,11 @@ public abstract class ResultPopup : UITweener
         }
         if (PiggyBankEndMainStage.IsDue)
         {
-            all.Append(_piggyBankEndMainStage.PlayAnim());
+            all.Append(_piggyBankEndMainStage.PlayAnim()).AppendCallback(() => OfferMore(0));
+        }
+        else
+        {
+            OfferMore(1.8f);
         }
         all.Append(Tweens.Scale(confirmBtn.Object, 1, Step).SetEase(Ease.OutBack).OnComplete(OfferWayOn));
         var damage = archivementBtn.Object;
@@ -284,14 +286,19 @@ public abstract class ResultPopup : UITweener
             damage.LocalPosition -= new Vector3(SlideFrom, 0, 0);
             all.Append(Tweens.MoveLocal(damage, home, Step).SetEase(Ease.OutQuad));
         }
+    }
+
+    /// <summary>What a film raises and what money buys.</summary>
+    void OfferMore(float after)
+    {
         if (OffersBonus)
         {
-            Tweens.Scale(randomReward, 1, Step).SetDelay(1.8f).SetUnscaled();
-            Tweens.Scale(x2RewardBtn.Object, 1, Step).SetDelay(2).SetEase(Ease.OutBack).SetUnscaled();
-            Tweens.Scale(noThanksBtn.Object, 1, Step).SetDelay(2.2f).SetUnscaled().OnComplete(OfferWayOn);
+            Tweens.Scale(randomReward, 1, Step).SetDelay(after).SetUnscaled();
+            Tweens.Scale(x2RewardBtn.Object, 1, Step).SetDelay(after + 0.2f).SetEase(Ease.OutBack).SetUnscaled();
+            Tweens.Scale(noThanksBtn.Object, 1, Step).SetDelay(after + 0.4f).SetUnscaled().OnComplete(OfferWayOn);
         }
         // Last: a hand on the keys would find the card before the way on.
-        Tweens.Scale(smcPopup, 1, Step).SetDelay(2.4f).SetUnscaled();
+        Tweens.Scale(smcPopup, 1, Step).SetDelay(after + 0.6f).SetUnscaled();
     }
 
     /// <summary>Whoever pressed a key before may stand on one of the rewards.</summary>
