@@ -212,6 +212,8 @@ static class BattleScreens
         popup.numberText = box.Title("10", 450, 640, 300, 130).Wide(1180, 214).Colour(Kit.NumberText);
         popup.livesAmount = box.Pill("Currency/5", "0/1", 450, 770, 240);
         popup.livesAmount.Object.Parent!.Get<Element>()!.Wide(1180, 346);
+        popup.usedUp = box.Paragraph(Texts.Say("You had one try, and it did not work. The battle ends here."), 450, 700, 700, 200, 42).Wide(1180, 270).Centred();
+        popup.usedUp.Row = TextRow.Middle;
 
         popup.coinRevivalBtn = Way(790 + 130, ButtonKind.Gold, "revive_full_health", "Currency/5", out popup.tokenText);
         popup.gemRevivalBtn = Way(790 + 130, ButtonKind.Gold, "revive_full_health", "Currency/1", out popup.gemText);

@@ -133,6 +133,7 @@ public sealed class WholeBattleTests : IDisposable
         Find.First<RewardedFilm>()!.Close();
         WholeGame.Run(1);
         Assert.True(health.isDead && Find.First<RewardedFilm>() is null && !offer.adsRevivalBtn.IsInteractable && !offer.coinRevivalBtn.IsInteractable);
+        Assert.True(offer.usedUp.Object.ActiveInHierarchy);
         offer.closeBtn.Press();
         WholeGame.Until(() => battle.CurrentState is PlayerDeadState, "the end");
         GoHome(battle);

@@ -13,6 +13,9 @@ public sealed class RevivalUI : UITweener
     public Button closeBtn = null!, adsRevivalBtn = null!, gemRevivalBtn = null!, coinRevivalBtn = null!;
     public Label numberText = null!, gemText = null!, livesAmount = null!, tokenText = null!;
 
+    /// <summary>Why nothing is left to press. Stands where the seconds and the tokens do.</summary>
+    public Label usedUp = null!;
+
     int countRevival, priceTokenRevival, priceGemRevival;
     bool checkClick;
     Routine? counting;
@@ -36,6 +39,7 @@ public sealed class RevivalUI : UITweener
         priceGemRevival = GEM_VALUE_REVIVAL << countRevival;
         countRevival++;
         checkClick = false;
+        ShowUsedUp(false);
         adsRevivalBtn.Interactable = coinRevivalBtn.Interactable = true;
 
         bool hasTokens = Player.reviveToken >= priceTokenRevival;
@@ -73,7 +77,15 @@ public sealed class RevivalUI : UITweener
         if (checkClick)
         {
             adsRevivalBtn.Interactable = gemRevivalBtn.Interactable = coinRevivalBtn.Interactable = false;     // the end of a payment gives its button back
+            ShowUsedUp(!Transaction.IsRunning);
         }
+    }
+
+    void ShowUsedUp(bool isUsedUp)
+    {
+        usedUp.Hidden(!isUsedUp);
+        numberText.Hidden(isUsedUp);
+        livesAmount.Object.Parent!.SetActive(!isUsedUp);
     }
 
     bool Choose()
