@@ -3,7 +3,8 @@ namespace AshBastion.Game;
 /// <summary>What the battle has put into the piggy bank: a strip that comes, fills and goes by itself.</summary>
 public sealed class PiggyBankEndMainStage : Component
 {
-    static readonly Vector3 start = new(-360, 260, 0), firstStop = new(-360, 60, 0), place = new(-360, 4, 0);
+    /// <summary>The pig runs in from the left: above the strip the window ends.</summary>
+    static readonly Vector3 start = new(-600, 4, 0), firstStop = new(-340, 4, 0), place = new(-360, 4, 0);
 
     public Image icon = null!, vfx = null!;
     public CanvasGroup canvasGroup = null!;
