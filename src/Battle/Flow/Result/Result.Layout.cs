@@ -79,8 +79,9 @@ static class ResultLayout
         var numbers = popup.numbers = facts.Group(450, 176, 640, 80, "Numbers");
         numbers.Image("ui/common/kills", 110, 40, 70, 70);
         popup.numberEnemyKilledTxt = numbers.Title("0", 234, 40, 150, 42).Left();
-        numbers.Image("ui/common/timer", 390, 40, 66, 66);
-        popup.timeTxt = numbers.Title("", 514, 40, 150, 42).Left();
+        var time = numbers.Group(473, 40, 232, 80, "Time");
+        time.Image("ui/common/timer", 33, 40, 66, 66);
+        popup.timeTxt = time.Title("", 157, 40, 150, 42).Left();
 
         var rewards = main.Group(540, 1245, 960, 400, "Rewards").Wide(1816, 768);
         popup.rewards = rewards;

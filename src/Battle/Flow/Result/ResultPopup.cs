@@ -355,6 +355,9 @@ public sealed class DefeatPopup : ResultPopup
             newRecord.SetActive(false);
             textFloorProgress.Object.SetActive(false);
             bestTimeRecordTxt.Object.Parent!.SetActive(false);
+            chapterTxt.Text = "";       // the way tells it all
+            timeTxt.Object.Parent!.SetActive(false);
+            numbers.Place(450 + 128, 176);
             checkpointProgressHolder.ShowWay(SelectedMap.Stage!, floor);
         }
         PlayAnim();
