@@ -48,4 +48,16 @@ public sealed class SmallThingsTests : WorldTest
         var summer = new DateTimeOffset(2030, 7, 1, 12, 0, 0, TimeSpan.Zero).LocalDateTime;
         Assert.Equal(new DateTime(2030, 7, 1, 5, 0, 0), PellowTracking.GetPacificStandardTime(summer));
     }
+
+    [Fact]
+    public void An_answer_is_logged_without_the_players_token()
+    {
+        var logged = new List<string>();
+        void Listen(string level, string text) => logged.Add(text);
+        Log.Written += Listen;
+        Protocol_Set.Instance.Protocol_UploadAvatar_Response(new GameRequest("POST", "http://localhost/", null, (_, _) => { }),
+            new HttpReply(200, """{"error_code":0,"data":{"jwt_token":"0123456789abcdef0123456789abcdef"}}""", "", false, new Dictionary<string, string>()));
+        Log.Written -= Listen;
+        Assert.Equal(["""{"error_code":0,"data":{"jwt_token":"***"}}"""], logged);
+    }
 }

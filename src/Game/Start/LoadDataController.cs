@@ -130,7 +130,7 @@ public sealed partial class LoadDataController : Component
     void AskToRetry(string message, Action retry, bool isOffline = false) => networkErrorPanel.SetData(message, NetworkPanelType.RETRY, null, retry, null, isOffline);
 
     /// <summary>A refusal may repeat what it was sent, and players pass pictures of this dialog around.</summary>
-    static string WithoutSecrets(string? reason) => Secret.Replace(reason ?? "", "***");
+    internal static string WithoutSecrets(string? reason) => Secret.Replace(reason ?? "", "***");
 
     /// <summary>Tokens, keys and the device's id are longer than a word. The tracking's access key is the shortest.</summary>
     [GeneratedRegex("[A-Za-z0-9_+/=-]{20,}|[0-9A-Fa-f]{16,}")]

@@ -57,7 +57,7 @@ public static partial class Protocol_SetExtras
                 Log.Warning("The picture could not be sent.");
                 return;
             }
-            Log.Info(response!.Text);
+            Log.Info(LoadDataController.WithoutSecrets(response!.Text));     // a player's state has his token in it
         }
     }
 }
