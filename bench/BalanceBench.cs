@@ -177,19 +177,17 @@ static class BalanceBench
         return [.. runs.OrderBy(r => r.Stage).ThenBy(r => r.Gun).ThenBy(r => r.Worn).ThenBy(r => r.Seed)];
     }
 
-    static void Configure()
-    {
-        DataFolder.Path = Directory.CreateTempSubdirectory("ash-balance-").FullName;
-        Trial.Configure(name => ConfigFiles.Find(name)!.Bytes);
-    }
+    static void Configure() => Trial.Configure(name => ConfigFiles.Find(name)!.Bytes);
 
     static void PlayOnes(string[] args)
     {
+        DataFolder.Path = Directory.CreateTempSubdirectory("ash-balance-").FullName;
         Configure();
         for (int seed = int.Parse(args[2]); seed <= int.Parse(args[3]); seed++)
         {
             Console.WriteLine(JsonSerializer.Serialize(PlayOne(int.Parse(args[1]), seed, Number(args[4]), int.Parse(args[5]), args[6], int.Parse(args[7]))));
         }
+        App.SendQuit();     // else a save that is still on its way would come into the folder while it is deleted
         Directory.Delete(DataFolder.Path, true);
     }
 
