@@ -1,28 +1,46 @@
 using System.Runtime.CompilerServices;
+using Xunit;
+
+[assembly: AssemblyFixture(typeof(AshBastion.Tests.TemporaryFolder))]
 
 namespace AshBastion.Tests;
 
 /// <summary>All that a run of tests writes lies in one folder, which goes when the run ends: saves, databases, pictures of hundreds of games.</summary>
-static class TemporaryFolder
+public sealed class TemporaryFolder : IDisposable
 {
+    static readonly string folder = Directory.CreateTempSubdirectory("ash-tests-").FullName;
+
     [ModuleInitializer]
     internal static void Make()
     {
-        string folder = Directory.CreateTempSubdirectory("ash-tests-").FullName;
         foreach (string name in new[] { "TMPDIR", "TMP", "TEMP" })
         {
             Environment.SetEnvironmentVariable(name, folder);       // for the programs that tests start, too
         }
-        AppDomain.CurrentDomain.ProcessExit += (_, _) =>
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => Tidy(() => Directory.Delete(folder, recursive: true));
+    }
+
+    /// <summary>
+    /// The files go after the last test. On a busy machine thousands of them take many seconds, and the runner fails a run
+    /// whose process takes so long to exit. The folders stay until then: a game may still write its settings.
+    /// </summary>
+    public void Dispose() => Tidy(() =>
+    {
+        foreach (string file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
         {
-            try
-            {
-                Directory.Delete(folder, recursive: true);
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                // Something still writes there.
-            }
-        };
+            File.Delete(file);
+        }
+    });
+
+    static void Tidy(Action delete)
+    {
+        try
+        {
+            delete();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // Something still writes there.
+        }
     }
 }
