@@ -13,7 +13,8 @@ public static class Device
     /// <summary>The program's version, such as "1.0.0".</summary>
     public static string Version { get; } = (Assembly.GetEntryAssembly() ?? typeof(Device).Assembly).GetName().Version?.ToString(3) ?? "1.0.0";
 
-    public static string Name => $"{(OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "Mac" : "Linux")} PC";
+    /// <summary>What its owner calls it.</summary>
+    public static string Name => Environment.MachineName;
 
     /// <summary>The graphics adapter; the engine writes it once there is a window.</summary>
     public static string GraphicsName { get; set; } = "";
