@@ -517,7 +517,7 @@ public sealed class UiTests : WorldTest
     [Fact]
     public void A_new_number_takes_the_room_of_its_letters_and_no_memory()
     {
-        string[] numbers = [.. Enumerable.Range(95, 200).Select(n => n.ToString())];
+        string[] numbers = [.. Enumerable.Range(900, 200).Select(n => $"{n:N0}")];
         float number = TextLayout.Of("9071", 20, FontWeight.Black, 0).Size.X, signed = TextLayout.Of("+9071", 20, FontWeight.Black, 0).Size.X;
         Assert.Equal(signed - 20 * Fonts.Advance(FontWeight.Black, '+'), number, 0.01f);
         long before = GC.GetAllocatedBytesForCurrentThread();

@@ -38,7 +38,7 @@ public sealed class TextLayout
 
     public static TextLayout Of(string text, in TextStyle style) => Of(text, style.Size, style.Weight, style.WrapWidth);
 
-    /// <summary>For use at once: all whole numbers share one layout, which the next one changes.</summary>
+    /// <summary>For use at once: all numbers share one layout, which the next one changes.</summary>
     /// <param name="wrap">Lines break at this width; 0 means never.</param>
     public static TextLayout Of(string text, float size, FontWeight weight, float wrap)
     {
@@ -51,7 +51,7 @@ public sealed class TextLayout
         {
             if (known.Count >= Most)
             {
-                known.Clear(); // times and prices that run through thousands of values
+                known.Clear(); // times that run through thousands of values
             }
             known[key] = layout = Balanced(text, size, weight, wrap);
         }
@@ -64,7 +64,7 @@ public sealed class TextLayout
         float width = 0;
         foreach (char letter in text)
         {
-            if (!char.IsAsciiDigit(letter))
+            if (!char.IsAsciiDigit(letter) && letter is not (',' or '.' or '\u00a0'))     // "1,258", "1.258" or "1 258"
             {
                 return null;
             }
