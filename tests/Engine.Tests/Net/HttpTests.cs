@@ -25,7 +25,7 @@ public sealed class HttpTests : IDisposable
         int caller = Environment.CurrentManagedThreadId, repliedOn = 0;
         HttpReply? reply = null;
 #pragma warning disable xUnit1051 // the reply itself ends this test
-        Http.Send(new HttpCall("PATCH", address + "user", "{\"name\":\"Wrén\"}") { Headers = { ["Authorization"] = "Bearer 1" } }, r =>
+        Http.Send(new HttpCall("PATCH", address + "user", "{\"name\":\"Wrén\"}") { Headers = { ["Authorization"] = "Bearer 1", ["Content-Type"] = "text/plain" } }, r =>
         {
             reply = r;
             repliedOn = Environment.CurrentManagedThreadId;
@@ -33,7 +33,7 @@ public sealed class HttpTests : IDisposable
 
         HttpListenerContext call = server.GetContext();
         using var reader = new StreamReader(call.Request.InputStream, Encoding.UTF8);
-        string seen = $"{call.Request.HttpMethod} {call.Request.Headers["Authorization"]} {reader.ReadToEnd()}";
+        string seen = $"{call.Request.HttpMethod} {call.Request.Headers["Authorization"]} {call.Request.ContentType} {reader.ReadToEnd()}";
         call.Response.StatusCode = 409;
         call.Response.Close(Encoding.UTF8.GetBytes("{\"error_code\":3}"), willBlock: true);
 
@@ -42,7 +42,7 @@ public sealed class HttpTests : IDisposable
             MainThread.Pump();
             Thread.Sleep(1);
         }
-        Assert.Equal("PATCH Bearer 1 {\"name\":\"Wrén\"}", seen);
+        Assert.Equal("PATCH Bearer 1 text/plain {\"name\":\"Wrén\"}", seen);
         Assert.Equal((409, "{\"error_code\":3}", false), (reply.Status, reply.Text, reply.IsSuccess));
         Assert.Equal(caller, repliedOn);
     }
