@@ -19,11 +19,13 @@ public sealed record AuthenticationDTO(string? grantType, string idType, string 
 {
     public override string ToString() => $"[ GrantType:{grantType}, IdType:{idType}, deviceType:{deviceType}, deviceId:{deviceId}, identifier:{identifier}, email:{email} ]";
 }
+
 public sealed record RefreshTokenDTO(string grantType, string deviceId, string refreshToken)
 {
     /// <summary>Goes into logs, so the token stays out.</summary>
     public override string ToString() => $"[ GrantType: {grantType}, deviceId: {deviceId} ]";
 }
+
 /// <summary>Signs in at the publisher.</summary>
 public static class TesselAuthentication
 {
