@@ -143,7 +143,8 @@ public static class Arena
     {
         if (Spawn("PF_HPPoppup", at + new Vector2(0, 0.5f))?.GetInChildren<WorldText>(true) is { } text)
         {
-            text.Text = amount == (int)amount ? Numbers.Text((int)amount) : amount.ToString("0.##", System.Globalization.CultureInfo.InvariantCulture);
+            text.Text = amount == (int)amount ? Numbers.Text((int)amount)
+                : amount.ToString("0.##", System.Globalization.CultureInfo.InvariantCulture).Replace('.', LocalizationSystem.NumberSigns.Point);
         }
     }
 }
@@ -171,7 +172,7 @@ public readonly struct Found<T> : IDisposable
 /// <summary>Texts of small whole numbers, made once: a battle shows thousands of them.</summary>
 static class Numbers
 {
-    static readonly string[] known = new string[4096];
+    static readonly string[] known = new string[10000];
 
     public static string Text(int number) => (uint)number < (uint)known.Length
         ? known[number] ??= number.ToString(System.Globalization.CultureInfo.InvariantCulture)

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace AshBastion.Game;
 
 /// <summary>Shows each hit that its object takes as a number that flies up. Nothing here takes from the battle's dice.</summary>
@@ -183,7 +181,7 @@ public sealed class DamagePopup : Component
         }
         if (label is not null)
         {
-            label.Text = NumberTexts.Of((int)MathF.Floor(damage));
+            label.Text = Numbers.Text((int)MathF.Floor(damage));
             label.Color = color;
         }
         plate?.Object.SetActive(critical);
@@ -237,13 +235,4 @@ public sealed class DamagePopup : Component
             plate.Color = Color.White.WithAlpha(alpha);
         }
     }
-}
-
-/// <summary>Whole numbers as texts, kept: a battle shows hundreds a second.</summary>
-public static class NumberTexts
-{
-    static readonly string?[] known = new string?[10000];
-
-    public static string Of(int number) =>
-        (uint)number < (uint)known.Length ? known[number] ??= number.ToString(CultureInfo.InvariantCulture) : number.ToString(CultureInfo.InvariantCulture);
 }
