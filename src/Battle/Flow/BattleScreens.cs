@@ -217,8 +217,8 @@ static class BattleScreens
 
         popup.coinRevivalBtn = Way(790 + 130, ButtonKind.Gold, "revive_full_health", "Currency/5", out popup.tokenText);
         popup.gemRevivalBtn = Way(790 + 130, ButtonKind.Gold, "revive_full_health", "Currency/1", out popup.gemText);
-        popup.adsRevivalBtn = Way(1100, ButtonKind.Green, "revive_half_health", "ui/common/video", out var free);
-        free.Text = Texts.Of("btn_free");
+        popup.adsRevivalBtn = Way(1100, ButtonKind.Green, "revive_half_health", "ui/common/video", out popup.freeText);
+        popup.freeText.Text = Texts.Of("btn_free");
         box.Object.Add(popup);
         game.revivalUI = panel;
         game.revivalSuperMonthlyCardUI = canvas.Panel<RevivalSuperMonthlyCardUI>();
@@ -227,8 +227,9 @@ static class BattleScreens
         {
             var button = box.Button(kind, "", 450, y, 640, 160).Wide(1180, y < 1000 ? 490 : 678);
             button.Title(Texts.Of(text), 320, 48, 560, 42);
-            button.Image(icon, 255, 104, 62, 62).KeepsProportions = true;
-            price = button.Title("", 385, 104, 190, 46).Left();
+            var both = button.Group(320, 104, 0, 62, "Price");
+            both.Image(icon, 31, 31, 62, 62).KeepsProportions = true;
+            price = both.Title("", 163, 31, 190, 46).Left();
             return button;
         }
     }

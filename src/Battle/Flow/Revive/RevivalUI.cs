@@ -11,7 +11,7 @@ public sealed class RevivalUI : UITweener
 
     public SceneObject popupRevival = null!;
     public Button closeBtn = null!, adsRevivalBtn = null!, gemRevivalBtn = null!, coinRevivalBtn = null!;
-    public Label numberText = null!, gemText = null!, livesAmount = null!, tokenText = null!;
+    public Label numberText = null!, gemText = null!, livesAmount = null!, tokenText = null!, freeText = null!;
 
     /// <summary>Why nothing is left to press. Stands where the seconds and the tokens do.</summary>
     public Label usedUp = null!;
@@ -50,10 +50,14 @@ public sealed class RevivalUI : UITweener
         gemText.Text = Kit.Number(priceGemRevival);
         gemText.Colour(Player.gem >= priceGemRevival ? 0xffffff : 0xff0000);
         tokenText.Text = Kit.Number(priceTokenRevival);
+        Array.ForEach([gemText, tokenText, freeText], Centre);
         livesAmount.Text = $"{Player.reviveToken}/{priceTokenRevival}";
         StopRoutine(counting);
         counting = StartRoutine(CountDown());
     }
+
+    /// <summary>An icon and its price stand in the middle of their button, however long the price is.</summary>
+    static void Centre(Label price) => price.Object.Parent!.Get<Element>()!.Place(320 - (68 + price.PreferredWidth) / 2, 104);
 
     IEnumerator CountDown()
     {
