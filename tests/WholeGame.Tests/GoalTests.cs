@@ -219,6 +219,8 @@ public sealed class GoalTests
             Assert.Equal((tile, 16 - tile), (lottery.lotteryCards.Count(card => card.isOpen), Carnival.totalTicket));
         }
         Assert.Equal(9, Carnival.totalReward);
+        WholeGame.Run(0.5f);
+        Assert.Equal(16 / 120f, lottery.fillImg.FillAmount, 3);
         lottery.buyBtn.Press();
         WholeGame.Until(() => Carnival.totalReward == 0 && !lottery.isPlayAnim, "the new board");
         Assert.DoesNotContain(lottery.lotteryCards, card => card.isOpen);

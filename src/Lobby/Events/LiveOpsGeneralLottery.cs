@@ -22,6 +22,7 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
 
     LiveOpsGeneralPanel masterPanel = null!;
     float glintIn, shownShare = -1;
+    Routine rise;
 
     public Button? FirstButton => Array.Find([buyBtn, buyTicket], static button => button.Object.ActiveInHierarchy);
 
@@ -42,6 +43,10 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
     public override void OnActivated()
     {
         isPlayAnim = false;
+        if (shownShare > 0)
+        {
+            Fill(shownShare);       // the page may have been left while it rose
+        }
         foreach (var card in lotteryCards.Concat(lotteryReward))
         {
             Tweens.Cancel(card.Object);
@@ -112,25 +117,41 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
 
     void ShowOpened(int count)
     {
-        float share = Math.Min(1, count / (float)Chests);
+        float share = Math.Min(1, count / (float)Chests), before = Math.Max(0, shownShare);
         countOpenChest.Text = string.Create(CultureInfo.InvariantCulture, $"{count}/{Chests}");
+        if (share == shownShare)
+        {
+            return;     // it may still be on its way there
+        }
+        rise.Stop();
         Tweens.Cancel(fillImg.Object);
-        if (isPlayAnim && share > shownShare)
-        {
-            AudioManager.Instance.PlaySound(SoundName.Equip_Wear);
-            Tweens.Value(fillImg.Object, Math.Max(0, shownShare), share, 0.25f, Rise).SetEase(Ease.OutBack);
-        }
-        else if (share != shownShare)
-        {
-            Rise(share);
-        }
         shownShare = share;
-
-        void Rise(float to)
+        if (isPlayAnim && share > before)
         {
-            fillImg.FillAmount = to;
-            fillObjectItem.SetPositionFollowFillY(to);
+            rise = StartRoutine(Rise(before));
         }
+        else
+        {
+            Fill(share);
+        }
+    }
+
+    /// <summary>Not before the player sees the bar again: what the tile gave lies over it.</summary>
+    IEnumerator Rise(float from)
+    {
+        do
+        {
+            yield return null;
+        }
+        while (TitleScreenController.instance!.showRewardItemsPanel.OrNone() is { Object.ActiveInHierarchy: true });
+        AudioManager.Instance.PlaySound(SoundName.Equip_Wear);
+        Tweens.Value(fillImg.Object, from, shownShare, 0.25f, Fill).SetEase(Ease.OutBack);
+    }
+
+    void Fill(float share)
+    {
+        fillImg.FillAmount = share;
+        fillObjectItem.SetPositionFollowFillY(share);
     }
 
     // ---- playing ----
