@@ -71,7 +71,7 @@ public sealed class SideColumn : Component
     public void BuildDrawer(SceneObject parent, bool opensLeft)
     {
         more = column.Tile("ui/common/icon-more", Texts.Of("home_more"), 70, 70, Toggle).Hidden();
-        box = parent.Image("ui/common/panel", opensLeft ? 560 : 520, 985, 700, 460).Wide(opensLeft ? 2136 : 424, 775).Blocks().Hidden().Named("Drawer");
+        box = parent.Image("ui/common/panel", opensLeft ? 560 : 520, 985, 700, 460).Wide(opensLeft ? 2136 : 424, 790).Blocks().Hidden().Named("Drawer");
         HangFromTop(box.Element);
         drawer = box.Group(350, Edge + 200, InRow * CellWidth, 400, "More");
         HangFromTop(drawer);
