@@ -19,8 +19,7 @@ public sealed partial class DailyDiscountPanel : ILayout, IWide
         bg = banner.Image("ui/offers/discount-daily", 520, 180, 980, 360);
         title = banner.Paragraph("", 290, 140, 448, 160, 58).Bold().Left();
         banner.Image("ui/common/timer", 90, 262, 48, 48);
-        time = Countdown.On(banner.Caption("", 260, 264, 280, 34).Left().Colour(Kit.NumberText),
-            static seconds => seconds >= 3600 ? Countdown.Units(seconds) : Texts.Say($"{0:D2}h {seconds / 60:D2}m"));
+        time = Countdown.On(banner.Caption("", 260, 264, 280, 34).Left().Colour(Kit.NumberText), Countdown.Minutes);
         string[] names = ["discount_daily", "discount_weekly", "discount_monthly"];
         for (int i = 0; i < tabs.Length; i++)
         {

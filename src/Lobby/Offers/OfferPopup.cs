@@ -87,8 +87,11 @@ public abstract partial class OfferPopup : Panel, ISells
     string TimeLeft(int seconds)
     {
         endDateTxt.Colour(seconds < LastMinutes ? 0xff8a6a : 0xffe27a);
-        return Texts.Say($"Time left: {Texts.Say($"{seconds / 3600:D2}h{seconds / 60 % 60:D2}m")}");
+        return Texts.Say($"Time left: {Left(seconds)}");
     }
+
+    /// <summary>How its time is written, here and on its button.</summary>
+    public virtual string Left(int seconds) => Countdown.Hours(seconds);
 
     public override void Show()
     {

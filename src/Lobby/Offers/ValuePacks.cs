@@ -104,6 +104,8 @@ public sealed class ValuePackPopup : OfferPopup
 
     OfferButton? MainButton => theme.Feature(Lobby.mainGameUI!.features).Offer.OrNone();
 
+    public override string Left(int seconds) => Countdown.Minutes(seconds);
+
     public void Show(IAPValuePackType type)
     {
         if (ValuePackTheme.Of(type) is not { } chosen)

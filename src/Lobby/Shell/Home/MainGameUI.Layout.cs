@@ -117,7 +117,7 @@ public sealed partial class MainGameUI
             button.AddListener(feature.Go);
             if (feature.RunsOut)
             {
-                var time = Countdown.On(button.Caption("", 70, 112, 132, 24).Colour(Kit.NumberText), feature.Screen is ValuePackPopup ? Countdown.Units : Countdown.Hours);
+                var time = Countdown.On(button.Caption("", 70, 112, 132, 24).Colour(Kit.NumberText), feature.Screen is OfferPopup offer ? offer.Left : Countdown.Hours);
                 feature.Offer = button.Object.Add(new OfferButton { btn = button, time = time });
             }
         }
