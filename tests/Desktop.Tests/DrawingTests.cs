@@ -99,6 +99,32 @@ public sealed class DrawingTests
         Assert.InRange(drawn, rows.Sum(row => row.Length) - late, rows.Sum(row => row.Length));
     }
 
+    /// <summary>An icon that was seen before stood coarse in a popup for a while.</summary>
+    [Fact]
+    public void AnIconIsSharpWhereItOpensLarge()
+    {
+        (Color[] first, Color[] settled) = Host.Do(host =>
+        {
+            SceneObject screen = Canvas.Make("Test").Object;
+            Image icon = screen.Image("Shop/super_monthly_card", 540, 960, 60, 60);
+            host.Shot();
+            SceneObject popup = screen.Image("Shop/super_monthly_card", 540, 960, 600, 600).Hidden().Object;
+            Canvas.Prepare(popup);
+            host.Shot();
+            icon.Object.Destroy();
+            popup.SetActive(true);
+            Color[] first = host.Shot();
+            for (int i = 0; i < 20; i++)
+            {
+                World.Frame(0.016f);
+                host.DrawOnly();
+            }
+            return (first, host.Shot());
+        });
+        Assert.Contains(first, c => c.R > 200);
+        Assert.Equal(settled, first);
+    }
+
     [Fact]
     public void ACrowdMakesNoGarbageAndFewBatches()
     {

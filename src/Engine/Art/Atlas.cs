@@ -65,12 +65,23 @@ public static class Atlas
         }
     }
 
-    /// <summary>Begins to rasterise a picture that nobody has asked for yet.</summary>
+    /// <summary>Begins to rasterise a picture that nobody has asked for yet, or only for a much smaller place: an icon may stand large in a popup.</summary>
     internal static void Prepare(Picture? picture, RegionKind kind, float scale)
     {
-        if (picture is { Pending: 0 } && picture.Regions.TrueForAll(static region => region.Page.Dead))
+        const float Coarse = 0.75f;
+        if (picture is null)
         {
-            Request(picture, kind, Math.Min(scale, Sharpest(picture)), later);
+            return;
+        }
+        scale = Math.Min(scale, Sharpest(picture));
+        float has = picture.Pending == 0 ? 0 : picture.Ordered;
+        foreach (Region region in picture.Regions)
+        {
+            has = Math.Max(has, region.Page.Dead ? 0 : region.Scale);
+        }
+        if (has == 0 || (has < scale * Coarse && !picture.IsLetter))
+        {
+            Request(picture, kind, scale, later);
         }
     }
 
@@ -101,7 +112,7 @@ public static class Atlas
         }
         if (best is null)
         {
-            if ((picture.Pending & 1 << (int)kind) == 0)
+            if ((picture.Pending & OneOf(kind) * 255) == 0)
             {
                 Request(picture, kind, wish, urgent);
             }
@@ -165,12 +176,15 @@ public static class Atlas
 
     static void Request(Picture picture, RegionKind kind, float scale, ConcurrentQueue<Order> queue)
     {
-        picture.Pending |= 1 << (int)kind;
+        picture.Ordered = picture.Pending == 0 ? scale : Math.Max(picture.Ordered, scale);
+        picture.Pending += OneOf(kind);
         Interlocked.Increment(ref working);
         var order = new Order(picture, kind, scale);
         picture.InAdvance = queue == later ? order : null;
         Enqueue(order, queue);
     }
+
+    static int OneOf(RegionKind kind) => 1 << 8 * (int)kind;
 
     static void Enqueue(Order order, ConcurrentQueue<Order> queue)
     {
@@ -311,7 +325,7 @@ public static class Atlas
     static unsafe void Place(Raster raster)
     {
         Picture picture = raster.Picture;
-        picture.Pending &= ~(1 << (int)raster.Kind);
+        picture.Pending -= OneOf(raster.Kind);
         if (Device is null)
         {
             NativeMemory.Free((void*)raster.Pixels);

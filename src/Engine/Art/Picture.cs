@@ -28,8 +28,11 @@ sealed class Picture(Vector2 size, Action<SKCanvas> paint)
     /// <summary>Its name where it stays in memory while scenes come and go.</summary>
     public string? Lasts;
 
-    /// <summary>The kinds that are being rasterised, one bit each.</summary>
+    /// <summary>How many are being rasterised, eight bits for each kind.</summary>
     public int Pending;
+
+    /// <summary>The largest scale among them.</summary>
+    public float Ordered;
 
     /// <summary>What was ordered last without haste.</summary>
     public Atlas.Order? InAdvance;

@@ -13,6 +13,9 @@ sealed class ScreenPreparer : IPainter
 
     readonly List<Graphic> waiting = [];
 
+    /// <summary>Pixels of the window for one unit of the graphic that paints now.</summary>
+    float pixels;
+
     public void Begin()
     {
         waiting.Clear();
@@ -38,17 +41,31 @@ sealed class ScreenPreparer : IPainter
             waiting.RemoveAt(waiting.Count - 1);
             if (!graphic.IsDestroyed && graphic.Enabled && graphic.Object.Get<Element>() is { } element)
             {
+                pixels = Atlas.CanvasScale * Canvas.UnitsPerWorldUnit * SizeOf(graphic.Object);
                 World.Guard(() => graphic.Paint(this, new Placement(1, 0, 0, 1, 0, 0), element.Size, 1));
             }
         }
     }
 
-    static void Prepare(Sprite sprite, RegionKind kind, float scale)
+    /// <summary>As large as it will be seen: a popup that waits to grow out of nothing counts as open.</summary>
+    static float SizeOf(SceneObject o)
     {
-        scale *= Atlas.CanvasScale;
+        float size = 1;
+        for (SceneObject? at = o; at is not null; at = at.Parent)
+        {
+            float own = Math.Abs(at.LocalScale.X);
+            size *= own == 0 ? 1 : own;
+        }
+        return size;
+    }
+
+    void Prepare(Sprite sprite, RegionKind kind, float scale)
+    {
+        scale *= pixels;
         // Few see the rays behind a rare prize, and they would take most of the memory. A screen without its ground would be seen.
+        float largest = Atlas.Largest * (Canvas.IsWide ? MathF.Pow(Canvas.WideUnit * Canvas.UnitsPerWorldUnit, 2) : 1);
         bool isGround = sprite.Size.Y >= Canvas.Height;
-        if (isGround || sprite.Size.X * sprite.Size.Y * scale * scale <= Atlas.Largest)
+        if (isGround || sprite.Size.X * sprite.Size.Y * scale * scale <= largest)
         {
             Atlas.Prepare(sprite.Picture, kind, scale);
         }
@@ -68,7 +85,7 @@ sealed class ScreenPreparer : IPainter
     public void Text(string text, in Placement at, Vector2 box, in TextStyle style, float alpha = 1)
     {
         int outline = (int)MathF.Round(style.Outline / style.Size * 100);
-        float scale = style.Size / Glyphs.Em * Atlas.CanvasScale;
+        float scale = style.Size / Glyphs.Em * pixels;
         bool hasDigits = false;
         foreach (char letter in text)
         {
