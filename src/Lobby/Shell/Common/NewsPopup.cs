@@ -122,7 +122,8 @@ public sealed partial class NewsPopup : Panel, IWide
             gemTxt.Text = $"x {gems}";
             energyTxt.Text = $"x {energy}";
         }
-        heading.Text = Texts.Of(skills.Count > 0 && skills.Count == told.Count ? "skill_unlocked" : "feature_title");
+        bool areMany = told.Count > 1, areSkills = skills.Count > 0 && skills.Count == told.Count;
+        heading.Text = Texts.Of(areSkills ? areMany ? "skills_unlocked" : "skill_unlocked" : areMany ? "features_title" : "feature_title");
         tiles.Fill(told, static (cell, news) =>
         {
             cell.Picture.Sprite = news.Picture;
