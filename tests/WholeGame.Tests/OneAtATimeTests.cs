@@ -52,6 +52,30 @@ public sealed class OneAtATimeTests
         }
     }
 
+    /// <summary>Pulled wide, the lobby is built anew: the lesson that it began at once lay over what the player had open.</summary>
+    [Fact]
+    public void What_was_open_comes_back_alone()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-back-").FullName, player =>
+        {
+            player["Tutorial"] = (int)TutorialStep.UnlockShop;
+            player["Gear"] = new JsonArray(new JsonObject { ["Id"] = "a", ["Kind"] = 1110002, ["Rarity"] = (int)Rarity.Normal });
+        });
+        WholeGame.Until(() => Lobby.uiTutorial!.Object.ActiveInHierarchy, "a lesson");
+        Lobby.uiTutorial!.skipBtn.Press();
+        Lobby.rookieLoginGiftsPopup!.Show();
+        Canvas.SetWindow(1920, 1080);
+        var tall = Lobby;
+        WholeGame.Until(() => TitleScreenController.instance.Alive() && Lobby != tall, "the wide lobby");
+        WholeGame.UntilLobbyIsOpen();
+        for (int i = 0; i < 40; i++)
+        {
+            WholeGame.Run(0.05f);
+            Open([]);
+        }
+        Assert.True(Lobby.rookieLoginGiftsPopup!.Object.ActiveInHierarchy);
+    }
+
     /// <summary>Reads each popup and closes it, until the lobby has been quiet for some seconds.</summary>
     static string CloseAll()
     {

@@ -12,6 +12,9 @@ public sealed class ShapeWatch : Component
 
     static ShapeWatch() => World.WasReset += () => wayBack = null;
 
+    /// <summary>The player's screen is still to be opened again: until then the lobby shows nothing of its own.</summary>
+    public static bool IsOnWayBack => wayBack is not null;
+
     readonly bool isWide = Canvas.IsWide;
     Vector2 window;
     float quiet;
@@ -31,8 +34,15 @@ public sealed class ShapeWatch : Component
         }
         if (wayBack is { } back)
         {
-            wayBack = null;
-            back(lobby);
+            try
+            {
+                back(lobby);
+            }
+            finally
+            {
+                wayBack = null;
+            }
+            lobby.OnCheckTutorial();
         }
         quiet = Canvas.IsWide == isWide || window != Canvas.WindowInWorld ? 0 : quiet + Time.UnscaledDelta;
         window = Canvas.WindowInWorld;
