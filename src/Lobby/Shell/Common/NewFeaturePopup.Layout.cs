@@ -6,8 +6,9 @@ public sealed partial class NewFeaturePopup : ILayout
 
     void ILayout.Build()
     {
-        this.Cover(alpha: 0.94f);
-        this.Image("ui/common/glow-rays", 540, 860, 980, 980).Object.Add(new Spinning { spin = new Vector3(0, 0, 12) });
+        dark = this.Cover(alpha: 0.94f).Object.Add(new CanvasGroup());
+        rays = this.Image("ui/common/glow-rays", 540, 860, 980, 980);
+        rays.Object.Add(new Spinning { spin = new Vector3(0, 0, 12) });
         closeBtn = this.Area(540, 960, Canvas.Width, Canvas.Height);
         closeBtn.PressMove = 0;
         frame = this.Frame(540, 860, ChapterSize + 64, ChapterSize + 64).Object;

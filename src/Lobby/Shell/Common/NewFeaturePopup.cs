@@ -12,7 +12,11 @@ public sealed partial class NewFeaturePopup : Panel
     public SceneObject ribbon = null!, frame = null!, lockObj = null!;
     public List<SceneObject> poolCircle = [];
 
+    CanvasGroup dark = null!;
+    Image rays = null!;
+
     const float Dark = 0.5f, Grows = 0.25f, Flies = 0.5f, Closes = 1;       // seconds
+    const float Thin = 0.4f;        // what is left of the dark while the picture flies
 
     internal string currentFeatureUnlock = "";
 
@@ -124,6 +128,8 @@ public sealed partial class NewFeaturePopup : Panel
     {
         isTapped = true;
         (announced, confirm) = (null, static () => { });
+        dark.Alpha = rays.Alpha = 1;
+        descriptionTxt.Show();
         Input.Ignore(Surprise);
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature);
@@ -227,6 +233,12 @@ public sealed partial class NewFeaturePopup : Panel
             return;
         }
         ribbon.Hide();
+        // He sees where it flies.
+        foreach (var text in (Label[])[nameSkill, descriptionTxt, tapToContinueTxt])
+        {
+            text.Hide();
+        }
+        Tweens.Value(Object, 1, 0, Flies / 2, left => (rays.Alpha, dark.Alpha) = (left, MathHelper.Lerp(Thin, 1, left))).SetUnscaled();
         Tweens.Scale(icon.Object, 0, Flies).SetEase(Ease.InBack).SetUnscaled();
         Tweens.Move(icon.Object, target, Flies).SetEase(Ease.InBack).SetUnscaled().OnComplete(() => ShowCircleFadeAtPosition(target));
         Tweens.Call(Closes, Hide, Object).SetUnscaled();
