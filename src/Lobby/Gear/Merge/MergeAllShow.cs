@@ -120,8 +120,13 @@ public abstract class MergeAllShow : Panel, IFullScreen, IWide, ILayout
         for (int i = 0; i < results; i++)
         {
             var cell = places[i];
+            var (row, column) = (i / Columns, i % Columns);
             Tweens.Call(0.2f * (i + 1), () =>
             {
+                if (column == 0)
+                {
+                    ShowRow(row);
+                }
                 cell.SetActive(true);
                 cell.LocalScale = new Vector3(1.4f);
                 Tweens.Scale(cell, 1, 0.2f).SetUnscaled();
@@ -138,6 +143,16 @@ public abstract class MergeAllShow : Panel, IFullScreen, IWide, ILayout
         if (Focus.IsShown)
         {
             Focus.Show(closeBtn);
+        }
+    }
+
+    /// <summary>Nobody must scroll to see what comes.</summary>
+    void ShowRow(int row)
+    {
+        float end = (row + 1) * (RowPitch + Words) + 14 - view.Element.Height;
+        if (view.Offset.Y < end && !view.IsDragged)
+        {
+            view.GlideTo(new Vector2(0, end), 0.2f);
         }
     }
 
