@@ -45,10 +45,16 @@ public abstract class MergeCell : Component
         shade = dark.Object;
         pickedImg = root.Image("ui/common/check", Size / 2, Size / 2, 92, 92).Hidden().Object;
         lockedImg = root.Image("ui/common/lock", Size / 2, Size / 2, 70, 70).Hidden().Object;
-        var worn = root.Image("Equipments/BackgroundTypeRarity/2", 154, 118, 54, 54).Hidden();
-        worn.Image("ui/common/type-armor", 27, 27, 36, 36).KeepsProportions = true;
-        equipedImg = worn.Object;
+        equipedImg = WornMark(root, 154, 118, 54).Hidden().Object;
         noti = root.Badge(172, 14, 46).Object;
+    }
+
+    /// <summary>The player wears it.</summary>
+    public static Image WornMark(EngineObject root, float x, float y, float size)
+    {
+        var mark = root.Image("Equipments/BackgroundTypeRarity/2", x, y, size, size);
+        mark.Image("ui/common/type-armor", size / 2, size / 2, size * 2 / 3, size * 2 / 3).KeepsProportions = true;
+        return mark;
     }
 }
 

@@ -80,6 +80,7 @@ public sealed class TabTechPartInfo : Component
     public Image iconType = null!;
     public Label typeText = null!, nameText = null!, valueText = null!;
     public Button replaceBtn = null!;
+    public Image worn = null!;
     public Gadget? thisTechPartData;
     public int slotSelect;
 
@@ -93,6 +94,7 @@ public sealed class TabTechPartInfo : Component
         nameText.Text = Texts.Say(techPartData.itemName);
         valueText.Text = $"+{TechPartInfoPopup.BonusOf(techPartData)}";
         replaceBtn.Hidden(!isEquipped);
+        worn.Hidden(isEquipped);
         Kit.TextOf(replaceBtn)!.Text = nameBtn;
     }
 
@@ -107,6 +109,7 @@ public sealed class TabTechPartInfo : Component
         row.typeText = inset.Title("", 334, 130, 110, 32).Left().Colour(Kit.QuietText);
         row.valueText = inset.Title("", 460, 130, 130, 42).Left().Colour(0x8df25a);
         row.replaceBtn = inset.Button(ButtonKind.Green, "-", 712, 100, 250, 120, textSize: 40);
+        row.worn = MergeCell.WornMark(inset, 772, 100, 84);
         return inset.Object.Add(row);
     }
 }
