@@ -6,13 +6,14 @@ namespace AshBastion.Game;
 public sealed class EnergyPanel : Panel, ILayout
 {
     const int Step = 100, Dearest = 400;
-    const float Width = 900, FilmsAt = 500, FilmsAlone = 375;
+    const float Width = 900, Height = 720, First = 250, RowPitch = 250;
     const string Placement = "EnergyRewardVideo";
 
     public Button gemBtn = null!, adsBtn = null!;
     public Label turnBuyGemText = null!, turnBuyAdsText = null!, costGemText = null!;
     public SceneObject byGem = null!, byAds = null!;
 
+    Element frame = null!, ribbon = null!;
     int costGemToBuy = Step;
 
     static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
@@ -43,9 +44,6 @@ public sealed class EnergyPanel : Panel, ILayout
         if (isSold)
         {
             costGemToBuy = Dearest - Step * state.energyGemRemain;
-        }
-        if (isSold)
-        {
             Price.Draw(costGemText, costGemToBuy, GameDataManager.LoginData.gem, "X");
         }
         else
@@ -53,7 +51,7 @@ public sealed class EnergyPanel : Panel, ILayout
             costGemText.Text = $"<color=red>{Texts.Say("N/A")}</color>";
         }
         byGem.SetActive(isSold);
-        byAds.Get<Element>()!.Place(Width / 2, isSold ? FilmsAt : FilmsAlone);
+        Arrange(isSold ? 2 : 1);
         adsBtn.Interactable = state.energyAdsRemain > 0;
     }
 
@@ -83,19 +81,29 @@ public sealed class EnergyPanel : Panel, ILayout
         Header.Instance.UpdateEnergyUI();
     }
 
+    void Arrange(int rows)
+    {
+        frame.Height = Height - (2 - rows) * RowPitch;      // places count from its upper edge
+        ribbon.Place(Width / 2, 26);
+        closeButton!.Face!.Element.Place(866, 30);
+        byGem.Get<Element>()!.Place(Width / 2, First);
+        byAds.Get<Element>()!.Place(Width / 2, First + (rows - 1) * RowPitch);
+    }
+
     void ILayout.Build()
     {
         this.Spans(520, 1290);
         var cover = this.Cover();
         defaultCloseBtn = cover.Object.Add(new Button { PressMove = 0 });
-        var box = this.Frame(540, 930, Width, 720);
+        var box = this.Frame(540, 930, Width, Height);
+        frame = box.Element;
         box.Object.Add(new GeneralPopupTweener { duration = 0.18f });
-        box.Ribbon(Texts.Of("label_energy"), Width / 2, 26, 700);
+        ribbon = box.Ribbon(Texts.Of("label_energy"), Width / 2, 26, 700).Object.Parent!.Get<Element>()!;
         closeButton = box.CloseButton(866, 30);
         var config = GameDataManager.energyConfig?.config;
-        byGem = Row(250, config?.energyReceivedGem ?? 0, out turnBuyGemText).Object;
+        byGem = Row(First, config?.energyReceivedGem ?? 0, out turnBuyGemText).Object;
         gemBtn = byGem.PriceButton(ButtonKind.Green, "", "Currency/1", "", 640, 102, 280, 124, out costGemText);
-        byAds = Row(FilmsAt, config?.energyReceivedAds ?? 0, out turnBuyAdsText).Object;
+        byAds = Row(First + RowPitch, config?.energyReceivedAds ?? 0, out turnBuyAdsText).Object;
         adsBtn = byAds.PriceButton(ButtonKind.Blue, "", "ui/common/video", Texts.Of("btn_free"), 640, 102, 280, 124, out _);
 
         Image Row(float y, int energy, out Label left)
