@@ -313,10 +313,6 @@ public sealed partial class BossSpawner : Component
         arenaBoss.OrNone()?.hideFence(); // it leaves gems, too
         arenaBoss = null;
         var game = GameController.instance.OrNone();
-        if (MapBeginConfigure.Instance.Alive()) // open ground has no floors to count
-        {
-            game?.clearFloorNotice.OrNone()?.Show();
-        }
         if (hordeSpawner.CheckIsLastFloor())
         {
             float delay = 2;
@@ -341,6 +337,10 @@ public sealed partial class BossSpawner : Component
                 BossDropIngameReward(boss, false);
             }
             hordeSpawner.ClearFloor();
+        }
+        if (MapBeginConfigure.Instance.Alive()) // open ground has no floors to count
+        {
+            game?.clearFloorNotice.OrNone()?.Show();
         }
         RunSnapshot.KeepSoon();
         AudioManager.Instance.PlayMusic(SoundName.Stage_1_BGM);

@@ -156,17 +156,39 @@ public sealed class ClearFloorNotice : Component
     public CanvasGroup canvasGroup = null!;
     public float duration = 2;
 
+    /// <summary>Where it can stand in a tall window, the best place first.</summary>
+    static readonly float[] places = [0, -560, 230, -280, -920];
+
     public void Show()
     {
         tmp_progress.Text = GameController.instance.OrNone()?.stageProgress.OrNone() is { } progress ? $"{Texts.Of("label_stage")} {progress.GetCurrentProgress()}" : "";
         Tweens.Cancel(Object);
         Object.SetActive(true);
         Arena.Play(SoundName.Floor_Clear);
-        // It leaves the gunner to be seen, who may stand right under the upper wall, or in a wide window at the lower one.
-        float hero = Arena.Player is { } player && Camera.Main is { } camera ? camera.WorldToCanvas(player.Position2).Y : 0;
-        Object.LocalPosition = new Vector3(0, Canvas.IsWide ? hero < -350 ? 1000 : 0 : hero > 100 ? -560 : 0, 0);
+        Object.LocalPosition = new Vector3(0, Aside(), 0);
         canvasGroup.Alpha = 1;
         Tweens.Value(Object, 1, 0, duration, value => canvasGroup.Alpha = value).SetEase(t => t * t * t * t * t).OnComplete(Hide);
+    }
+
+    /// <summary>How far above its usual place it leaves the gunner to be seen, and a boss who falls.</summary>
+    static float Aside()
+    {
+        const float Usual = 400, Half = 105, Hero = 90;     // canvas units: its middle above that of the screen, half its height and half the gunner's
+        if (Camera.Main is not { } camera)
+        {
+            return 0;
+        }
+        bool isLast = GameController.instance.OrNone()?.endGame == true;    // the camera goes to him, and the gunner is safe
+        float hero = Arena.Player is { } player ? camera.WorldToCanvas(player.Position2).Y : 0;
+        if (Canvas.IsWide)
+        {
+            return hero < -350 && !isLast ? 1000 : 0;
+        }
+        var (boss, size) = CameraMap.instance.OrNone()?.Boss is { } one ? (isLast ? 0 : camera.WorldToCanvas(one.Middle).Y, one.Half.Y * (960 / camera.Size)) : (0, 0);
+        return places.MinBy(place => (isLast ? 0 : 2 * Covered(place, hero, Hero)) + Covered(place, boss, size));
+
+        static float Covered(float place, float at, float size) =>
+            Math.Max(0, Math.Min(Usual + place + Half, at + size) - Math.Max(Usual + place - Half, at - size));
     }
 
     public void Hide() => Object.SetActive(false);
