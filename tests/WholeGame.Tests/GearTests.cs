@@ -120,6 +120,9 @@ public sealed class GearTests
         WholeGame.Until(() => Lobby.networkErrorPanel.Object.ActiveInHierarchy, "the failure");
         WholeGame.Until(() => card._equipmentItem.Data.currentLevel == 1, "the better item");
         WholeGame.Until(() => Header.Instance.goldTxt.Text == UtilityGame.ConvertKMT(Login.gold), "its price");
+        Lobby.networkErrorPanel.Hide();
+        card.levelUpBtn.Press();
+        WholeGame.Until(() => card._equipmentItem.Data.currentLevel == 2, "the next level");
     }
 
     [Fact]

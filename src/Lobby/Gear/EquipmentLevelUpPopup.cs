@@ -134,6 +134,10 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     {
         if (Object.ActiveInHierarchy && Lobby?.equipmentPanel.OrNone()?.CellOf(_equipmentItem.Data?.dataId) is { Data: { } data } cell)
         {
+            if (data.currentLevel != _equipmentItem.Data!.currentLevel)
+            {
+                Protocol_Set.ForgetLost();
+            }
             Draw(cell, data, isNoted: false);
             CheckInteractiveLevelUpButton();
         }

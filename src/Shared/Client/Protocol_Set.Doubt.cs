@@ -24,6 +24,9 @@ public sealed partial class Protocol_Set
         }
     }
 
+    /// <summary>The player sees by now what the request without an answer has done: the same press means the next step, not another attempt.</summary>
+    public static void ForgetLost() => lost = null;
+
     IEnumerator Look()
     {
         for (float pause = FirstLook; isInDoubt; pause = Math.Min(pause * 2, LongestPause))
