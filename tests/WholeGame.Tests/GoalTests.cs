@@ -91,7 +91,13 @@ public sealed class GoalTests
         Assert.All(Goals.TasksOf(Goals.Of(EventType.DailyRewards)).Take(Days), day => Assert.Equal(TaskStatus.Claimed, day.status));
         var asked = game.TakeRequests().FindAll(path => path.StartsWith("/api/", StringComparison.Ordinal));
         Assert.Empty(asked.Skip(asked.IndexOf(Api.Profile)).Where(path => path is not (Api.ClaimEventTask or Api.ClaimEventMilestone)).GroupBy(path => path).Where(path => path.Count() > 1).Select(path => path.Key));
-        Claim(calendar.milestones.Object.GetAllInChildren<ChestRewardItem>()[0]._button);
+        calendar.milestones.Object.GetAllInChildren<ChestRewardItem>()[0]._button.Press();
+        WholeGame.Until(() =>
+        {
+            Assert.False(DailyShowPopup.IsClear, "The next popup may come while the chest opens.");
+            return Lobby.showRewardItemsPanel!.Object.ActiveInHierarchy;
+        }, "what was in the chest");
+        CloseRewards();
         Assert.Equal(TaskStatus.Claimed, Goals.Of(EventType.DailyRewards)!.milestone[0].status);
         calendar.Hide();
         UntilOpen(Lobby.rookieLoginGiftsPopup!);

@@ -94,5 +94,5 @@ public sealed class DailyShowPopup : Component
     /// <summary>Nothing lies over the screen or is on its way, and the player is not about to press something.</summary>
     public static bool IsClear => !Transaction.IsRunning && !ShapeWatch.IsOnWayBack && Lobby.loadingScenePanel.OrNone() is not { Object.ActiveInHierarchy: true }
         && !Input.IsHeld && Input.PointerRests > Aiming
-        && Panel.Opened.TrueForAll(static panel => !panel.Alive() || !panel.interactable || !panel.Object.ActiveInHierarchy || panel == Lobby.modeSelectPanel);
+        && Panel.Opened.TrueForAll(static panel => !panel.Alive() || !panel.Object.ActiveInHierarchy || panel.canvasGroup.Alpha == 0 || panel == Lobby.modeSelectPanel);
 }
