@@ -72,6 +72,7 @@ public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
                 entry.description!.bestSkillImg!.SetActive(i == best);
             }
         }
+        Canvas.Prepare(Object);     // while the cards still lie on their faces
     }
 
     public void Choose(int index)
@@ -137,7 +138,7 @@ public sealed class PowerupMenuTween : UITweener
         Tweens.Cancel(levelTxt);
         Tweens.Cancel(plate.Object);
         plate.Alpha = 0;
-        choiceGroup.LocalScale = new Vector3(0.01f);
+        choiceGroup.LocalScale = Vector3.Zero;
         levelTxt.LocalScale = Vector3.One;
         Tweens.Value(plate.Object, 0, 1, Quick, a => plate.Alpha = a).SetDelay(Delay).SetUnscaled();
         Tweens.Scale(levelTxt, 1.5f, Quick).SetUnscaled().SetEase(Ease.OutQuad).OnComplete(() => Tweens.Scale(levelTxt, 1, Quick).SetUnscaled().SetEase(Ease.OutBack));
