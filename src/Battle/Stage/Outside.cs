@@ -12,6 +12,7 @@ public sealed class Outside : Component
     const float Period = 30;            // units after which the spots come again, mirrored
     const float Reach = 17;             // from the wall to the full dark
     const float Far = 60;               // no window shows more
+    const float Seam = 0.03f;           // a pixel
     const float Shy = 4;                // eyes go out when the hero comes so near to their wall
     const float Drift = 0.25f, FogParallax = 0.12f, EyesParallax = 0.04f;
 
@@ -182,7 +183,8 @@ public sealed class Outside : Component
         {
             Tiled(new Vector2(side * (w + Far) / 2, 0), new Vector2(Far, height));
             Stretched("shade", new Vector2(side * (w + Reach) / 2, 0), new Vector2(Reach, height), 1).FlipX = side < 0;
-            Stretched("dark", new Vector2(side * (w + Reach + Far) / 2, 0), new Vector2(Far - Reach, height), 0.88f);
+            // One lies a pixel over the other: each fades within its last one, and the ground shone through as a line.
+            Stretched("dark", new Vector2(side * (w + Reach + Far - Seam) / 2, 0), new Vector2(Far - Reach + Seam, height), 0.88f);
             // The wall throws its own shadow on the ground at its foot.
             Stretched("foot", new Vector2(side * (w / 2 + 2), 0), new Vector2(2.4f, h), 1).FlipX = side < 0;
         }
