@@ -13,7 +13,8 @@ using AshBastion.Server;
 /// each of the guns in turn, <c>gun=evolved</c> what they become, from the first second on. With <c>lives</c> nobody dies: the
 /// lives that a run would have cost tell more than whether it was won, and a tenth of the runs is enough to compare guns.
 /// <c>boss</c> begins with the chapter's last boss, against somebody without skills who cannot die: its minutes are the time that
-/// the gun needs for whoever stands alone. <c>worn=2120001</c> or <c>worn=gloves</c> puts on an item with all its powers.
+/// the gun needs for whoever stands alone. <c>daily</c> plays the challenges of so many days, for each chapter from the sixth on,
+/// and tells who lasts long enough for each chest. <c>worn=2120001</c> or <c>worn=gloves</c> puts on an item with all its powers.
 /// </summary>
 static class BalanceBench
 {
@@ -41,7 +42,8 @@ static class BalanceBench
     sealed record Pick(int Id, float Share, int Levels);
 
     /// <param name="Lives">What he lost, in full bars of health.</param>
-    sealed record Run(int Stage, int Gun, int Worn, int Seed, bool Won, float Lives, float Seconds, int Floor, int Level, int Kills, int Gold, float MostEnemies, List<Pick> Damage, List<float> Levels,
+    /// <param name="Clock">The seconds that a challenge's chests count: without bosses.</param>
+    sealed record Run(int Stage, int Gun, int Worn, int Seed, bool Won, float Lives, float Seconds, float Clock, int Floor, int Level, int Kills, int Gold, float MostEnemies, List<Pick> Damage, List<float> Levels,
         Dictionary<string, float> Hurt, string Death, List<float> FloorSeconds, string Skills);
 
     public static void Play(string[] args)
@@ -52,11 +54,12 @@ static class BalanceBench
             return;
         }
         string gun = args.FirstOrDefault(a => a.StartsWith("gun=", StringComparison.Ordinal))?[4..] ?? "0";
-        string kind = args.FirstOrDefault(a => a is "lives" or "boss") ?? "life";
+        string kind = args.FirstOrDefault(a => a is "lives" or "boss" or "daily") ?? "life";
         string item = args.FirstOrDefault(a => a.StartsWith("worn=", StringComparison.Ordinal))?[5..] ?? "0";
         int[] worn = item == "gloves" ? [0, .. Items.AllKinds.Where(i => i.itemType == EquipmentType.Gloves).Select(i => i.itemId)] : [int.Parse(item)];
         args = [.. args.Where(a => !a.Contains('=') && a != kind)];
-        int[] stages = args.Length == 0 || args[0] == "all" ? [.. Enumerable.Range(1000000, 10)] : [int.Parse(args[0])];
+        int first = kind == "daily" ? ChapterId.Sixth : ChapterId.First;
+        int[] stages = args.Length == 0 || args[0] == "all" ? [.. Enumerable.Range(first, ChapterId.First + 10 - first)] : [int.Parse(args[0])];
         int seeds = args.Length > 1 ? int.Parse(args[1]) : 12;
         string strength = args.Length > 2 ? args[2] : kind == "boss" ? "4" : "0";
         int[] guns = gun switch
@@ -88,7 +91,12 @@ static class BalanceBench
                 {
                     Console.WriteLine(NameOf(id));
                 }
-                Tell(stage, strength, runs.FindAll(r => r.Stage == stage && r.Gun == id));
+                var own = runs.FindAll(r => r.Stage == stage && r.Gun == id);
+                Tell(stage, strength, own);
+                if (kind == "daily")
+                {
+                    Console.WriteLine("        lasted " + string.Join(", ", ServerTables.DailyChallengeChests.Select(chest => $"{chest.milestone} s: {own.Count(r => r.Won || r.Clock >= chest.milestone)}")));
+                }
             }
         }
         TellSkills(runs);
@@ -194,7 +202,7 @@ static class BalanceBench
     static Run PlayOne(int stage, int seed, float strength, int gun, string kind, int worn)
     {
         const float Frame = 1 / 60f;
-        bool lives = kind != "life";
+        bool lives = kind is "lives" or "boss";
         if (kind == "boss")
         {
             int row = GameDataManager.stages!.listStages.Find(s => s.stageID == stage)!.listDataSpawn.FindLastIndex(r => r.boss > 0);
@@ -207,7 +215,9 @@ static class BalanceBench
         else
         {
             var outfit = outfits[stage % 10];
-            Trial.Start(stage, seed, strength: outfit.Attack, health: outfit.Health, login: Dress(outfit, gun), gun: gun);
+            const int FarApart = 131; // so that few days already bring all maps and cards
+            var today = kind == "daily" ? DailyChallenges.BattleOf(seed * FarApart, stage) : null;
+            Trial.Start(today?.stage_id ?? stage, seed, today is null ? PlayMode.Normal : PlayMode.DailyChallenge, outfit.Attack, health: outfit.Health, login: Dress(outfit, gun), gun: gun, today: today);
         }
         World.Frame(Frame);
         Trial.TakeOver();
@@ -256,7 +266,7 @@ static class BalanceBench
         float all = Math.Max(1, skills.totalSkillDamages.Values.Sum());
         var damage = skills.totalSkillDamages.Where(d => skills.GetSkillById(d.Key) is ActiveSkill or EvoSkill).Select(d => new Pick(d.Key, d.Value / all, skills.GetSkillById(d.Key) is ActiveSkill { currentLevel: > 0 } active ? active.currentLevel : 6)).ToList();
         string death = seconds >= LongestRun ? "no end, left: " + string.Join(" ", AIController.aiComponents.Select(e => $"{e.Object.Name} at {e.Position2}")) : string.Join(", ", last.GroupBy(l => l.Cause).Select(g => (g.Key, Sum: g.Sum(l => l.Share))).OrderByDescending(g => g.Sum).Take(2).Select(g => $"{g.Key} {g.Sum:P0}"));
-        return new Run(stage, gun, worn, seed, Trial.Won && spent == 0, spent + 1 - health.HP / health.maxHP, seconds, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, game.playerGold.Gold, most, damage, levels, hurt, death, floors,
+        return new Run(stage, gun, worn, seed, Trial.Won && spent == 0, spent + 1 - health.HP / health.maxHP, seconds, GameTimer.SharedInstance!.dailyChallengeTimer, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, game.playerGold.Gold, most, damage, levels, hurt, death, floors,
             string.Join(", ", skills.skillSelecteds.Select(s => $"{s.name} {s.currentLevel}")));
     }
 

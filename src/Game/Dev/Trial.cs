@@ -47,7 +47,8 @@ public static class Trial
     /// <param name="health">Times the hit points alone; none is the same as the strength.</param>
     /// <param name="login">Whose equipment and key talents have effects; their plain numbers are the strength's matter.</param>
     /// <param name="gun">In the player's hand, evolved ones too; 0 is the first of all.</param>
-    public static void Start(int stage = ChapterId.First, int seed = 1, PlayMode mode = PlayMode.Normal, float strength = 1, int row = 0, float? health = null, LoginData? login = null, int gun = 0)
+    /// <param name="today">A day's challenge, in place of a stage.</param>
+    public static void Start(int stage = ChapterId.First, int seed = 1, PlayMode mode = PlayMode.Normal, float strength = 1, int row = 0, float? health = null, LoginData? login = null, int gun = 0, DailyChallengeData? today = null)
     {
         Rng.Seed(seed);
         SaveSystem.data = new SaveData();
@@ -65,6 +66,10 @@ public static class Trial
             SaveSystem.data.countContinue = 2;
         }
         SelectedMap.Stage = chosen;
+        if (today is not null)
+        {
+            NextRun.SetChallenge(today, NextRun.MapOf(today)!);
+        }
         var character = GameDataManager.character!.baseStats;
         Loadout.CharacterSelection = character;
         var guns = GameDataManager.weaponDatas!.weapons;

@@ -3,13 +3,11 @@ using AshBastion.Contract;
 namespace AshBastion.Server;
 
 /// <summary>One map a day, with a card that helps and one that does not, and chests for lasting long.</summary>
-static class DailyChallenges
+public static class DailyChallenges
 {
     const string Mode = "challenge";
-    /// <summary>Against the chapter that the player has reached.</summary>
-    const float Harder = 1.3f;
 
-    public static void Map(Routes routes)
+    internal static void Map(Routes routes)
     {
         routes.Get(Api.DailyChallenge, call => new DailyChallengeResponse { data = new DailyChallengeDataConfig { daily_challenge = Today(call) } });
         routes.Post(Api.PlayDailyChallenge, Start);
@@ -18,7 +16,7 @@ static class DailyChallenges
         routes.Post(Api.ClaimDailyChallenge, Claim);
     }
 
-    public static DailyChallenge Summary(PlayerCall call) =>
+    internal static DailyChallenge Summary(PlayerCall call) =>
         new DailyChallenge { stageID = StageOf(call.Player.Day).stageID, timeSurvived = call.Player.BestChallengeTime, milestoneChest = Chests(call.Player) };
 
     static Stage StageOf(long day)
@@ -27,18 +25,17 @@ static class DailyChallenges
         return maps[(int)(day % maps.Count)];
     }
 
-    static DailyChallengeData Today(PlayerCall call)
+    /// <summary>The battle of a day. The map's multipliers are against the chapter that the player has reached.</summary>
+    public static DailyChallengeData BattleOf(long day, int reached)
     {
-        var player = call.Player;
-        var day = player.Day;
         var stage = StageOf(day);
         var (good, bad) = (GameTables.DailyChallenge.buffDatas, GameTables.DailyChallenge.debuffDatas);
-        var chapter = GameTables.Stages.Find(s => s.stageID == player.Stage) ?? GameTables.Stages[^1];
+        var chapter = GameTables.Stages.Find(s => s.stageID == reached) ?? GameTables.Stages[^1];
         return new DailyChallengeData
         {
             stage_id = stage.stageID,
-            stage_statsmultiplier = Harder * chapter.stageStatsmultiplier,
-            stage_atkmultiplier = Harder * chapter.stageAtkMultiplier,
+            stage_statsmultiplier = stage.stageStatsmultiplier * chapter.stageStatsmultiplier,
+            stage_atkmultiplier = stage.stageAtkMultiplier * chapter.stageAtkMultiplier,
             stage_droprate_mobs = (int)stage.stageDroprateMobs,
             boss_drop_design = stage.dropDesign,
             boss_drop_design_bonus = stage.dropDesignBonus,
@@ -46,15 +43,22 @@ static class DailyChallenges
             boss_drop_equipment_2 = stage.dropEquipment2,
             // Two steps without a common divisor bring every pair around.
             buff_debuff = [good[(int)(day % good.Count)], bad[(int)(day / good.Count % bad.Count)]],
-            milestone_chest = ServerTables.DailyChallengeChests.ConvertAll(chest => new MilestoneChest
-            {
-                milestone = chest.milestone,
-                status = Status(player, chest.milestone),
-                item_list = chest.item_list,
-            }),
-            limit_play_daily_challenge = player.LeftToday(Mode, ServerTables.Limits.dailyChallengeRunsPerDay),
-            time_survived = player.BestChallengeTime,
         };
+    }
+
+    static DailyChallengeData Today(PlayerCall call)
+    {
+        var player = call.Player;
+        var today = BattleOf(player.Day, player.Stage);
+        today.milestone_chest = ServerTables.DailyChallengeChests.ConvertAll(chest => new MilestoneChest
+        {
+            milestone = chest.milestone,
+            status = Status(player, chest.milestone),
+            item_list = chest.item_list,
+        });
+        today.limit_play_daily_challenge = player.LeftToday(Mode, ServerTables.Limits.dailyChallengeRunsPerDay);
+        today.time_survived = player.BestChallengeTime;
+        return today;
     }
 
     static List<MilestoneChestData> Chests(PlayerRecord player) =>
