@@ -81,10 +81,26 @@ public sealed class LifeTests
         Assert.Equal(20, run.energy);
         await client.Refused(Api.PlayDailyChallenge);
         test.Later += TimeSpan.FromSeconds(400);
-        await client.Post<EndGamePlayDataResponse>(Api.EndDailyChallenge, new
+        await End(status: 0, time: 90000);
+        Assert.Equal([2, 2, 0], await Chests());
+        await client.Post<MileStoneChestRewardResponse>(Api.ClaimDailyChallenge, new { milestone = 180 });
+        await client.Refused(Api.ClaimDailyChallenge, new { milestone = 600 });
+        await client.Refused(Api.ClaimDailyChallenge, new { milestone = 181 });
+        Assert.Contains("gems", await client.Refused(Api.PlayDailyChallengeWithGem));
+
+        test.Later += TimeSpan.FromDays(1);
+        run = (await client.Post<UserEnergyDataResponse>(Api.PlayDailyChallenge)).data;
+        test.Later += TimeSpan.FromSeconds(400);
+        await End(status: 1, time: 400);
+        Assert.Equal([2, 2, 2], await Chests());
+
+        async Task<IEnumerable<int>> Chests() =>
+            (await client.Get<DailyChallengeResponse>(Api.DailyChallenge)).data.daily_challenge.milestone_chest.Select(chest => chest.status);
+
+        Task End(int status, int time) => client.Post<EndGamePlayDataResponse>(Api.EndDailyChallenge, new
         {
-            status = 0,
-            time = 90000,
+            status,
+            time,
             enemy = 500,
             boss = 0,
             gold = 100,
@@ -94,11 +110,6 @@ public sealed class LifeTests
             total_spt = 1,
             game_session_id = run.gameSessionID,
         });
-        Assert.Equal([2, 2, 0], (await client.Get<DailyChallengeResponse>(Api.DailyChallenge)).data.daily_challenge.milestone_chest.Select(chest => chest.status));
-        await client.Post<MileStoneChestRewardResponse>(Api.ClaimDailyChallenge, new { milestone = 180 });
-        await client.Refused(Api.ClaimDailyChallenge, new { milestone = 600 });
-        await client.Refused(Api.ClaimDailyChallenge, new { milestone = 181 });
-        Assert.Contains("gems", await client.Refused(Api.PlayDailyChallengeWithGem));
     }
 
     [Fact]

@@ -110,7 +110,10 @@ public static class DailyChallenges
                 {
                     // Nobody lasts longer than since he began.
                     var passed = call.Seconds - call.Store.Value<long>("SELECT started FROM run WHERE id = $1", run) + 1;
-                    player.BestChallengeTime = Math.Max(player.BestChallengeTime, call.Number("time", (int)Math.Clamp(passed, 0, PlayerRecord.SecondsOfDay)));
+                    var lasted = call.Number("time", (int)Math.Clamp(passed, 0, PlayerRecord.SecondsOfDay));
+                    // Who kills quickly wins before the last chest is due: he has lasted to the end.
+                    var enough = call.Number("status") == 1 ? ServerTables.DailyChallengeChests.Max(chest => chest.milestone) : 0;
+                    player.BestChallengeTime = Math.Max(player.BestChallengeTime, Math.Max(lasted, enough));
                 }
                 var bosses = stage.listDataSpawn.Count(wave => wave.boss > 0);
                 var rewards = new List<BaseRewardData>();

@@ -157,7 +157,7 @@ public abstract class ResultPopup : UITweener
             float lasted = Clock.dailyChallengeTimer, best = GameDataManager.dailyChallengeData?.time_survived ?? 0;
             bestTimeRecordTxt.Text = SaveSystem.data.dailychallengeCleared.Contains(GameDataManager.dailyChallengeData?.stage_id ?? 0)
                 ? Texts.Of("label_cleared") : Clock.TimeToString(Math.Max(lasted, best));
-            chest.Text = ChestText(GameDataManager.dailyChallengeData?.milestone_chest ?? [], lasted, best);
+            chest.Text = ChestText(GameDataManager.dailyChallengeData?.milestone_chest ?? [], this is VictoryPopup ? float.MaxValue : lasted, best);
         }
         if (trial)
         {
