@@ -66,7 +66,7 @@ public sealed partial class CheckPointSelectPanel : Panel
         btn_skillCheck.Hidden(isStart);
         btn_start.Face!.Element.Place(isStart ? 520 : 680, 1080);
         var boss = Data.GetBossNext(checkPoint);
-        img_avatarBoss.Sprite = boss is null ? null : ArtLibrary.Find("AvatarBoss/" + boss.asset);
+        img_avatarBoss.Sprite = boss is null ? null : ArtLibrary.Find($"figures/bosses/{boss.id}");
         img_avatarBoss.Hidden(boss is null);
         text_NameBoss.Text = boss is null ? "" : Texts.Say(boss.name);
     }

@@ -105,7 +105,7 @@ public sealed class CheckPointBar : Component
 
     public void ShowBoss(Boss? boss)
     {
-        img_avatarBoss.Sprite = boss is null ? null : ArtLibrary.Find("AvatarBoss/" + boss.asset);
+        img_avatarBoss.Sprite = boss is null ? null : ArtLibrary.Find($"figures/bosses/{boss.id}");
         img_avatarBoss.Hidden(boss is null);
     }
 
