@@ -125,6 +125,48 @@ public sealed class DrawingTests
         Assert.Equal(settled, first);
     }
 
+    /// <summary>After the window grew while the lobby was loading, START stood coarse for many seconds.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(4)]
+    public void AButtonThatBreathesGetsSharpLettersOnASlowMachineToo(int framesPerSecond)
+    {
+        (Color[] soon, Color[] settled) = Host.Do(host =>
+        {
+            SceneObject screen = Canvas.Make("Test").Object;
+            Show(20, 0.5f);
+            Show(60, 0.5f);
+            SceneObject start = Show(300, 0);
+            Tweens.Scale(start, 1.03f, 0.9f).SetEase(Ease.InOutSine).SetLoops(-1, backAndForth: true);
+            Run(2.5f);
+            Tweens.Cancel(start);
+            start.LocalScale = Vector3.One;
+            Color[] soon = host.Shot();
+            Run(15);
+            return (soon, host.Shot());
+
+            SceneObject Show(float size, float seconds)
+            {
+                SceneObject label = screen.Text("S", 540, 960, 600, size).Object;
+                host.Shot();
+                Run(seconds);
+                label.SetActive(seconds == 0);
+                return label;
+            }
+
+            void Run(float seconds)
+            {
+                for (float t = 0; t < seconds; t += 1f / framesPerSecond)
+                {
+                    World.Frame(1f / framesPerSecond);
+                    host.Shot();
+                }
+            }
+        });
+        Assert.Contains(settled, c => c.R > 200);
+        Assert.Equal(settled, soon);
+    }
+
     [Fact]
     public void ACrowdMakesNoGarbageAndFewBatches()
     {

@@ -134,21 +134,23 @@ public static class Atlas
 
     /// <summary>
     /// There is nothing of the right size. A letter may stand in several sizes on one screen: the largest that is
-    /// missing comes first, once it has kept its size for some frames.
+    /// missing comes first, once it has kept its size for a moment. A button that breathes counts as keeping it.
     /// </summary>
     static void Miss(Picture picture, RegionKind kind, float need)
     {
+        const float Breath = 0.3f;      // of its size in a second; measured by frames a slow machine would never see it rest
+        const float Rest = 0.09f, Pause = 1;      // seconds
         if (picture.LastFrame == Time.Frame)
         {
             picture.Need = Math.Max(picture.Need, need);
             return;
         }
-        bool isSettled = Math.Abs(picture.LastNeed / picture.Need - 1) < 0.005f;
-        picture.Steady = isSettled ? picture.Steady + 1 : 0;
+        bool isSettled = Math.Abs(picture.LastNeed / picture.Need - 1) <= Breath * Time.UnscaledDelta;
+        picture.Steady = isSettled ? picture.Steady + Time.UnscaledDelta : 0;
         picture.LastNeed = picture.Need;
-        if (picture.Steady > 5 && picture.Pending == 0 && picture.Need > 0.05f)
+        if (picture.Steady > Rest && picture.Pending == 0 && picture.Need > 0.05f)
         {
-            picture.Steady = -60;
+            picture.Steady = -Pause;
             Request(picture, kind, picture.Need, later);
         }
         (picture.Need, picture.LastFrame) = (need, Time.Frame);

@@ -40,7 +40,9 @@ sealed class Picture(Vector2 size, Action<SKCanvas> paint)
     /// <summary>The largest size that was missing in a frame, and in the one before.</summary>
     public float Need, LastNeed;
     public long LastFrame;
-    public int Steady;
+
+    /// <summary>Seconds for which that has stayed the same.</summary>
+    public float Steady;
 }
 
 enum RegionKind : byte
