@@ -127,9 +127,9 @@ public sealed class DrawingTests
 
     /// <summary>After the window grew while the lobby was loading, START stood coarse for many seconds.</summary>
     [Theory]
-    [InlineData(60)]
-    [InlineData(4)]
-    public void AButtonThatBreathesGetsSharpLettersOnASlowMachineToo(int framesPerSecond)
+    [InlineData(60, "Q")]
+    [InlineData(4, "Z")]
+    public void AButtonThatBreathesGetsSharpLettersOnASlowMachineToo(int framesPerSecond, string letter)
     {
         (Color[] soon, Color[] settled) = Host.Do(host =>
         {
@@ -147,7 +147,7 @@ public sealed class DrawingTests
 
             SceneObject Show(float size, float seconds)
             {
-                SceneObject label = screen.Text("S", 540, 960, 600, size).Object;
+                SceneObject label = screen.Text(letter, 540, 960, 600, size).Object;
                 host.Shot();
                 Run(seconds);
                 label.SetActive(seconds == 0);
