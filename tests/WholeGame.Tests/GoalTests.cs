@@ -232,6 +232,24 @@ public sealed class GoalTests
         Assert.DoesNotContain(lottery.lotteryCards, card => card.isOpen);
     }
 
+    [Fact]
+    public void A_film_for_the_event_pays_also_into_a_lobby_built_anew_meanwhile()
+    {
+        using var game = QuietLobby();
+        WholeGame.Until(() => Carnival.expiry && AdsManager.instance!.IsReady, "the event and a film");
+        Lobby.LiveOpsShop!.Show();
+        WholeGame.Run(0.1f);
+        var left = Lobby;
+        string before = Pack().chancesLeft.Text;
+        Pack().videoRewardBtn.Press();
+        Canvas.SetWindow(1920, 1080);
+        WholeGame.Until(() => TitleScreenController.instance.Alive() && Lobby != left, "the wide lobby");
+        WholeGame.Until(() => Lobby.LiveOpsShop.OrNone() is { Object.ActiveInHierarchy: true } && Lobby.showRewardItemsPanel is { Object.ActiveInHierarchy: true }, "the reward", 60);
+        Assert.NotEqual(before, Pack().chancesLeft.Text);
+
+        static LiveOpsShopItem Pack() => Lobby.LiveOpsShop!.Object.GetAllInChildren<LiveOpsShopItem>()[0];
+    }
+
     /// <summary>The server refuses what has just ended; the player reads it and goes on.</summary>
     static void AssertOver(Button button)
     {
