@@ -143,7 +143,7 @@ public static class Arena
     {
         if (Spawn("PF_HPPoppup", at + new Vector2(0, 0.5f))?.GetInChildren<WorldText>(true) is { } text)
         {
-            text.Text = amount == (int)amount ? Numbers.Text((int)amount)
+            text.Text = amount == (int)amount ? UtilityGame.Whole((int)amount)
                 : amount.ToString("0.##", System.Globalization.CultureInfo.InvariantCulture).Replace('.', LocalizationSystem.NumberSigns.Point);
         }
     }
@@ -167,14 +167,4 @@ public readonly struct Found<T> : IDisposable
         List.Clear();
         spare.Push(List);
     }
-}
-
-/// <summary>Texts of small whole numbers, made once: a battle shows thousands of them.</summary>
-static class Numbers
-{
-    static readonly string[] known = new string[10000];
-
-    public static string Text(int number) => (uint)number < (uint)known.Length
-        ? known[number] ??= number.ToString(System.Globalization.CultureInfo.InvariantCulture)
-        : number.ToString(System.Globalization.CultureInfo.InvariantCulture);
 }

@@ -181,7 +181,7 @@ public sealed class DamagePopup : Component
         }
         if (label is not null)
         {
-            label.Text = Numbers.Text((int)MathF.Floor(damage));
+            label.Text = UtilityGame.Whole((int)MathF.Floor(damage));
             label.Color = color;
         }
         plate?.Object.SetActive(critical);

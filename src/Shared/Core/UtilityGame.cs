@@ -12,7 +12,7 @@ public static class UtilityGame
     /// <summary>Short form of an amount: 9999, 12.3K, 1.2M. It is cut, not rounded, so that nobody sees more than he has.</summary>
     public static string ConvertKMT(double num) => num switch
     {
-        >= 0 and < 1e4 when num == (int)num => counted[(int)num],
+        >= 0 and < 1e4 when num == (int)num => Whole((int)num),
         < 1e4 => num.ToString(CultureInfo.InvariantCulture),
         < 1e6 => Short(num, 1e3, "K"),
         < 1e9 => Short(num, 1e6, "M"),
@@ -20,7 +20,9 @@ public static class UtilityGame
         _ => Short(num, 1e12, "T"),
     };
 
-    /// <summary>A battle counts its kills and coins through them again and again.</summary>
+    /// <summary>Small ones are made once: a battle counts its kills, coins and damage through them again and again.</summary>
+    public static string Whole(int number) => (uint)number < (uint)counted.Length ? counted[number] : number.ToString(CultureInfo.InvariantCulture);
+
     static readonly string[] counted = [.. Enumerable.Range(0, 10000).Select(static n => n.ToString(CultureInfo.InvariantCulture))];
     static (double Cut, string Suffix, char Point, string Text) last;
 

@@ -24,7 +24,7 @@ public sealed class LevelBar : Component
     void ShowLevel()
     {
         shownLevel = playerXP.level;
-        level.Text = Numbers.Text(shownLevel);
+        level.Text = UtilityGame.Whole(shownLevel);
     }
 
     public override void FrameTick()

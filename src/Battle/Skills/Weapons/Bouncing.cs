@@ -95,7 +95,7 @@ public sealed class QuantumDiscProjectile : ArenaBouncer
         if (look is not null)
         {
             // The last ones are small, but nobody should have to search for them.
-            look.Play(Numbers.Text(countEvoID));
+            look.Play(UtilityGame.Whole(countEvoID));
             look.sprite.Object.LocalScale = new Vector3(Math.Max(1, Smallest[Math.Clamp(countEvoID, 0, 2)] / Math.Max(0.1f, recipe.size)));
         }
     }
