@@ -36,6 +36,20 @@ public sealed class DownloadTests : WorldTest
         Assert.Empty(Directory.GetFiles(DataFolder.File("_Downloads")));
     }
 
+    /// <summary>Each began anew after the server's bad moment and cut the other off, without an end.</summary>
+    [Fact]
+    public void Two_who_wait_for_one_file_share_its_download()
+    {
+        int asked = 0;
+        using var server = new SmallServer(_ => Interlocked.Increment(ref asked) == 1 ? (503, []) : (200, [1, 2, 3]));
+        var manager = new DownloadManager();
+        var host = new SceneObject("Host").Add<GameChecker>();
+        DownloadRequest[] both = [.. Enumerable.Range(0, 2).Select(_ => manager.BuildRequest(server.Address + "/file", DataFolder.File("shared")))];
+        Array.ForEach(both, request => host.StartRoutine(request.VerifyOrDownloadFile()));
+        Await(() => both.All(request => request.State == DownloadState.Complete));
+        Assert.Equal(2, asked);
+    }
+
     [Fact]
     public void A_picture_is_fetched_once_and_rubbish_is_no_picture()
     {

@@ -77,6 +77,9 @@ public sealed class DownloadManager
     readonly Dictionary<string, Transfer> downloadDict = [];
     readonly Dictionary<string, string> downloadID = [];
 
+    /// <summary>Downloads whose file lies whole in its place. Whoever only followed one has his file, too.</summary>
+    public HashSet<string> Arrived { get; } = [];
+
     sealed class Transfer(DownloadHandlerFileWriter writer)
     {
         public readonly DownloadHandlerFileWriter Writer = writer;

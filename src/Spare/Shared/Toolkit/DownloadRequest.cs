@@ -72,6 +72,12 @@ public sealed class DownloadRequest(string url, string destPath, string md5Hash 
         DownloadId = _manager.GetDownloadID(Url, DestinationPath) ?? "";
         for (int damaged = 0; ;)
         {
+            if (_manager.Arrived.Contains(DownloadId))
+            {
+                Progress = 100;
+                State = DownloadState.Complete;
+                yield break;
+            }
             int status = _manager.CheckDownload(DownloadId);
             if (status is >= 0 and < 100)
             {
@@ -87,6 +93,7 @@ public sealed class DownloadRequest(string url, string destPath, string md5Hash 
                 bool moved = _manager.MoveFile(DownloadId, DestinationPath);
                 if (moved && DownloadManager.VerifyFile(DestinationPath, Md5Hash))
                 {
+                    _manager.Arrived.Add(DownloadId);
                     State = DownloadState.Complete;
                     yield break;
                 }
@@ -112,6 +119,11 @@ public sealed class DownloadRequest(string url, string destPath, string md5Hash 
             if (error != DownloadManager.ERROR_UNKNOWN_ID)
             {
                 yield return Wait.Seconds(Pause);
+            }
+            if (_manager.GetDownloadID(Url, DestinationPath) is { } newer && newer != DownloadId)
+            {
+                DownloadId = newer; // somebody else who waits for this file has begun anew: to do so too would cut him off
+                continue;
             }
             _manager.StoreDownloadId(Url, DestinationPath, "");
             State = DownloadState.Downloading;
