@@ -11,7 +11,10 @@ public static class SaveSystem
     static Task writing = Task.CompletedTask;
     static int newest;
 
-    static SaveSystem() => World.WasReset += () => data = new();
+    /// <summary>The file that did not take the last change: memory knows more than it.</summary>
+    static string? outdated;
+
+    static SaveSystem() => World.WasReset += () => (data, outdated) = (new(), null);
 
     public static string SavePath => DataFolder.File("gamedata.json");
 
@@ -19,6 +22,11 @@ public static class SaveSystem
     public static void Load()
     {
         writing.Wait();
+        if (outdated == SavePath)
+        {
+            Save();     // read now, it would bring back a battle that is over
+            return;
+        }
         if (SaveLoadLocalDataSystem.Read<SaveData>(SavePath) is { } stored)
         {
             data = stored;
@@ -57,9 +65,10 @@ public static class SaveSystem
     {
         const int SpareSize = 128 << 10;
         var spare = new FileInfo(path + ".spare");
+        bool isWritten = SafeFile.Write(path, text);
         try
         {
-            if (SafeFile.Write(path, text))
+            if (isWritten)
             {
                 if (!spare.Exists)
                 {
@@ -71,13 +80,27 @@ public static class SaveSystem
             else if (holdsReport && spare.Exists)
             {
                 spare.Delete();
-                SafeFile.Write(path, text);
+                isWritten = SafeFile.Write(path, text);
             }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"No room is kept for the next report: {e.Message}");
-            File.Delete(spare.FullName);
+            Drop(spare);
+        }
+        outdated = isWritten ? null : path;
+    }
+
+    /// <summary>A part of it would pass for the whole. Where nothing can be deleted it stays: that must not stop the game.</summary>
+    static void Drop(FileInfo spare)
+    {
+        try
+        {
+            spare.Delete();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{spare.Name} cannot be deleted: {e.Message}");
         }
     }
 }

@@ -264,6 +264,27 @@ public sealed class CoreTests : WorldTest
         }
     }
 
+    /// <summary>The lobby reads the save after each battle, and would offer one again that is over.</summary>
+    [Fact]
+    public void AFolderThatTakesNoChangesTakesNothingBack()
+    {
+        Directory.CreateDirectory(DataFolder.File("gamedata.json.spare"));      // can neither be written nor deleted
+        SaveSystem.data.countContinue = 3;
+        SaveSystem.Save();
+        string blocked = DataFolder.File("gamedata.json.new");
+        Directory.CreateDirectory(blocked);
+        SaveSystem.data.countContinue = 0;
+        SaveSystem.Save();
+        SaveSystem.Load();
+        Assert.Equal(0, SaveSystem.data.countContinue);
+
+        Directory.Delete(blocked);
+        SaveSystem.Load();
+        SaveSystem.data = new SaveData { countContinue = 7 };
+        SaveSystem.Load();
+        Assert.Equal(0, SaveSystem.data.countContinue);
+    }
+
     /// <summary>His language would be gone after the first battle, and all configuration would be loaded again.</summary>
     [Fact]
     public void ANewPlayerKeepsWhatBelongsToTheDevice()
