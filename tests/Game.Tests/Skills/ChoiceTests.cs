@@ -31,18 +31,22 @@ public sealed class ChoiceTests : SkillTest
         Assert.Equal(announced, string.Join(' ', SaveSystem.data.unlockSkillFeature.newSkills.Order()));
     }
 
-    /// <summary>Whole runs by chance: whatever is offered can be taken, and it ends with rewards.</summary>
+    /// <summary>Whole runs by chance: whatever is offered can be taken, and it ends with rewards. The first battles have a script beside it.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void WhateverIsOfferedCanBeTaken(int seed)
+    [InlineData(30, true)]
+    public void WhateverIsOfferedCanBeTaken(int seed, bool scripted = false)
     {
-        OpenWithSkills();
+        OpenWithSkills(prepare: () => GameDataManager.segmentID = scripted ? 1001 : 1000);
+        SelectedMap.Stage!.stageID = ChapterId.First;
+        GameDataManager.Instance!.LoadDataSegment();
         Rng.Seed(seed);
         for (int level = 0; level < 200; level++)
         {
-            var choices = Skills.GetRandom(3, false);
+            Player.playerXP.level = level + 2;
+            var choices = Skills.GetRandom(3, ClickRefesh: level % 5 == 0);
             Assert.NotEmpty(choices);
             if (choices[0] is RewardSkill)
             {

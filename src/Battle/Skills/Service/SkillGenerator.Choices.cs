@@ -32,7 +32,7 @@ public sealed partial class SkillGenerator
             foreach (int id in new[] { row.skill_1, row.skill_2, row.skill_3 })
             {
                 var skill = GetSkillById(id == 0 ? Loadout.GunSelection?.id ?? 0 : id);
-                if (skill is { currentLevel: < MaxLevel } && !result.Contains(skill) && !IsBaseOfOwnedEvolution(skill))
+                if (skill is { currentLevel: < MaxLevel } && !IsMaxNumberSkill(skill) && !result.Contains(skill) && !IsBaseOfOwnedEvolution(skill))
                 {
                     result.Add(skill);
                 }
