@@ -505,6 +505,8 @@ public static class World
         byTag.Clear();
         moved.Clear();
         toStart.Clear();
+        startingNow.Clear();
+        starting = false;       // a test may have failed in the middle of it
         toDestroy.Clear();
         Clock.UtcNow = () => DateTimeOffset.UtcNow;     // a test may have stopped it
         Tweens.Clear();
