@@ -255,6 +255,7 @@ public sealed class PowerupMenuState : GameState
         var tween = powerupMenu.tween;
         Tweens.Value(tween.plate.Object, 1, 0, Fades, a => tween.plate.Alpha = a).SetUnscaled();
         Tweens.Scale(tween.choiceGroup, 0, Shrinks).SetUnscaled().SetEase(Ease.InBack).OnComplete(OnMenuClosed);
+        owner.ModalClosed();    // a chest that waits opens while the cards go
         Player.isImmortal = true;
         int last = ++choices;
         yield return Wait.RealSeconds(Immortal);
@@ -264,7 +265,6 @@ public sealed class PowerupMenuState : GameState
     void OnMenuClosed()
     {
         owner.powerupMenuPanel.Hide();
-        bool another = owner.ModalClosed();
         if (count >= 2)
         {
             count--;
@@ -274,10 +274,7 @@ public sealed class PowerupMenuState : GameState
             Sound.SetLowPassFilter(true);
             return;
         }
-        if (!another)
-        {
-            pauseController.UnPause();
-        }
+        pauseController.UnPause();
         if (owner.IsLost)
         {
             owner.ChangeState<PlayerDeadState>();
