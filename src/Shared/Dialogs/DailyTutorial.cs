@@ -8,6 +8,7 @@ public sealed partial class DailyTutorial : Panel
     const float SkillsShown = 3;
     const float Pitch = 265;        // from card to card, canvas units
     const float WayOn = 176;        // room for the button below them
+    const float SkillAside = 195;   // from the middle, where there are two
 
     public SceneObject tapToCloseTxt = null!, newSkills = null!;
     public Button tapToCloseBtn = null!;
@@ -167,9 +168,9 @@ public sealed partial class DailyTutorial : Panel
             (id1, id2) = (skills[0].id, skills.ElementAtOrDefault(1)?.id ?? 0);
         }
         imgSkill1.Sprite = ArtLibrary.Find($"Icon/icon_skill_{id1}");
-        imgSkill2.Sprite = ArtLibrary.Find($"Icon/icon_skill_{id2}");
+        imgSkill2.Sprite = id2 == 0 ? null : ArtLibrary.Find($"Icon/icon_skill_{id2}");
         imgSkill2.Object.Parent!.SetActive(id2 != 0);
-        imgSkill1.Object.Parent!.Get<Element>()!.Place(id2 == 0 ? 450 : 270, 330);
+        imgSkill1.Object.Parent!.Get<Element>()!.Place(id2 == 0 ? 450 : 450 - SkillAside, 330);
         contentText.Text = string.Join(" + ", new[] { id1, id2 }.Select(NameOf).Where(n => n.Length > 0).Select(Texts.Say));
         Open(null, 0);
         newSkills.SetActive(true);
@@ -237,8 +238,8 @@ public sealed partial class DailyTutorial : ILayout
         debuffTrials = [.. Enumerable.Range(0, 4).Select(i => ModifierCard.Make(this, 540, 520 + Pitch * i, $"IconBossTrial/{i + 1}"))];
         var box = this.Frame(540, 860, 900, 720);
         box.Ribbon(Texts.Say("New Skills"), 450, 26, 760);
-        imgSkill1 = Plate(270);
-        imgSkill2 = Plate(630);
+        imgSkill1 = Plate(450 - SkillAside);
+        imgSkill2 = Plate(450 + SkillAside);
         contentText = box.Title("", 450, 520, 780, 52).Colour(Kit.NumberText);
         box.Caption(Texts.Say("State-of-the-art tech of the Embral"), 450, 610, 780, 32).Colour(Kit.QuietText);
         newSkills = box.Object;
