@@ -97,6 +97,10 @@ public abstract class ShopItem : Component
 /// <summary>A card of the daily shop.</summary>
 public sealed partial class DailyShopItem : ShopItem
 {
+    const int LookStep = 30;        // percent of discount until its tag has the next colour
+
+    static readonly string[] tagLooks = ["", "~2", "~3"];
+
     bool IsCooling => data.timeRemaining > 0 && cooldown.Left > 0;
 
     public override PriceData? GetPrice(List<PriceData> prices) => prices.Find(price => price.countLimitPerDay > 0);
@@ -107,6 +111,7 @@ public sealed partial class DailyShopItem : ShopItem
         var reward = pack.rewards[0];
         packName.Text = Texts.Say(NameOf(reward));
         discountImg.Hidden(pack.discount <= 0 || priceData is null);
+        discountImg.Sprite = ArtLibrary.Find("ui/common/tag-discount" + tagLooks[Math.Clamp((pack.discount - 1) / LookStep, 0, tagLooks.Length - 1)]);
         discountTxt.Text = Texts.Say($"{pack.discount}%\nOFF");
         _rewardItem.SetData(reward, activeOnSetData: true, isRandomTechPart: reward.type == ResourceType.Gadget);
         _rewardItem.ActiveShowInforReward(reward);
