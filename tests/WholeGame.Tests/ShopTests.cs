@@ -159,6 +159,50 @@ public sealed class ShopTests
         Assert.Same(chest, Canvas.ObjectAt(chest.closeButton!.Element.WorldCentre)?.GetInParents<Panel>());
     }
 
+    /// <summary>A film is long enough to change to the full screen.</summary>
+    [Theory]
+    [InlineData("crate")]
+    [InlineData("discount")]
+    [InlineData("goodies")]
+    public void What_a_film_pays_is_seen_in_a_lobby_built_anew_meanwhile(string sold)
+    {
+        const long Week = 604800;
+        using var game = WholeGame.After(folder, player =>
+        {
+            player["Stage"] = 1000005;
+            player["Used"] = new System.Text.Json.Nodes.JsonObject { ["goodies"] = 1 };      // the next one is for a film
+            player["Until"] = new System.Text.Json.Nodes.JsonObject { ["goodies"] = (DateTimeOffset.UtcNow.ToUnixTimeSeconds() / Week + 1) * Week };
+        });
+        Lobby.dailyShowPopup!.Destroy();
+        Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        Func<Button?> film;
+        switch (sold)
+        {
+            case "crate":
+                Lobby.ShowpanelByType(ScreenType.Shop);
+                film = () => Find.All<SupplyCrateItem>().FirstOrDefault()?.adsBtn;
+                break;
+            case "discount":
+                Lobby.mainGameUI!.ShowDailyDiscountPanel();
+                film = () => Find.All<PackDiscountUIController>().FirstOrDefault(row => row.packData.packPrice.priceType == CostType.Ads)?.buyBtn;
+                break;
+            default:
+                Lobby.endlessGoodiesPopup!.LookAgain();
+                WholeGame.Until(() => Lobby.endlessGoodiesPopup.expiry > 0, "the goodies");
+                Lobby.endlessGoodiesPopup.Show();
+                film = () => Find.All<EndlessGoodiesItem>()[0].buyBtn;
+                break;
+        }
+        WholeGame.Until(() => film() is { IsInteractable: true } && AdsManager.instance!.IsReady, "a film");
+        WholeGame.Run(0.5f);
+        film()!.Press();
+        var left = Lobby;
+        Canvas.SetWindow(1920, 1080);
+        WholeGame.Until(() => TitleScreenController.instance.Alive() && Lobby != left, "the wide lobby");
+        Lobby.dailyShowPopup!.Destroy();
+        WholeGame.Until(() => ((Panel)(sold == "crate" ? Lobby.shopOpenPackPanel! : Lobby.showRewardItemsPanel!)).Object.ActiveInHierarchy, "what it paid");
+    }
+
     static List<T> Items<T>() where T : ShopItem => Lobby.shopPanel!.Object.GetAllInChildren<T>(includeInactive: true).ToList();
 
     [Fact]
