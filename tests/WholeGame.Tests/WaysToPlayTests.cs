@@ -141,6 +141,7 @@ public sealed class WaysToPlayTests
         var all = GameDataManager.dailyChallengeConfigData!;
         NextRun.SetChallenge(new DailyChallengeData { buff_debuff = [.. all.buffDatas, .. all.debuffDatas] }, NextRun.MapOf(today)!);
         Assert.Equal(all.buffDatas.Count + all.debuffDatas.Count, GameDataManager.Instance!.difficultyModifiers.Count);
+        game.Lost = Api.PlayDailyChallenge;     // the day's only run is paid for by then
         while (GameDataManager.dailyChallengeData!.limit_play_daily_challenge > 0)
         {
             Press(Home.startDailyChallenge, 0);

@@ -19,7 +19,7 @@ public static class Runs
         }
         else
         {
-            Transaction.Run(button, request, refused);
+            Transaction.Run(button, request, refused, isOnlyChance: true);      // where the answer gets lost, the run is paid for
         }
     }
 
