@@ -59,7 +59,7 @@ public sealed class EnergyPanel : Panel, ILayout
     {
         if (GameDataManager.userEnergyData is { energyGemRemain: > 0 } && Price.Covers(CostType.Gem, costGemToBuy, GameDataManager.LoginData.gem, this))
         {
-            Transaction.Run(gemBtn, () => Protocol_Set.Protocol_BuyEnergyByGem_Request(OnLoadEnergyUserData), UpdateEnergyPanel);
+            Transaction.Run(gemBtn, () => Protocol_Set.Protocol_BuyEnergyByGem_Request(OnLoadEnergyUserData), Reload);
         }
     }
 
@@ -67,9 +67,20 @@ public sealed class EnergyPanel : Panel, ILayout
     {
         if (GameDataManager.userEnergyData is { energyAdsRemain: > 0 })
         {
-            Transaction.ForFilm(adsBtn, Placement, () => Protocol_Set.Protocol_BuyEnergyByAds_Request(OnLoadEnergyUserData, null), UpdateEnergyPanel);
+            Transaction.ForFilm(adsBtn, Placement, () => Protocol_Set.Protocol_BuyEnergyByAds_Request(OnLoadEnergyUserData, null), Reload);
         }
     }
+
+    /// <summary>It may have been bought without an answer, and the next one costs more.</summary>
+    void Reload() => Protocol_Set.Protocol_GetEnergyUserData_Request(reply =>
+    {
+        if (GameDataManager.userEnergyData is { } shown && (shown.energyGemRemain, shown.energyAdsRemain) != (reply.data.energyGemRemain, reply.data.energyAdsRemain))
+        {
+            Protocol_Set.ForgetLost();
+        }
+        Header.Instance.LoadUIEnergy(reply);
+        UpdateEnergyPanel();
+    }, null);
 
     public void OnLoadEnergyUserData(UserEnergyDataResponse reply)
     {
