@@ -203,6 +203,29 @@ public sealed class GearTests
         Assert.Equal(Login.exp / GameDataManager.playerAccountLevelData!.config[Login.level - 1].exp_required, Header.Instance.fillLevel.FillAmount, 0.01f);
     }
 
+    /// <summary>Pressed once more after a failure, the server gives the answer that got lost, with the player as he was then.</summary>
+    [Fact]
+    public void A_late_answer_takes_back_nothing_that_was_done_since()
+    {
+        using var game = Start(player => (player["Gear"], player["FreeGold"], player["Designs"]) = (new JsonArray(Item("a", Whip, Rarity.Normal)), 100_000, new JsonObject { ["Weapon"] = 50 }));
+        Lobby.mainGameUI!.patrolBtn!.Press();
+        WholeGame.Until(() => Lobby.patrolPanel!.Object.ActiveInHierarchy, "the patrol");
+        void GoOut()
+        {
+            Lobby.patrolPanel!.popupQuickPatrol.LoadDataQuickEarnings();
+            WholeGame.Run(0.5f);
+            Lobby.patrolPanel.popupQuickPatrol.EnergyBtn.Press();
+            WholeGame.Run(1.5f);
+        }
+        game.Lost = Api.QuickOfflineEarning;
+        GoOut();
+        Lobby.networkErrorPanel!.Hide();
+        Protocol_Set.Protocol_LevelUpEquipment_Request("a", GameDataManager.Instance!.ReloadLoginData);
+        WholeGame.Until(() => Items[0].currentLevel == 1, "the level");
+        GoOut();
+        Assert.Equal(1, Items[0].currentLevel);
+    }
+
     [Fact]
     public void A_tech_part_is_worn_merged_and_felt()
     {

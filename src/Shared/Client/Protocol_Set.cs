@@ -239,9 +239,13 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         {
             lost = (request, Time.Real + SameAttempt);
         }
-        else if (lost?.Request.Headers[RequestId] == request.Headers.GetValueOrDefault(RequestId))
+        else if (lost is var (first, _) && first.Headers[RequestId] == request.Headers.GetValueOrDefault(RequestId))
         {
             lost = null;
+            if (first != request)
+            {
+                LookAgain();        // the answer is the one that got lost: what has been done since is not in it
+            }
         }
         if (!request.MustArrive)
         {
