@@ -239,6 +239,10 @@ public sealed class SleepTests
         WholeGame.Run(2);
         Assert.Equal("5/30", Header.Instance.energyText.Text);
         Assert.Equal(5, GameDataManager.LoginData.energy);      // the quick patrol goes by this one
+
+        GameDataManager.userEnergyData!.energyGemRemain = 0;        // yesterday's refills
+        Header.Instance.OfferEnergy();
+        WholeGame.Until(() => GameDataManager.userEnergyData.energyGemRemain > 0, "the new day's refills");
     }
 
     [Fact]

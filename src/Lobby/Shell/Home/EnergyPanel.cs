@@ -30,6 +30,7 @@ public sealed class EnergyPanel : Panel, ILayout
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         UpdateEnergyPanel();
+        Reload();
     }
 
     public void UpdateEnergyPanel()
@@ -71,7 +72,7 @@ public sealed class EnergyPanel : Panel, ILayout
         }
     }
 
-    /// <summary>It may have been bought without an answer, and the next one costs more.</summary>
+    /// <summary>Another day may have begun, or a refill was bought without an answer: then the next one has another price.</summary>
     void Reload() => Protocol_Set.Protocol_GetEnergyUserData_Request(reply =>
     {
         if (GameDataManager.userEnergyData is { } shown && (shown.energyGemRemain, shown.energyAdsRemain) != (reply.data.energyGemRemain, reply.data.energyAdsRemain))
