@@ -244,19 +244,12 @@ public sealed class GearTests
 
         screen.mergeBtn.Press();
         WholeGame.Run(0.5f);
-        Tap(122, 738, 1.5f);
+        Tap(331, 738, 1.5f);        // the worn one melts, and what it becomes takes its slot
         Tap(618, 1816, 3);
         var part = Assert.Single(Login.equipmentDataResponse.gadgets);
         Assert.Equal(Rarity.Excellent, part.current_rarity);
         screen.mergeGadgetPanel.mergeGadgetSuccessPanel.closeBtn.Press();
         screen.mergeGadgetPanel.backBtn.Press();
-        if (screen.techPartEquipments[0] is null)
-        {
-            screen.SlotEquip[0].Press();
-            WholeGame.Run(0.3f);
-            ((ITutorialTargets)screen).TargetOf(TutorialStep.TechPartEquip)!.Object.Get<Button>()!.Press();
-            WholeGame.Run(0.5f);
-        }
         Assert.DoesNotContain("Upgrade", TechPartPanel.SpecialText(screen.techPartEquipments[0]!));
         Assert.True(BattleStats.Build(Login)![StatType.BulletDamage].Modify(0) > attack);
         Battle();

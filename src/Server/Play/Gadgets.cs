@@ -129,6 +129,11 @@ static class Gadgets
 
     static Gadget Raise(PlayerRecord player, OwnedGadget main, List<OwnedGadget> used)
     {
+        var worn = used.Find(part => player.GadgetSlots.ContainsValue(part.Id));
+        if (worn != null && !player.GadgetSlots.ContainsValue(main.Id))
+        {
+            player.GadgetSlots[player.GadgetSlots.First(slot => slot.Value == worn.Id).Key] = main.Id;      // as gear does that melts off the body
+        }
         foreach (var part in used)
         {
             Free(player, part.Id);
