@@ -275,11 +275,20 @@ public sealed class AIController : Component
         }
     }
 
+    /// <summary>Moves the body itself, so that the edge holds it.</summary>
     void Repel(AIComponent ai, MoveComponent2D mover, Vector2 away)
     {
-        mover.manualMove = true;
+        mover.manualMove = false;
         mover.vector = mover._vector + away.Unit() * (Repulsion * ai.acceleration * Time.Step);
-        ClampToLimits(ai, 0);
+        ai.Position2 = mover.NextStep;
+        if (IsRectangle)
+        {
+            ClampToLimits(ai, 0);
+        }
+        else
+        {
+            KeepInArena(ai);
+        }
     }
 
     /// <summary>Black holes move a body themselves.</summary>
@@ -467,6 +476,10 @@ public sealed class AIController : Component
         if (low == high)
         {
             return; // no limits are set
+        }
+        if (Player.stageType == MapType.vertical && !Player.isBossSpawning)
+        {
+            (low.Y, high.Y) = (float.MinValue, float.MaxValue); // a lane ends only at its sides
         }
         var at = ai.Position2;
         float below = ai.enemyType == EnemyType.Boss && margin > 0 ? LowerMargin(ai, Player.Position2.Y - low.Y) : margin;

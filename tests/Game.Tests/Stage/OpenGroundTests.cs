@@ -176,6 +176,23 @@ public sealed class SquareGroundTests : BattleTest
     }
 }
 
+public sealed class LaneTests : BattleTest
+{
+    [Fact]
+    public void Who_is_driven_away_is_not_carried_back_to_where_the_battle_began()
+    {
+        const int OldWood = 1500005;
+        Start(OldWood, mode: PlayMode.DailyChallenge);
+        Trial.Player.Position2 = new Vector2(0, 100);
+        ObjectPooler.SharedInstance!.AddObject("1210000", "Enemys/1210000", 1, true);
+        Trial.Horde.Spawn(1210000, 1000, 0, new Vector2(0, 3), false, false);
+        var enemy = AIController.aiComponents[^1];
+        Trial.Player.Protect(1);
+        Trial.Run(0.5f);
+        Assert.InRange((enemy.Position2 - Trial.Player.Position2).Length(), 3.5f, 10);
+    }
+}
+
 public sealed class ReturningShotTests : BattleTest
 {
     /// <summary>An axe flies to the fence, and from there back into the hand that threw it.</summary>
