@@ -45,13 +45,13 @@ public sealed class ProjectileLimit : Component
         {
             impactLimitRange.Invoke();
         }
-        if (ignoreObstacle)
+        // Many shots stay upright or spin: what matters is where they fly. Those that are lobbed fly over everything.
+        var ahead = projectile.vector;
+        if (ignoreObstacle || ahead == Vector2.Zero)
         {
             return;
         }
-        // Many shots stay upright or spin: what matters is where they fly.
-        var ahead = projectile.vector;
-        if (Physics.Raycast(p, ahead == Vector2.Zero ? Object.Right : ahead, distanceDetectBlock, DefaultLayers) is not { } hit)
+        if (Physics.Raycast(p, ahead, distanceDetectBlock, DefaultLayers) is not { } hit)
         {
             projectile.currentEdgeImpact = ImpactEdgeLimit.None;
             return;

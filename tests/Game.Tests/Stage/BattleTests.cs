@@ -320,13 +320,32 @@ public sealed class EnemyShotTests : BattleTest
         Assert.True(RunUntil(() => (boss = AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)) is { maxMoveSpeed: > 0 }, 30));
         var player = Trial.Player;
         (boss!.thisSpecialTimer, player.pilot) = (100, () => Vector2.Zero);
-        SkillEnemySummon.Cast(new EnemySkill { way = EnemyWay.MineCircle, damage = 1e6f, projectilesEachShoot = 1, size = 1 }, boss, player.Object);
-        Trial.Run(10.5f);
+        SkillEnemySummon.Cast(new EnemySkill { way = EnemyWay.Mines, bulletType = "enemy_mine", damage = 1e6f, shootTime = 1, duration = 2, size = 1 }, boss, player.Object);
+        Trial.Run(1.5f);
         boss.Get<Health>()!.AutoKill(true);
-        player.Position2 = ObjectPooler.SharedInstance!.GetAllPooledObjects("bullet_011")!.Single(mine => mine.ActiveSelf).Position2;
+        player.Position2 = ObjectPooler.SharedInstance!.GetAllPooledObjects("enemy_mine")!.Single(mine => mine.ActiveSelf).Position2;
         Assert.True(RunUntil(() => player.playerHealth.HP == 0, 5));
         RunUntil(() => Trial.IsOver, 20);
         Assert.True(Trial.Won);
+    }
+
+    /// <summary>They are thrown over whatever stands on the floor, and nothing goes off that one cannot see.</summary>
+    [Fact]
+    public void Thrown_mines_all_arrive_and_those_swept_away_do_not_go_off()
+    {
+        Start(health: 1000);
+        var player = Trial.Player;
+        player.pilot = () => Vector2.Zero;
+        player.Position2 = new Vector2(-5, -10);
+        ObjectPooler.SharedInstance!.AddObject("Boss_000", "Enemys/Boss_000", 1, true);
+        var boss = Arena.Spawn("Boss_000", new Vector2(-0.6f, 7.8f))!.Get<AIComponent>()!;
+        SkillEnemySummon.Cast(new EnemySkill { way = EnemyWay.MineCircle, damage = 1, projectilesEachShoot = 8, size = 1 }, boss, player.Object);
+        boss.Object.SetActive(false);
+        Trial.Run(3);
+        int Lying(string tag) => ObjectPooler.SharedInstance!.GetAllPooledObjects(tag)!.Count(o => o.ActiveSelf);
+        Assert.Equal(8, Lying("bullet_011"));
+        PlayerController.ClearEnemyShots();
+        Assert.False(RunUntil(() => Lying("explosion") > 0, 12));
     }
 
     /// <summary>An ordinary shot leaves the floor. One that bounces counts it: when none is left, it goes back to its boss.</summary>

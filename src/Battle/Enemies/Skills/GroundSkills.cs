@@ -268,6 +268,7 @@ static class GroundSkills
         Release(ai);
     }
 
+    /// <summary>It flies over whatever stands there, lies for a while and goes off, unless it is swept away.</summary>
     static IEnumerator ThrownMine(AIComponent ai, Vector2 from, Vector2 to, EnemySkill r, bool thrown, float delayTime)
     {
         const float Throbbing = 2; // seconds before it goes off
@@ -281,28 +282,36 @@ static class GroundSkills
         mine.size = r.size;
         mine.damage = 0;
         mine.piercing = 99;
-        SceneObject? circle = null;
+        var (flight, end) = thrown ? (0.5f, 10) : (1, 11);
         if (thrown)
         {
-            mine.vector = (to - from).Unit() * r.speed;
-            yield return Wait.Seconds(0.5f);
-            mine.vector = Vector2.Zero;
-            circle = Warn(mine.Position2, r.size, r.duration * 0.5f);
-            yield return Wait.Seconds(7.5f);
+            to = from + (to - from).Unit() * (r.speed * flight);
+            to = Player.ClampInsideAreaLimit(to.X, to.Y);
         }
-        else
+        Tweens.Move(mine.Object, new Vector3(to, 0), flight);
+        SceneObject? circle = null;
+        bool throbs = false;
+        for (float time = 0; time < end; time += Time.Delta)
         {
-            Tweens.Move(mine.Object, new Vector3(to, 0), 1);
-            yield return Wait.Seconds(1);
-            mine.vector = Vector2.Zero;
-            yield return Wait.Seconds(8);
+            if (!mine.Object.ActiveInHierarchy)
+            {
+                Off(circle);
+                yield break;
+            }
+            if (thrown && circle is null && time >= flight)
+            {
+                circle = Warn(to, r.size, r.duration * 0.5f);
+            }
+            if (!throbs && time >= end - Throbbing)
+            {
+                throbs = true;
+                Tweens.Value(mine.Object, 0, Throbbing, Throbbing, t => mine.size = r.size * (1 + 0.5f * MathF.Abs(MathF.Sin(t * 4 * MathF.PI)))).SetEase(Ease.Linear);
+            }
+            yield return null;
         }
-        Tweens.Value(mine.Object, 0, Throbbing, Throbbing, t => mine.size = r.size * (1 + 0.5f * MathF.Abs(MathF.Sin(t * 4 * MathF.PI)))).SetEase(Ease.Linear);
-        yield return Wait.Seconds(Throbbing);
-        var at = mine.Position2;
         Off(mine.Object);
         Off(circle);
-        Blast(r, ai, at, 3);
-        yield return Explode(at);
+        Blast(r, ai, to, 3);
+        yield return Explode(to);
     }
 }
