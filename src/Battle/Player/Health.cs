@@ -45,6 +45,9 @@ public sealed class Health : Component
 
     public bool isBurning, isFromProjectile, isFromCollision;
 
+    /// <summary>The player, until a revival: what heals him in the moment of his death would leave him lying there alive.</summary>
+    public bool liesDead;
+
     bool dying;
     readonly List<Action> lastActions = [];
     AIComponent? ai;
@@ -63,7 +66,7 @@ public sealed class Health : Component
             int old = _maxHP;
             _maxHP = value;
             onMaxHealthChange.Invoke(value);
-            if (value > old)
+            if (value > old && !liesDead)
             {
                 HP += value - old;
                 onHealthChange.Invoke(HP);
@@ -116,6 +119,10 @@ public sealed class Health : Component
         if (change < 0 && isInvincible.value)
         {
             onDamagePrevented.Invoke();
+            return;
+        }
+        if (change > 0 && liesDead)
+        {
             return;
         }
         FindParts();

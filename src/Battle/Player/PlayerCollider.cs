@@ -17,7 +17,7 @@ public sealed class PlayerCollider : Component
     float time;
 
     /// <summary>Set by the death, cleared by the revival.</summary>
-    public bool deathAnimPlayed { get; set; }
+    public bool deathAnimPlayed { get => health.liesDead; set => health.liesDead = value; }
 
     /// <summary>When he came back to life last.</summary>
     public double BackSince { get; private set; } = double.MinValue;

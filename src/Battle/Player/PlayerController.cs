@@ -341,8 +341,8 @@ public sealed class PlayerController : StateMachine
     /// <summary>Gives back all that the death took, and clears the air.</summary>
     public void OnRevival(float hpRevive)
     {
-        playerHealth.HPChange(hpRevive);
         playerCollider.TakeBackDeath();
+        playerHealth.HPChange(hpRevive);
         ChangeState<IdleState>();
         GameTimer.SharedInstance.OrNone()?.GoOn();
         PauseController.SharedInstance.OrNone()?.UnPause();

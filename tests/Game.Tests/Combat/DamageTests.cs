@@ -205,4 +205,18 @@ public sealed class DamageTests : ArenaTest
         health.HPChange(-1000);
         Assert.True(health.isDead);
     }
+
+    /// <summary>Healed in the moment of his death he would lie there alive, and nobody would offer a way back.</summary>
+    [Fact]
+    public void OnlyARevivalWakesTheDead()
+    {
+        Open();
+        var health = Player.playerHealth;
+        health.HPChange(-1000);
+        health.HPChange(10);
+        health.maxHP += 20;
+        Assert.True(health.isDead);
+        Player.OnRevival(30);
+        Assert.Equal(30, health.HP);
+    }
 }
