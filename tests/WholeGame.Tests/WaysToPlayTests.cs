@@ -55,6 +55,32 @@ public sealed class WaysToPlayTests
         Assert.DoesNotContain(Api.TrialsReward, game.TakeRequests());
     }
 
+    /// <summary>Also when the server was busy while the lobby opened.</summary>
+    [Fact]
+    public void A_trial_that_was_broken_off_goes_on_with_its_rules()
+    {
+        static float Harder() => MapInitializer.instance!.hordeSpawner.enemyDamageMultiplier;
+        using (WholeGame.After(folder, player => Reach(player, 1000001)))
+        {
+            Lobby.ShowpanelByType(ScreenType.Trials);
+            WholeGame.Run(1);
+            Press(Find.All<TrialsStageItem>().First(t => t.Object.ActiveInHierarchy)._button);
+            Lobby.trialsInfoPopup!.startBtn.Press();
+            WholeGame.UntilScene(SceneNames.OpenGround);
+            Pilot.TakeOver();
+            WholeGame.Run(25);
+            Assert.Equal(1.3f, Harder());
+        }
+        using var again = new WholeGame(folder) { Refused = Api.Trials };
+        WholeGame.UntilLobbyIsOpen();
+        WholeGame.Run(1);
+        again.Refused = "";
+        Press(Lobby.loadStageProgressPopup!.continueBtn, 0);
+        WholeGame.UntilScene(SceneNames.OpenGround);
+        WholeGame.Run(1);
+        Assert.Equal(1.3f, Harder());
+    }
+
     [Theory]
     [InlineData(PlayMode.Trials)]
     [InlineData(PlayMode.DailyChallenge)]

@@ -32,6 +32,16 @@ public sealed partial class LoadStageProgressPopup : Panel
     public void OnContinue()
     {
         var data = GameDataManager.Instance!;
+        if (SaveSystem.data.playerMode == PlayMode.Trials && data.trialsResponeData is null)
+        {
+            // The rules are in an answer that has not come yet.
+            Transaction.Run(continueBtn, () => Protocol_Set.Protocol_GetTrials_Request(trials =>
+            {
+                data.trialsResponeData = trials;
+                OnContinue();
+            }, null));
+            return;
+        }
         data.playMode = SaveSystem.data.playerMode;
         // Without a skill it had not begun yet: there is nothing to load, and it begins as it would have.
         data.isLoadStageProgress = SaveSystem.data.skills.Count > 0;
