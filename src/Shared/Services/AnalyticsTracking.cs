@@ -13,6 +13,7 @@ public sealed class AnalyticsTracking : Component
     public static AnalyticsTracking? instance { get; private set; }
 
     const string TimePlayed = "spt";    // changes with every report: no news by itself
+    const string PlayerId = "user_id";  // stands in every event already
 
     static readonly Dictionary<string, string> properties = [];
     static readonly HashSet<string> changed = [];
@@ -50,6 +51,7 @@ public sealed class AnalyticsTracking : Component
         {
             return;
         }
+        changed.Remove(PlayerId);
         var news = changed.Append(TimePlayed).Where(properties.ContainsKey).Select(name => (name, (object?)properties[name])).ToArray();
         changed.Clear();
         LogEvent("user_properties", news);
@@ -59,7 +61,7 @@ public sealed class AnalyticsTracking : Component
     public static TrackedEvent Begin(string name) => TrackedEvent.Begin(name.Replace(" ", ""))
         .Add("service", "analytics")
         .Add("id", Guid.NewGuid().ToString())
-        .Add("user_id", GameDataManager.LoginData.tessel?.id)
+        .Add(PlayerId, GameDataManager.LoginData.tessel?.id)
         .Add("sent", Clock.UtcNow().ToUnixTimeMilliseconds());
 
     public static void LogEvent(string name, params ReadOnlySpan<(string Name, object? Value)> parameters)
