@@ -345,7 +345,7 @@ public sealed partial class LoadDataController : Component
     void OnLoadEvent(EventsDataResponse reply)
     {
         GameDataManager.eventsDataResponse = reply;
-        Data.isNew = true;
+        Data.isNew = this != null;      // an interrupted start asks twice, and the lobby may stand when the second answer comes
         Finish(Step.EVENTS);
     }
 
