@@ -167,7 +167,7 @@ public sealed partial class PellowTracking : Component
         }
     }
 
-    static List<string> LoadLocalTrackingFromFile() => SafeFile.Read(FilePath, text => Json.Read<List<string>>(text)) ?? [];
+    static List<string> LoadLocalTrackingFromFile() => SafeFile.Read(FilePath, text => Json.Read<List<string>>(text) is { } list && !list.Contains(null!) ? list : null) ?? [];
 
     void SaveLocalTrackingToFile(bool inBackground)
     {
