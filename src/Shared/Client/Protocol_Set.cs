@@ -89,7 +89,8 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
 
     public override void OnAppPause(bool paused)
     {
-        if (!paused)
+        // Without a server all that waits for one would fail, and be gone.
+        if (!paused && CallForCheckGameplayNetwork())
         {
             StartSending();
         }
