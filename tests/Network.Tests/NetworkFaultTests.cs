@@ -151,6 +151,25 @@ public sealed class NetworkFaultTests : OnlineTest
         Assert.Equal(3, Asked(Api.EndMainStage));
     }
 
+    /// <summary>Behind the loading picture only its own question leads on.</summary>
+    [Fact]
+    public async Task ALobbyThatGetsNoAnswersCanBeTriedAgain()
+    {
+        await EnterLobby();
+        Trouble = path => path switch
+        {
+            Api.Profile => new Trouble(Status: 503),
+            Api.MonthlyCard => new Trouble(Status: 503, Delay: TimeSpan.FromSeconds(0.5)),      // told after the question
+            _ => null,
+        };
+        Scenes.Load(SceneNames.Lobby);
+        Wait("the question", () => HasDialog);
+        Play(1);
+        Trouble = _ => null;
+        Dialog.retryBtn.Press();
+        Wait("the open lobby", () => !TitleScreenController.instance!.loadingScenePanel!.Object.ActiveInHierarchy);
+    }
+
     [Fact]
     public async Task FailuresReachTheCallerOrThePlayer()
     {

@@ -137,7 +137,14 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         LoadingPurchase.OrNone()?.Hide();
     }
 
-    void ISceneScreens.ShowError(string message, bool isAwaited) => networkErrorPanel.OrNone()?.SetData(message, NetworkPanelType.SHOW_INFO, null, null, null);
+    void ISceneScreens.ShowError(string message, bool isAwaited)
+    {
+        // The lobby goes on only from the button of its own question.
+        if (networkErrorPanel.OrNone() is { IsAsking: false } panel)
+        {
+            panel.SetData(message, NetworkPanelType.SHOW_INFO, null, null, null);
+        }
+    }
 
     void ISceneScreens.ShowMessage(string message) => OnShowNotifiDialog(message);
 

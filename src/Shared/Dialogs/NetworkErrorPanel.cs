@@ -19,6 +19,9 @@ public sealed partial class NetworkErrorPanel : Panel
     /// <summary>Says that the game is too old.</summary>
     public SceneObject upgradePanel = null!;
 
+    /// <summary>Something waits for its retry button.</summary>
+    public bool IsAsking => active && retryBtn.Object.ActiveSelf;
+
     /// <summary>Presses the one button there is. A game that is too old has none: nothing goes on from there.</summary>
     public override bool OnCancel()
     {
