@@ -85,6 +85,10 @@ public sealed class Gate : Component
                 o.SetActive(false);
             }
         }
+        foreach (var pool in Find.All<MolotovBurn>())
+        {
+            pool.Object.SetActive(false); // acid and fire lie on the old floor
+        }
         MapInitializer.instance.OrNone()?.BioFuelCount = 0;
         SkillGenerator.Instance.OrNone()?.ContinueActiveSkills();
     }
