@@ -11,8 +11,8 @@ public static class EnemyTemplates
 
     static readonly string[] shots = ["axe", "cherry", "fang", "hat", "needle", "orb", "ring", "saw", "skull", "spit", "star", "ticket"];
 
-    /// <summary>Tags of all that enemies shoot.</summary>
-    public static IEnumerable<string> ShotTags => shots.Select(name => "enemy_shot_" + name);
+    /// <summary>Tags of all that enemies shoot, and of what it bursts into.</summary>
+    public static IEnumerable<string> ShotTags => shots.Select(name => "enemy_shot_" + name).Concat(["bullet_000", "bullet_008", "bullet_010"]);
 
     static readonly Color danger = new(0xff, 0x5a, 0x3a);
 
