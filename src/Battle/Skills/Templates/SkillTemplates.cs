@@ -318,6 +318,7 @@ public static partial class SkillTemplates
         if (burn is AcidDeviceBurn crawling)
         {
             crawling._moveComponent2D = o.Add(new MoveComponent2D());
+            crawling.speedMoveToPlayer = 0.5f; // slower, and nobody sees that it follows him
         }
     });
 
