@@ -121,6 +121,7 @@ public static partial class SkillTemplates
         Active<SkillEvoSummon, ShooterAllProjectileImediate>(1120012, SoundName.Mjolnir, "PF_AnvilMaul", (_, summon, _) => summon.isShootAllProjectileImediate = true);
         Shot<Projectile>("PF_AnvilMaul", 1, GoldSpark, (o, _) =>
         {
+            o.Add(new EndsAtWall());
             Picture(o, "weapons/anvil_maul", spin: -720);
             Trail(o, Gold, 0.8f);
             Sparks(o, Gold, 14, 0.3f);
@@ -288,6 +289,7 @@ public static partial class SkillTemplates
 
     static void Bottle(string name, string picture, string pool, SoundName sound) => Shot<MolotovProjectile>(name, 0.5f, null, (o, shot) =>
     {
+        o.Add(new EndsAtWall());
         Picture(o, picture, DrawLayer.Effect + 1, 620);
         shot.explosionOPTag = pool;
         shot.soundName = sound;
@@ -422,6 +424,7 @@ public static partial class SkillTemplates
         });
         Shot<Projectile>("PF_VisitorDisc", 0.5f, AcidSpark, (o, _) =>
         {
+            o.Add(new EndsAtWall());
             o.Add(new SpriteRenderer("weapons/visitor_disc", DrawLayer.Effect));
             Trail(o, Acid, 0.3f);
         });
