@@ -57,7 +57,7 @@ public sealed class TimeToLive : Component
         }
     }
 
-    /// <summary>Enemy shots shrink away. Those with bounces left stay, and may still fly home when they have used them.</summary>
+    /// <summary>Enemy shots shrink away. Those that bounce still use their bounces and fly home.</summary>
     public void Deactivate()
     {
         if (projectile is not { scalingOnDisable: true, hitTag: Tags.Player })
@@ -66,7 +66,7 @@ public sealed class TimeToLive : Component
             return;
         }
         bool bouncing = projectile.enemySkill is { bounce: true };
-        if (bouncing && (projectile.amountBounce > 0 || encore > 0) && encore < MaxEncore)
+        if (bouncing && encore < MaxEncore)
         {
             left = 0.1f;
             encore += left;

@@ -371,6 +371,34 @@ public sealed class EnemyShotTests : BattleTest
         Assert.Equal(bounces, Vector2.Dot(shot.vector, way) < 0);
         Assert.Equal(bounces ? 1 : 2, shot.amountBounce);
     }
+
+    /// <summary>However long they were on their way.</summary>
+    [Fact]
+    public void Thrown_hats_come_back()
+    {
+        const int HighNoon = 1500007;
+        var rows = GameDataManager.dailyChallengeConfigData!.dailyChallengeMapConfigs.Find(s => s.stageID == HighNoon)!.listDataSpawn;
+        Start(HighNoon, mode: PlayMode.DailyChallenge, row: rows.Count - 1, health: 1e6f);
+        AIComponent? boss = null;
+        Assert.True(RunUntil(() => (boss = AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)) is { maxMoveSpeed: > 0 }, 30));
+        boss!.Get<Health>()!.maxHP = 100_000_000;
+        var flying = new Dictionary<SceneObject, Vector2>();
+        for (int i = 0; i < 1200; i++)
+        {
+            Trial.Run(1 / 60f);
+            foreach (var hat in ObjectPooler.SharedInstance!.GetAllPooledObjects("enemy_shot_hat")!)
+            {
+                if (hat.ActiveInHierarchy)
+                {
+                    flying[hat] = hat.Position2;
+                }
+                else if (flying.Remove(hat, out var last))
+                {
+                    Assert.True((last - boss.Position2).Length() < 1.5f, $"gone at {last}, the boss stands at {boss.Position2}");
+                }
+            }
+        }
+    }
 }
 
 public sealed class ModeTests : BattleTest
