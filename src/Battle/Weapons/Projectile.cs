@@ -215,6 +215,10 @@ public class Projectile : Component
         }
         if (hitTag.Contains(Tags.Player))
         {
+            if (damage == 0)
+            {
+                return; // it is lobbed over him
+            }
             float reach = radiusTrigger * Math.Abs(Object.LocalScale.X) + 0.2f;
             var target = player.playerHealth.Object;
             bool inside = (target.Position2 - Position2).LengthSquared() < reach * reach;
