@@ -363,8 +363,9 @@ public sealed class PlayerController : StateMachine
         using var shots = Arena.Tagged(Tags.EnemyShot);
         foreach (var shot in shots)
         {
-            if (shot.Get<Projectile>()?.hitTag == Tags.Player)
+            if (shot.Get<Projectile>() is { hitTag: Tags.Player } flying)
             {
+                flying.enemySkill = null; // or it would burst into new ones
                 shot.SetActive(false);
             }
         }

@@ -372,6 +372,18 @@ public sealed class EnemyShotTests : BattleTest
         Assert.Equal(bounces ? 1 : 2, shot.amountBounce);
     }
 
+    /// <summary>As at a revival, or when the boss who shot them dies.</summary>
+    [Fact]
+    public void Shots_that_are_swept_away_do_not_burst()
+    {
+        Start();
+        var shot = ObjectPooler.SharedInstance!.GetPooledObject("enemy_shot_star")!;
+        shot.SetActive(true);
+        shot.Get<Projectile>()!.enemySkill = new EnemySkill { bursts = 4, projectilesEachShoot = 4, duration = 1, size = 1, speed = 5 };
+        PlayerController.ClearEnemyShots();
+        Assert.Equal(0, Find.CountWithTag(Tags.EnemyShot));
+    }
+
     /// <summary>However long they were on their way.</summary>
     [Fact]
     public void Thrown_hats_come_back()
