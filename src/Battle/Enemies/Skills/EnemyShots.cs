@@ -34,13 +34,13 @@ static class EnemyShots
         }
     }
 
-    /// <summary>One shot from the caster's muzzle, as it stands when the time is over.</summary>
+    /// <summary>One shot from the caster's muzzle, as it stands when the time is over, also when he has fallen. Only a boss is watched while he dies: he shoots no more.</summary>
     public static IEnumerator ShotAfter(EnemySkill r, AIComponent ai, Vector2 direction, float time, bool rotateBullet, bool isBossProjectile) =>
         Extensions.Delay(time, Once.With((r, ai, direction, rotateBullet, isBossProjectile), static x => Shoot(x.r, x.ai, x.direction, x.rotateBullet, x.isBossProjectile)));
 
     static void Shoot(EnemySkill r, AIComponent ai, Vector2 direction, bool rotateBullet, bool isBossProjectile)
     {
-        if (Take(r?.bulletType, ai.specialPoint.Position2) is not { } shot)
+        if (ai.enemyType == EnemyType.Boss && !IsActive(ai) || Take(r?.bulletType, ai.specialPoint.Position2) is not { } shot)
         {
             return;
         }
