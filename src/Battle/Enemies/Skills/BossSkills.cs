@@ -118,7 +118,7 @@ static class BossSkills
         Arena.Play(SoundName.Boss_Summon, ai.Position2);
         Vector2[] points = [RandomPositionInFence(), RandomPositionInFence()];
         yield return WarnOf(points);
-        if (Prepare(r, 50) is { } record)
+        if (IsActive(ai) && Prepare(r, 50) is { } record)
         {
             foreach (var at in points)
             {

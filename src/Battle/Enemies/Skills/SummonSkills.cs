@@ -27,7 +27,7 @@ static class SummonSkills
         }
         float hp = MathF.Floor(MaxHp(ai) * r.share);
         yield return WarnOf(points);
-        if (Prepare(r, 50) is not { } record)
+        if (!IsActive(ai) || Prepare(r, 50) is not { } record)
         {
             yield break;
         }
@@ -98,6 +98,10 @@ static class SummonSkills
         }
         Arena.Play(SoundName.Boss_Summon, ai.Position2);
         yield return WarnOf(points);
+        if (!IsActive(ai))
+        {
+            yield break;
+        }
         foreach (var at in points)
         {
             Summon(record, at, MaxHp(ai) * r.share, ai.damageToPlayer * 0.2f, true);
