@@ -201,16 +201,23 @@ public sealed class BrokenLessonTests
     [InlineData(TutorialStep.TargetShopCrate, TutorialStep.TargetShopTab)]
     [InlineData(TutorialStep.TargetFirstEquipment, TutorialStep.TargetEquipmentTab)]
     [InlineData(TutorialStep.TargetPatrol, TutorialStep.TargetPatrol)]
-    public void A_lesson_that_was_broken_off_begins_again_at_the_next_start(TutorialStep left, TutorialStep begins)
+    [InlineData(TutorialStep.UnlockDailyChallenge_Enter, TutorialStep.UnlockDailyChallenge_Enter)]
+    public void A_lesson_that_was_broken_off_begins_again_at_the_next_start_and_in_a_lobby_built_anew(TutorialStep left, TutorialStep begins)
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-lesson-").FullName, past =>
         {
             (past["Tutorial"], past["SilverKey"]) = ((int)left, left == TutorialStep.TargetShopCrate ? 1 : 0);
             past["Gear"] = left < TutorialStep.UnlockEquipment ? new JsonArray() : new JsonArray(new JsonObject { ["Id"] = "g0", ["Kind"] = 1110001, ["Rarity"] = 1, ["Level"] = 0 });
             past["Worn"] = new JsonObject();
+            past["Stage"] = left < TutorialStep.UnlockDailyChallenge ? 1000000 : 1000006;
         });
         WholeGame.Until(() => TitleScreenController.instance!.uiTutorial!.Object.ActiveInHierarchy, "the hand");
         Assert.Equal(begins, TutorialManager.Instance!.TutorialStep);
+
+        var tall = TitleScreenController.instance;
+        Canvas.SetWindow(1920, 1080);
+        WholeGame.Until(() => TitleScreenController.instance is { } lobby && lobby.Alive() && lobby != tall && lobby.uiTutorial!.Object.ActiveInHierarchy, "the hand in the wide lobby");
+        Assert.Equal(begins, TutorialManager.Instance.TutorialStep);
     }
 
     [Fact]

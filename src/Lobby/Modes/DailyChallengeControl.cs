@@ -36,6 +36,9 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
+    /// <summary>The day's cards are shown large, or will be in a moment. When they close, the tutorial goes on.</summary>
+    public bool IsExplaining { get; private set; }
+
     /// <summary>Never the run that costs gems.</summary>
     public Selectable? FirstChoice => Lobby.mainGameUI is not { } home ? null : home.startDailyChallenge is { Object.ActiveSelf: true } start ? start : home.dailyChallengeBackBtn;
 
@@ -51,6 +54,8 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
             card._btn.AddListener(() => BtnBuff_OnClick(card));
         }
     }
+
+    public override void OnDeactivated() => IsExplaining = false;
 
     /// <summary>Closes the tooltips.</summary>
     public void SetDefault()
@@ -104,7 +109,8 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
         bool isFirst = Preferences.GetInt(DailyChallengePref.KEY) == 0 || TutorialManager.Instance?.TutorialStep <= TutorialStep.UnlockDailyChallenge_Enter;
         TutorialManager.Instance?.HideTutorial();
         AnimShow();
-        if (isFirst && GameDataManager.dailyChallengeData is not null)
+        IsExplaining = isFirst && GameDataManager.dailyChallengeData is not null && Lobby.dailyTutorial.Alive();
+        if (IsExplaining)
         {
             Preferences.SetInt(DailyChallengePref.KEY, 1);
             this.StartDelayMethodRealTime(0.6f, TutorialShow);
@@ -124,7 +130,11 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
         this.StartDelayMethodRealTime(0.4f, () =>
         {
             lesson.ShowDailyChallengeTutorial();
-            lesson.SetCloseCallBack(() => Lobby.OnCheckTutorial());
+            lesson.SetCloseCallBack(() =>
+            {
+                IsExplaining = false;
+                Lobby.OnCheckTutorial();
+            });
         });
     }
 

@@ -15,7 +15,8 @@ public sealed partial class TitleScreenController
     {
         // What is being presented goes on with this when it closes; nothing new is presented over an open item, the calendar or a purchase.
         if (!_isDoneLoadData || TutorialManager.Instance is not { } tutorial || IsTelling || delivered.Count > 0 || ShapeWatch.IsOnWayBack
-            || equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true } || dailyRewardsPopup.OrNone() is { Object.ActiveInHierarchy: true })
+            || equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true } || dailyRewardsPopup.OrNone() is { Object.ActiveInHierarchy: true }
+            || mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { IsExplaining: true })
         {
             return;
         }

@@ -74,6 +74,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
     {
         stoodAt = bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Trials ? PlayMode.Trials
             : mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { Object.ActiveSelf: true } ? PlayMode.DailyChallenge : PlayMode.Normal;
+        TutorialManager.Instance?.BeginAgain();
         Scenes.Load(SceneNames.Lobby);
     }
 

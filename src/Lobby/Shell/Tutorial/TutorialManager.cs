@@ -75,7 +75,20 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         (TutorialStep.UnlockShop, TutorialStep.TargetShopCrate, static player => player.silverKey == 0),
         (TutorialStep.UnlockEquipment, TutorialStep.TargetEquipmentEquip, static player => player.equipmentDataResponse?.equipmentDatas is not { Count: > 0 } || BattleStats.Worn(player.equipmentDataResponse).Any(static item => item is not null)),
         (TutorialStep.UnlockMonthlyCard, TutorialStep.TargetPatrol, static _ => false),
+        (TutorialStep.UnlockDailyChallenge, TutorialStep.UnlockDailyChallenge_Enter, static _ => false),
     ];
+
+    /// <summary>The lobby is built anew. A lesson that runs there begins once more.</summary>
+    public void BeginAgain()
+    {
+        // The hand at the start of a battle belongs to none. The daily challenge also has its cards read.
+        bool runs = _tutorialStep == TutorialStep.UnlockDailyChallenge_Enter
+            || Lobby is { } lobby && lobby.uiTutorial.OrNone() is { Object.ActiveInHierarchy: true } hint && hint.gamepadDefaultSelectable != lobby.modeSelectStartButton;
+        while (runs && _tutorialStep > TutorialStep.UnlockEvolve && !OnlyAnnounces(_tutorialStep))
+        {
+            _tutorialStep--;
+        }
+    }
 
     /// <summary>After an update of the game the target starts again from what this device reached.</summary>
     public TutorialStep CheckVersionLoadCurrentStep(TutorialStep step)
@@ -151,6 +164,10 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         if (_tutorialStep == TutorialStep.None)
         {
             return;     // no player has signed in: a single battle is being tried out
+        }
+        if (_tutorialStep > stepCheck && Lobby?.uiTutorial.OrNone() is { Object.ActiveInHierarchy: true })
+        {
+            return;     // a screen that was long in loading must not take the next lesson's hand away
         }
         if (stepCheck == TutorialStep.FirstTimePlay || _tutorialStep < stepCheck || !Rest())
         {
@@ -292,8 +309,15 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
     bool ActInLobby(TitleScreenController lobby, TutorialStep step, Action? callback)
     {
         var home = lobby.mainGameUI.OrNone();
+        int tab = lobby.bottomTabGroup.GetCunrrentIndexTab();
         switch (step)
         {
+            case TutorialStep.TargetShopTab when tab == BottomTabGroup.Shop:
+            case TutorialStep.TargetEquipmentTab or TutorialStep.TechPartTab when tab == BottomTabGroup.Equipment:
+            case TutorialStep.UnlockDailyChallenge_Enter when home?.DailyChallengePanel.OrNone() is { Object.ActiveSelf: true }:
+            case >= TutorialStep.TechPartTab and <= TutorialStep.TechPartEquip when WearsAttackPart():
+                lobby.TellNews();       // he is there already: on to the next step
+                return true;
             case TutorialStep.TargetEvolveTab:
                 return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Evolve).icon);
             case TutorialStep.TargetEvolveItem:
@@ -309,10 +333,6 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                 }
                 lobby.ShowpanelByType(ScreenType.SupplyCrateShop);
                 return Point(lobby.shopPanel!.GetKeyButtonForTutorial(), canLeave: GameDataManager.LoginData.silverKey == 0);
-            case TutorialStep.TechPartTab when lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Equipment:
-            case >= TutorialStep.TechPartTab and <= TutorialStep.TechPartEquip when WearsAttackPart():
-                lobby.TellNews();       // he was quicker than the hand: on to the next step
-                return true;
             case TutorialStep.TargetEquipmentTab or TutorialStep.TechPartTab:
                 return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Equipment).icon);
             case TutorialStep.TargetFirstEquipment:
