@@ -166,6 +166,17 @@ public sealed class OfferTests
         WholeGame.Until(() => !Lobby.outOfGoldPopup.MainButton.Object.ActiveSelf && !IsOpen(Lobby.outOfGoldPopup), "the end of the offer");
     }
 
+    /// <summary>Some campaigns come only with the first visit.</summary>
+    [Fact]
+    public void A_lobby_built_anew_is_no_other_visit()
+    {
+        using var game = WholeGame.After(folder, static _ => { });
+        var tall = Lobby;
+        Canvas.SetWindow(1920, 1080);
+        WholeGame.Until(() => TitleScreenController.instance.Alive() && Lobby != tall, "the wide lobby");
+        Assert.Equal(0, GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.LOGIN]);
+    }
+
     [Fact]
     public void Five_defeats_bring_a_campaign_that_is_bought_once()
     {

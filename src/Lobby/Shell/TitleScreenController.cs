@@ -26,6 +26,9 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
     /// <summary>Before which way to play the player stood when the lobby was built anew. None: he comes from a battle, or from the start.</summary>
     static PlayMode? stoodAt;
 
+    /// <summary>Until its data is here. It is no other visit.</summary>
+    public static bool IsBuiltAnew => stoodAt is not null;
+
     static TitleScreenController() => World.WasReset += () => (instance, stoodAt) = (null, null);
 
     public override void OnCreated()

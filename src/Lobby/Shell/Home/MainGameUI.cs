@@ -92,7 +92,10 @@ public sealed partial class MainGameUI : Component
         }
         Lobby.LoadGoals();
         LookForStarterPack();
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.LOGIN] = GameDataManager.CRMTriggerCheck.GetValueOrDefault(CRMTriggerConditionEnum.LOGIN) + 1;
+        if (!TitleScreenController.IsBuiltAnew)
+        {
+            GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.LOGIN] = GameDataManager.CRMTriggerCheck.GetValueOrDefault(CRMTriggerConditionEnum.LOGIN) + 1;
+        }
         isShowCRM = false;
         CRMLocationCheckEnum = CRMLocationCheckEnum.ENTER_MAIN_MENU;
     }
