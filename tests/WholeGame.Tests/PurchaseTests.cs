@@ -156,6 +156,20 @@ public sealed class PurchaseTests
         }
     }
 
+    /// <summary>The store knows its product and nothing else.</summary>
+    [Fact]
+    public void A_campaigns_pack_is_delivered_also_where_the_record_of_it_is_lost()
+    {
+        using var game = WholeGame.After(folder, static _ => { });
+        int gems = Login.gem;
+        bool isPaid = false;
+        IAPManager.instance!.Pay(new PendingPurchase { order = "1", product = GameDataManager.crmCampaignData![0].IapPacks[0].campaignSku }, _ => isPaid = true);
+        WholeGame.Until(() => isPaid, "the payment");
+        SaveSystem.data.purchases.Clear();
+        IAPManager.instance.RestorePurchase();
+        WholeGame.Until(() => Login.gem > gems, "the delivery");
+    }
+
     [Fact]
     public void A_refused_grant_is_announced_and_delivered()
     {

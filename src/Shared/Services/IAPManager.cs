@@ -395,6 +395,11 @@ public sealed class IAPManager : Component
         {
             Claim(path, ids, "");
         }
+        else if (CampaignPackOf(paid.product) is var (campaign, pack))
+        {
+            item = pack;
+            Claim(Api.BuyCampaign, new JsonObject { ["campaign_id"] = campaign, ["iap_pack_id"] = pack }, "");
+        }
         else if (!IsInitialized)
         {
             DeliverSoon(); // the store has not yet told what grants it
@@ -411,6 +416,19 @@ public sealed class IAPManager : Component
                 Delivered?.Invoke(item, reply);
             }, DeliverSoon);
         }
+    }
+
+    /// <summary>Campaigns sell packs that are not listed with the others.</summary>
+    static (int Campaign, int Pack)? CampaignPackOf(string product)
+    {
+        foreach (var campaign in GameDataManager.crmCampaignData ?? [])
+        {
+            if (campaign.IapPacks?.Find(pack => pack.campaignSku == product) is { } pack)
+            {
+                return (campaign.campaignID, pack.packId);
+            }
+        }
+        return null;
     }
 
     /// <summary>Tries again after a while, as long as there is a lobby to show it in; otherwise the next lobby does.</summary>
