@@ -349,6 +349,9 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                 }
                 callback?.Invoke();
                 return true;
+            case TutorialStep.TargetPatrol when callback is not null:
+                callback();     // it is open already, and points at what it has
+                return true;
             case TutorialStep.TargetPatrol:
                 return Stands(lobby.modeSelectPanel) && Point(home?.patrolBtn, canLeave: true);
             case TutorialStep.UnlockRateting:
