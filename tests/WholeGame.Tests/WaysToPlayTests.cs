@@ -81,6 +81,17 @@ public sealed class WaysToPlayTests
         Assert.Equal(1.3f, Harder());
     }
 
+    /// <summary>His energy is paid. The lobby that waits for the answer must not be built anew before it has come.</summary>
+    [Fact]
+    public void A_battle_begins_also_where_the_window_changes_its_shape_meanwhile()
+    {
+        using var game = WholeGame.After(folder, static _ => { });
+        game.Slowness = TimeSpan.FromSeconds(1);
+        Lobby.modeSelectStartButton!.Press();
+        Canvas.SetWindow(1920, 1080);
+        WholeGame.UntilScene(SceneNames.Floors);
+    }
+
     [Theory]
     [InlineData(PlayMode.Trials)]
     [InlineData(PlayMode.DailyChallenge)]

@@ -140,11 +140,6 @@ public sealed partial class LiveOpsGeneralPanel : Panel
 
     public void LoadData(LiveOpsData data)
     {
-        if (!this.Alive())
-        {
-            Lobby.currentLiveOps.OrNone()?.LoadData(data);      // the lobby was built anew during a film
-            return;
-        }
         currentData = data;
         GameDataManager.runningEvent = GameDataManager.Instance!.currentEventId = data.EventId;
         GameDataManager.activeEventLiveOps = expiry;

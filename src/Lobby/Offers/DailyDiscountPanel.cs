@@ -106,10 +106,10 @@ public sealed partial class DailyDiscountPanel : Panel, ISells
 
     void OnBuyDailyDiscount(PackDiscount pack, DailyDiscountReturn reply)
     {
+        pack.packPrice.buyLimit = 0;
         if (Data is { } data)
         {
             (data.total_day, data.totalDaysPurchase) = (reply.data.totalDay, reply.data.milestone);
-            data.packsDiscount.Find(row => row.packID == pack.packID)?.packPrice.buyLimit = 0;
         }
         Granted(reply.data.user, reply.data.packDiscount.itemList);
     }
@@ -124,7 +124,7 @@ public sealed partial class DailyDiscountPanel : Panel, ISells
     void Granted(LoginData player, List<BaseRewardData> rewards)
     {
         GameDataManager.Instance!.ReloadLoginData(player);
-        Lobby.dailyDiscountPanel.OrNone()?.LoadUI();        // another one, where the lobby was built anew during a film
+        LoadUI();
         Lobby.mainGameUI.OrNone()?.OnCheckNotificationDailyDiscount(GameDataManager.dailyDiscountData!);
         Lobby.showRewardItemsPanel.OrNone()?.SetData(rewards, Source);
     }

@@ -120,16 +120,9 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
     /// <summary>The taken card goes, the others move up, and it comes back at the end with the next pack.</summary>
     public void ClaimAnimation(EndlessGoodiesItem itemClaim, BuyEndlessData reply)
     {
-        string source = $"EndlessGoodies_pack_{itemClaim.packId}";
-        if (!this.Alive())
-        {
-            // The lobby was built anew during a film.
-            Lobby.endlessGoodiesPopup.OrNone()?.LookAgain();
-            Lobby.Receive(reply.user, reply.rewardData, source);
-            return;
-        }
         expiry = reply.Expiry;
         items.Remove(itemClaim);
+        int taken = itemClaim.packId;
         itemClaim.buyBtn.Interactable = closeButton!.Interactable = defaultCloseBtn!.Interactable = false;
         Tweens.Scale(itemClaim.Object, 0, Step).SetEase(Ease.InBack).SetUnscaled().OnComplete(() =>
         {
@@ -152,7 +145,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
             Tweens.Call(2 * Step, () =>
             {
                 closeButton.Interactable = defaultCloseBtn.Interactable = true;
-                Lobby.Receive(reply.user, reply.rewardData, source);
+                Lobby.Receive(reply.user, reply.rewardData, $"EndlessGoodies_pack_{taken}");
             }, Lobby.Object).SetUnscaled();
         });
     }

@@ -123,7 +123,7 @@ static class CrateOpening
         {
             GameDataManager.Instance!.ReloadLoginData(player);
         }
-        if (reply.data.itemData is { } pack && item.Alive())    // not where the lobby was built anew during a film
+        if (reply.data.itemData is { } pack)
         {
             item.SetData(pack, item.groupData);
         }

@@ -37,6 +37,9 @@ public sealed partial class ShopOpenPackPanel : Panel, IFullScreen
         TutorialManager.Instance?.HideTutorial();
     }
 
+    /// <summary>What the lobby before this one was showing.</summary>
+    public void GoOn(ShopOpenPackPanel left) => SetData(left._datas, left._chestRarity);
+
     string PictureOfCrate() => GameDataManager.CRMTriggerCheck.GetValueOrDefault(CRMTriggerConditionEnum.OPEN_CRATE_CRATE) == (int)CRMCrateType.CRATE_S ? "Shop/supply_crate_7"
         : _chestRarity == Rarity.Normal ? "Shop/supply_crate_1" : "Shop/supply_crate_4";
 

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
 /// <summary>
@@ -6,9 +8,11 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed class ShapeWatch : Component
 {
-    const float Rest = 0.3f;
+    const float Rest = 0.3f;        // seconds
+    const float Answer = 1;         // what an answer has brought is there by then
+    const float Loading = 2;        // some screens ask the server before they open; one whose offer has ended stays away
 
-    static Action<TitleScreenController>? wayBack;
+    static Func<TitleScreenController, IEnumerator>? wayBack;
 
     static ShapeWatch() => World.WasReset += () => wayBack = null;
 
@@ -19,6 +23,7 @@ public sealed class ShapeWatch : Component
     Vector2 window;
     float quiet;
     bool isLeaving;     // the new lobby takes a moment to load
+    Routine? opening;
     Cover? curtain;     // over a lobby that was built for the other shape
 
     public override void FrameTick()
@@ -34,17 +39,11 @@ public sealed class ShapeWatch : Component
         }
         if (wayBack is { } back)
         {
-            try
-            {
-                back(lobby);
-            }
-            finally
-            {
-                wayBack = null;
-            }
-            lobby.OnCheckTutorial();
+            opening ??= StartRoutine(back(lobby));
+            return;
         }
-        quiet = Canvas.IsWide == isWide || window != Canvas.WindowInWorld ? 0 : quiet + Time.UnscaledDelta;
+        // Who has claimed or bought something, or watches a film for it, gets his answer first, or reads why there is none.
+        quiet = Transaction.IsRunning || lobby.networkErrorPanel.OrNone() is { active: true } ? -Answer : Canvas.IsWide == isWide || window != Canvas.WindowInWorld ? 0 : quiet + Time.UnscaledDelta;
         window = Canvas.WindowInWorld;
         if (quiet > Rest)
         {
@@ -54,24 +53,57 @@ public sealed class ShapeWatch : Component
         }
     }
 
-    static Action<TitleScreenController> WayTo(TitleScreenController left)
+    public override void OnDestroyed()
+    {
+        if (!isLeaving)
+        {
+            wayBack = null;     // he went on before his screen had opened
+        }
+    }
+
+    static Func<TitleScreenController, IEnumerator> WayTo(TitleScreenController left)
     {
         int tab = left.bottomTabGroup.GetCunrrentIndexTab();
         var features = left.mainGameUI!.features.All;
         int feature = Panel.Opened.Where(static open => open.Alive() && open.active && open is not (ShopPanel or EquipmentPanel or TrialsPanel or TalentPanel))
             .Select(open => features.FindIndex(f => ReferenceEquals(f.Screen, open))).LastOrDefault(static index => index >= 0, -1);
         bool hasSettings = left.settingPopup.OrNone() is { Object.ActiveInHierarchy: true };
-        return lobby =>
+        var rewards = left.showRewardItemsPanel.OrNone() is { Object.ActiveInHierarchy: true } shown ? shown : null;
+        var crate = left.shopOpenPackPanel.OrNone() is { Object.ActiveInHierarchy: true } open ? open : null;
+        return GoBack;
+
+        IEnumerator GoBack(TitleScreenController lobby)
         {
-            lobby.bottomTabGroup.SelectBottom(tab, 1f);
-            if (feature >= 0)
+            try
             {
-                lobby.mainGameUI!.features.All[feature].Go();
+                lobby.bottomTabGroup.SelectBottom(tab, 1f);
+                if (feature >= 0)
+                {
+                    var opened = lobby.mainGameUI!.features.All[feature];
+                    opened.Go();
+                    for (float waited = 0; waited < Loading && opened.Screen is Panel { active: false }; waited += Time.UnscaledDelta)
+                    {
+                        yield return null;
+                    }
+                }
+                if (hasSettings)
+                {
+                    lobby.settingPopup!.Show();
+                }
+                if (crate is not null)
+                {
+                    lobby.shopOpenPackPanel!.GoOn(crate);
+                }
+                if (rewards is not null)
+                {
+                    lobby.showRewardItemsPanel!.GoOn(rewards);
+                }
             }
-            if (hasSettings)
+            finally
             {
-                lobby.settingPopup!.Show();
+                wayBack = null;
             }
-        };
+            lobby.OnCheckTutorial();
+        }
     }
 }

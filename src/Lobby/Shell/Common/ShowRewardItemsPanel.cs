@@ -12,6 +12,7 @@ public sealed partial class ShowRewardItemsPanel : Panel
     public List<BasicItem> _items = [];
 
     List<BaseRewardData> _rewardDatas = [];
+    Action<BasicItem, BaseRewardData>? fillCell;
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
@@ -57,13 +58,20 @@ public sealed partial class ShowRewardItemsPanel : Panel
         Open();
     }
 
+    /// <summary>What the lobby before this one was showing.</summary>
+    public void GoOn(ShowRewardItemsPanel left)
+    {
+        Fill(left._rewardDatas, left.fillCell!);
+        Open();
+    }
+
     static void Track(BaseRewardData reward, string source) =>
         AnalyticsTracking.Track_Earn_Resource(reward.itemId.ToString(CultureInfo.InvariantCulture), reward.type, reward.value, source, 0);
 
     void Fill(List<BaseRewardData> datas, Action<BasicItem, BaseRewardData> fill)
     {
         AudioManager.Instance.PlaySound(SoundName.Show_Reward);
-        _rewardDatas = datas;
+        (_rewardDatas, fillCell) = (datas, fill);
         for (int i = 0; i < _items.Count; i++)
         {
             _items[i].Object.SetActive(false);
