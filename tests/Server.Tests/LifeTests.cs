@@ -81,7 +81,8 @@ public sealed class LifeTests
         Assert.Equal(20, run.energy);
         await client.Refused(Api.PlayDailyChallenge);
         test.Later += TimeSpan.FromSeconds(400);
-        await End(status: 0, time: 90000);
+        var paid = (await End(status: 0, time: 90000)).data.listItemReward;
+        Assert.Equal(2, paid.Count(reward => reward.type == ResourceType.Equipment));
         Assert.Equal([2, 2, 0], await Chests());
         await client.Post<MileStoneChestRewardResponse>(Api.ClaimDailyChallenge, new { milestone = 180 });
         await client.Refused(Api.ClaimDailyChallenge, new { milestone = 600 });
@@ -97,7 +98,7 @@ public sealed class LifeTests
         async Task<IEnumerable<int>> Chests() =>
             (await client.Get<DailyChallengeResponse>(Api.DailyChallenge)).data.daily_challenge.milestone_chest.Select(chest => chest.status);
 
-        Task End(int status, int time) => client.Post<EndGamePlayDataResponse>(Api.EndDailyChallenge, new
+        Task<EndGamePlayDataResponse> End(int status, int time) => client.Post<EndGamePlayDataResponse>(Api.EndDailyChallenge, new
         {
             status,
             time,
@@ -107,6 +108,7 @@ public sealed class LifeTests
             random_designs = 0,
             random_equipments = 0,
             random_gadgets = 0,
+            monster_drop = 3,
             total_spt = 1,
             game_session_id = run.gameSessionID,
         });

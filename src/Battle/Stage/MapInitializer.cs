@@ -165,14 +165,13 @@ public sealed partial class MapInitializer : Component
         AudioManager.Instance.PrepareMusic(SoundName.Lucky_Train_BGM);
     }
 
-    /// <summary>One enemy in a hundred leaves a gear chest, for players who own the fifth key; two a run at most.</summary>
+    /// <summary>One enemy in a hundred leaves a gear chest, for players who own the fifth key; two a day at most.</summary>
     public void DropEquipmentEvo(Vector3 position)
     {
-        if (GameDataManager.userEnergyData is not { monsterDrop: <= 1 }
+        if (GameDataManager.userEnergyData is not { } today || today.monsterDrop + numberEquipmentDropTalent > 1
             || GameDataManager.LoginData?.evolve is not { currentKeyEvolveID: >= 5 }
             || Context?.playMode is PlayMode.GoldMine or PlayMode.Trials
             || Rng.Range(0, 100) != 0
-            || numberEquipmentDropTalent > 1
             || Templates.Make("PF_ChestEquipment") is not { } chest)
         {
             return;

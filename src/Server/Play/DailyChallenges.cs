@@ -126,7 +126,7 @@ public static class DailyChallenges
                 }
                 Add(ResourceType.Gold, 0, MainStages.RunGold(call, player.Stage, daily: true));
                 Add(ResourceType.Design, 0, call.Number("random_designs", bosses * (stage.dropDesign + 1)));
-                Add(ResourceType.Equipment, 0, call.Number("random_equipments", bosses * 2));
+                Add(ResourceType.Equipment, 0, call.Number("random_equipments", bosses * 2) + MainStages.MonsterChests(call));
                 Add(ResourceType.Gadget, Rarity.Normal, call.Number("random_gadgets", bosses));
                 MainStages.CountBattle(call, call.Number("boss", bosses));
                 return MainStages.Result(call, run, Rewards.Give(call, rewards));

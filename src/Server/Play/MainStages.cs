@@ -198,7 +198,8 @@ static class MainStages
         return call.Number("gold", ServerTables.RunRewards[stage].runGoldCap + (int)(roll * MostGold));
     }
 
-    static int MonsterChests(PlayerCall call)
+    /// <summary>The gear chests that ordinary enemies left in this run, as far as the day allows.</summary>
+    public static int MonsterChests(PlayerCall call)
     {
         var player = call.Player;
         var chests = call.Number("monster_drop", player.LeftToday(MonsterDrops, ServerTables.Limits.monsterDropPerDay));
