@@ -152,10 +152,12 @@ public sealed class EnemyDamageModifierAfterTime : DifficultyModifier
 
     IEnumerator Delay(HordeSpawner spawner)
     {
-        yield return null;
-        // Short chapters end long before their limit.
-        float end = Math.Min(MapInitializer.instance!.gameTimer.timeLimit, SelectedMap.Stage!.listDataSpawn[^1].timeStart);
-        yield return Wait.Seconds(end - timeRemainingToActivate);
+        // By the waves: on the clock the quick would be through before, and a battle that goes on would begin to wait anew.
+        float due = SelectedMap.Stage!.listDataSpawn[^1].timeStart - timeRemainingToActivate;
+        while (!(spawner.currentWave?.timeStart >= due))
+        {
+            yield return null;
+        }
         spawner.enemyDamageMultiplier += additionalDamage;
         spawner.eliteDamageMultiplier += additionalDamage;
     }
