@@ -159,6 +159,10 @@ public static class RunSnapshot
         if (run.isWon)
         {
             game.endGame = game.victoryIsDue = true;
+            if (GameDataManager.Instance!.playMode == PlayMode.GoldMine)
+            {
+                game.playerGold.GainGold(run.lyingGold);        // it was on its way to him
+            }
         }
         else if (run.isDead)
         {

@@ -15,6 +15,10 @@ public sealed partial class LoadStageProgressPopup : Panel
 
     public override void Show()
     {
+        // A victory only has to be told: nobody throws it away.
+        bool isWon = SaveSystem.data.run.isWon;
+        cancelBtn.Hidden(isWon);
+        continueBtn.Element.Place(isWon ? 450 : 255, 560);
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
     }
