@@ -13,10 +13,10 @@ public sealed partial class TitleScreenController
     /// <summary>Finds out how far the player's progress lets the tutorial go, and lets it go one step.</summary>
     public void OnCheckTutorial()
     {
-        // What is being presented goes on with this when it closes; nothing new is presented over an open item, the calendar or a purchase.
+        // What is being presented goes on with this when it closes; nothing new is presented over an open item, the calendar, a purchase or the pay of a battle.
         if (!_isDoneLoadData || TutorialManager.Instance is not { } tutorial || IsTelling || delivered.Count > 0 || ShapeWatch.IsOnWayBack
             || equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true } || dailyRewardsPopup.OrNone() is { Object.ActiveInHierarchy: true }
-            || mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { IsExplaining: true })
+            || mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { IsExplaining: true } || loadStageProgressPopup.OrNone() is { HoldsLesson: true })
         {
             return;
         }

@@ -3,7 +3,14 @@ namespace AshBastion.Game;
 /// <summary>A battle was interrupted: go on with it, or give it up.</summary>
 public sealed partial class LoadStageProgressPopup : Panel
 {
+    const float AnswerTime = 3;     // seconds
+
     public Button continueBtn = null!, cancelBtn = null!;
+
+    /// <summary>What the battle had earned is about to be shown: the next lesson would lie over it.</summary>
+    public bool HoldsLesson { get; private set; }
+
+    static TitleScreenController? Lobby => TitleScreenController.instance;
 
     public override void OnStarted()
     {
@@ -30,7 +37,7 @@ public sealed partial class LoadStageProgressPopup : Panel
             return;
         }
         base.Hide();
-        TitleScreenController.instance.OrNone()?.OnCheckTutorial();
+        Lobby.OrNone()?.OnCheckTutorial();
     }
 
     public void OnContinue()
@@ -55,7 +62,7 @@ public sealed partial class LoadStageProgressPopup : Panel
         }
         SelectedMap.HasGoldChest = !data.isLoadStageProgress || SaveSystem.data.run.hasGoldChest;
         SaveSystem.data.countContinue--;
-        TitleScreenController.instance.OrNone()?.loadingScenePanel.OrNone()?.Show();
+        Lobby.OrNone()?.loadingScenePanel.OrNone()?.Show();
         Scenes.LoadAsync(SceneNames.For(data.playMode));
     }
 
@@ -66,12 +73,14 @@ public sealed partial class LoadStageProgressPopup : Panel
         SaveSystem.data.countContinue = 0;
         SaveSystem.data.countRevival = 1;
         SaveSystem.data.run.isOwed = false;
+        HoldsLesson = SaveSystem.data.playerMode is PlayMode.Normal or PlayMode.DailyChallenge && GameDataManager.LoginData.tutorialStep < TutorialStep.TechPartEquip;
         Report(SaveSystem.data);
         SaveSystem.Save();
         Hide();
+        Lobby.OrNone()?.StartDelayMethodRealTime(AnswerTime, LetLessonGo);
     }
 
-    static void Report(SaveData save)
+    void Report(SaveData save)
     {
         const int Lost = 0;
         var run = save.run;
@@ -90,14 +99,29 @@ public sealed partial class LoadStageProgressPopup : Panel
         RunFacts.Now = facts;
     }
 
-    static void ShowEarned(EndGamePlayDataResponse reply) => Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, player =>
+    void ShowEarned(EndGamePlayDataResponse reply) => Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, player =>
     {
         GameDataManager.Instance!.TakeNews(player);
-        if (reply.data?.listItemReward is { Count: > 0 } rewards)
+        if (reply.data?.listItemReward is { Count: > 0 } rewards && Lobby.OrNone() is { showRewardItemsPanel: { } panel } lobby)
         {
-            TitleScreenController.instance.OrNone()?.showRewardItemsPanel.OrNone()?.SetData(rewards, "BrokenOffBattle");
+            panel.SetData(rewards, "BrokenOffBattle");
+            if (HoldsLesson)
+            {
+                HoldsLesson = false;
+                panel.SetCloseCallBack(lobby.TellNews);
+            }
         }
-    }, () => { });
+        LetLessonGo();
+    }, LetLessonGo);
+
+    void LetLessonGo()
+    {
+        if (HoldsLesson)
+        {
+            HoldsLesson = false;
+            Lobby.OrNone()?.OnCheckTutorial();
+        }
+    }
 
     /// <summary>The battle as the save holds it.</summary>
     sealed class SavedFacts(SaveData save) : RunFacts
