@@ -102,6 +102,10 @@ public sealed partial class LoadStageProgressPopup : Panel
     void ShowEarned(EndGamePlayDataResponse reply) => Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, player =>
     {
         GameDataManager.Instance!.TakeNews(player);
+        if (SaveSystem.data.playerMode == PlayMode.DailyChallenge)
+        {
+            Lobby.OrNone()?.mainGameUI.OrNone()?.OnLoadDailyChallenge();        // it may have earned a chest
+        }
         if (reply.data?.listItemReward is { Count: > 0 } rewards && Lobby.OrNone() is { showRewardItemsPanel: { } panel } lobby)
         {
             panel.SetData(rewards, "BrokenOffBattle");
