@@ -85,7 +85,7 @@ static class ResultLayout
 
         var rewards = main.Group(540, 1245, 960, 400, "Rewards").Wide(1816, 768);
         popup.rewards = rewards;
-        for (int i = 0; i < 10; i++)
+        for (int i = 0; i < 12; i++)        // gold, experience, designs of six kinds, four pieces of gear
         {
             var cell = rewards.Item(480, 96, 180);
             cell._button.Enabled = false;       // a press would tell nothing, and no focus needs to stop there

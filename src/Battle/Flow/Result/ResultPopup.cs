@@ -238,6 +238,8 @@ public abstract class ResultPopup : UITweener
             return;
         }
         AudioManager.Instance.PlaySound(SoundName.Show_Reward);
+        int columns = count > 2 * Columns ? Columns + 1 : Columns;      // never a third row: the way on stands there
+        float size = (float)Columns / columns;
         for (int i = 0; i < _items.Count; i++)
         {
             bool used = i < rewards.Count;
@@ -246,10 +248,10 @@ public abstract class ResultPopup : UITweener
             {
                 _items[i].SetData(rewards[i], true, null, i, TaskStatus.None, false);
                 var cell = _items[i].Object;
-                int inRow = Math.Min(Columns, count - i / Columns * Columns);
-                cell.Get<Element>()!.Place(480 + 192 * (i % Columns - (inRow - 1) / 2f), 96 + 200 * (i / Columns));
+                int inRow = Math.Min(columns, count - i / columns * columns);
+                cell.Get<Element>()!.Place(480 + 192 * size * (i % columns - (inRow - 1) / 2f), 96 + 200 * (i / columns));
                 cell.LocalScale = Vector3.Zero;
-                Tweens.Scale(cell, 1, 0.25f).SetDelay(0.08f * i).SetEase(Ease.OutBack).SetUnscaled();
+                Tweens.Scale(cell, size, 0.25f).SetDelay(0.08f * i).SetEase(Ease.OutBack).SetUnscaled();
             }
         }
     }
