@@ -347,6 +347,7 @@ public sealed class PlayerController : StateMachine
         GameTimer.SharedInstance.OrNone()?.GoOn();
         PauseController.SharedInstance.OrNone()?.UnPause();
         this.ShowOn("Revive", new Vector2(0, 1.2f), 1.5f, attached: false);
+        Protect(1); // some of those around him burst when they die
         using (var enemies = Arena.Tagged(Tags.Enemy))
         {
             foreach (var enemy in enemies)
@@ -355,7 +356,6 @@ public sealed class PlayerController : StateMachine
             }
         }
         ClearEnemyShots();
-        Protect(1);
     }
 
     public static void ClearEnemyShots()

@@ -278,6 +278,32 @@ public sealed class ChestTests : BattleTest
     }
 }
 
+public sealed class ReturnTests : BattleTest
+{
+    /// <summary>It strikes all around him, and some burst when they die.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_comes_back_to_life_survives_it(bool isPaid)
+    {
+        Start(1000007);
+        Assert.True(RunUntil(() => AIController.aiComponents.Count > 0, 30));
+        var (player, enemy) = (Trial.Player, AIController.aiComponents[0].Get<Health>()!);
+        enemy.HP = 1;
+        enemy.AddDeadAction(() => player.playerHealth.HPChange(-1e6f));
+        player.playerHealth.AutoKill(true);
+        if (isPaid)
+        {
+            BackToLife.Run(withHalfHealth: true);
+        }
+        else
+        {
+            player.OnRevival(50);
+        }
+        Assert.Equal((true, false), (enemy.isDead, player.playerHealth.isDead));
+    }
+}
+
 public sealed class HeadlessBossTests : BattleTest
 {
     [Theory]

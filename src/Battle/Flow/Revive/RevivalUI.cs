@@ -206,9 +206,9 @@ public static class BackToLife
         GameTimer.SharedInstance!.GoOn();
         player.ShowOn("Revive", new Vector2(0, 1.2f), 1.5f, attached: false);
         game.flashScreen.OrNone()?.Flash(1, 0.5f, 0.2f); // one wants to see him get up
+        player.Protect(Protected, inRealTime: true); // some of those around him burst when they die
         Blast(player);
         PlayerController.ClearEnemyShots();
-        player.Protect(Protected, inRealTime: true);
         RunSnapshot.KeepSoon();     // it was paid for
     }
 
