@@ -280,6 +280,24 @@ public sealed class ChestTests : BattleTest
 
 public sealed class ReturnTests : BattleTest
 {
+    /// <summary>What bursts in the very picture in which the window loses the focus: nobody would offer him a way back.</summary>
+    [Fact]
+    public void Nobody_dies_unseen_in_a_pause()
+    {
+        Start(1000001);
+        Find.First<Pilot>()!.Object.Destroy();
+        Trial.Player.pilot = null;
+        var game = GameController.instance!;
+        App.SendFocus(false);
+        World.Frame(1 / 60f);
+        Assert.IsType<PauseState>(game.CurrentState);
+        game.playerHealth.HPChange(-1e6f);
+        App.SendFocus(true);
+        game.pauseResumeButton.Press();
+        Trial.Run(3);
+        Assert.True(!game.playerHealth.isDead || game.RevivalIsOffered);
+    }
+
     /// <summary>It strikes all around him, and some burst when they die.</summary>
     [Theory]
     [InlineData(true)]

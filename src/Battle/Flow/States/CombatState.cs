@@ -14,6 +14,15 @@ public sealed class CombatState : GameState
 
     public override void OnStarted() => owner.pauseButton.AddListener(OnPause);
 
+    public override void Enter()
+    {
+        base.Enter();
+        if (owner.IsLost)
+        {
+            OnDeath(); // a burst killed him in the picture in which the pause began
+        }
+    }
+
     protected override void AddListeners()
     {
         playerXP.OnLevelChanged.Add(OnLevelUP);
