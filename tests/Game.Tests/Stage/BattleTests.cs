@@ -298,6 +298,21 @@ public sealed class ReturnTests : BattleTest
         Assert.True(!game.playerHealth.isDead || game.RevivalIsOffered);
     }
 
+    [Fact]
+    public void A_run_that_is_won_cannot_be_given_up()
+    {
+        Start(1000001);
+        Find.First<Pilot>()!.Object.Destroy();
+        var game = GameController.instance!;
+        game.endGame = true;        // the last boss has just fallen
+        game.pauseButton.Press();
+        game.pausePopup._quitGamePopup.ConfirmButtonListener();
+        game.victoryIsDue = true;
+        World.Frame(1 / 60f);
+        World.Frame(1 / 60f);
+        Assert.IsType<PlayerSurvivedState>(game.CurrentState);
+    }
+
     /// <summary>It strikes all around him, and some burst when they die.</summary>
     [Theory]
     [InlineData(true)]

@@ -11,6 +11,11 @@ public sealed partial class ConfirmQuitGamePopup : Panel
     {
         var game = GameController.instance!;
         Hide();
+        if (game.endGame && !game.IsLost)
+        {
+            (game.CurrentState as PauseState)?.OnResume(); // the last boss has fallen: the victory comes at once, and leads home
+            return;
+        }
         RunSnapshot.End();
         RunReport.Surrender();
         SaveSystem.Save();
