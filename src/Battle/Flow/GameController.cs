@@ -157,9 +157,9 @@ public sealed partial class GameController : StateMachine
         {
             RunSnapshot.Keep();
         }
-        else if (changeSceneFlash.OrNone()?.isPlaying == true && CurrentState is PauseState pause)
+        else if (changeSceneFlash.OrNone()?.isPlaying == true && CurrentState is PauseState pause && ReferenceEquals(Panel.Opened[^1], pauseMenu))
         {
-            // The way to the next floor is half done: nobody would know what the pause is for.
+            // The way to the next floor is half done: nobody would know what the pause is for. But who asked for more there does.
             pause.OnResume();
         }
     }
