@@ -76,6 +76,20 @@ public sealed class OneAtATimeTests
         Assert.True(Lobby.rookieLoginGiftsPopup!.Object.ActiveInHierarchy);
     }
 
+    /// <summary>Both answers came, and one screen lay under the other.</summary>
+    [Fact]
+    public void What_is_pressed_while_a_screen_is_on_its_way_opens_nothing()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-hurry-").FullName, player => (player["Stage"], player["StageSelected"]) = (1000005, 1000005));
+        CloseAll();
+        game.Slowness = TimeSpan.FromSeconds(0.2);
+        Input.Click(Lobby.mainGameUI!.patrolBtn!);
+        WholeGame.Run(0.05f);
+        Input.Click(Lobby.mainGameUI.vipBtn!);
+        WholeGame.Until(() => Http.Running == 0 && Lobby.patrolPanel!.Object.ActiveInHierarchy, "the patrol");
+        Assert.IsType<PatrolPanel>(Assert.Single(Open([])));
+    }
+
     /// <summary>Reads each popup and closes it, until the lobby has been quiet for some seconds.</summary>
     static string CloseAll()
     {

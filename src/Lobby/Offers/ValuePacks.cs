@@ -112,15 +112,15 @@ public sealed class ValuePackPopup : OfferPopup
         {
             return;
         }
-        theme = chosen;
-        theme.Fetch(pack =>
+        Transaction.Run(null, () =>
         {
-            if (this != null && theme == chosen && !Object.ActiveInHierarchy)
+            theme = chosen;
+            theme.Fetch(pack =>
             {
                 Preferences.SetInt(theme.Key, 1);
                 LoadUI(pack);
-            }
-        }, () => MainButton?.Hide());
+            }, () => MainButton?.Hide());
+        });
     }
 
     public void LoadUI(IAPValuePackData data)

@@ -23,7 +23,7 @@ public sealed partial class PiggyBankPopup : Panel, ISells
     public override void Show()
     {
         PellowTracking.Track_Client_Enter_Shop("PiggyBank", true);
-        Protocol_Set.Protocol_PiggyBank_Request(LoadPiggyBank);
+        Transaction.Run(null, () => Protocol_Set.Protocol_PiggyBank_Request(LoadPiggyBank));
     }
 
     internal void LoadPiggyBank(PiggyBankUserResponse reply)

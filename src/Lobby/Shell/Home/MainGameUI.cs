@@ -145,26 +145,29 @@ public sealed partial class MainGameUI : Component
     public static Sprite? ArtOf(int stage) =>
         (Segment.IsMoonlit ? ArtLibrary.Find("Segment/1002/Stages/" + stage) : null) ?? Resources.Load<Sprite>("Stages/" + stage);
 
-    public void ShowChestUI() => Protocol_Set.Protocol_GetDataRewardStage_Request(reply =>
+    public void ShowChestUI() => Transaction.Run(null, () => Protocol_Set.Protocol_GetDataRewardStage_Request(reply =>
     {
         if (Lobby.chestRewardPanel.Alive())
         {
             Lobby.chestRewardPanel.rewardStageData = reply.data;
             Lobby.chestRewardPanel.Show();
         }
-    });
+    }));
 
     // ---- features ----
+
+    // Some screens open with the server's answer. Each is a transaction: until then nothing else can be opened, which would
+    // lie under it.
 
     public void ShowPatrolUI()
     {
         TutorialManager.Instance?.HideTutorial();
-        Protocol_Set.Protocol_QuickPatrol_Request(quick =>
+        Transaction.Run(null, () => Protocol_Set.Protocol_QuickPatrol_Request(quick =>
         {
             GameDataManager.quickPatrolConfig = quick.data;
             if (TutorialManager.Instance?.TargetStep > TutorialStep.UnlockRookieGift)
             {
-                Protocol_Set.Protocol_GetPatrol_Request(reply =>
+                Transaction.Run(null, () => Protocol_Set.Protocol_GetPatrol_Request(reply =>
                 {
                     GameDataManager.patrolConfig = reply.data;
                     if (Lobby.patrolPanel.OrNone() is { } patrol)
@@ -176,9 +179,9 @@ public sealed partial class MainGameUI : Component
                         }
                         patrol.LoadPatrolUI();
                     }
-                });
+                }));
             }
-        });
+        }));
     }
 
     /// <summary>The cards as they are today; also on a screen that shows them.</summary>
@@ -190,7 +193,7 @@ public sealed partial class MainGameUI : Component
         Lobby.monthlyCardPanel.OrNone()?.Draw();
     });
 
-    public void ShowMonthlyCardPanel() => Protocol_Set.Protocol_MonthlyCard_Request(reply =>
+    public void ShowMonthlyCardPanel() => Transaction.Run(null, () => Protocol_Set.Protocol_MonthlyCard_Request(reply =>
     {
         GameDataManager.MonthlyCard = reply.data;
         Lobby.monthlyCardPanel.OrNone()?.Show();
@@ -198,20 +201,20 @@ public sealed partial class MainGameUI : Component
         {
             PellowTracking.Track_Client_Click_Item("main_menu", first.packID.ToString(CultureInfo.InvariantCulture), "", 0, "cash", first.price?.value ?? 0);
         }
-    });
+    }));
 
-    public void ShowGrowthFundsPanel() => Protocol_Set.Protocol_GrowthFunds_Request(reply =>
+    public void ShowGrowthFundsPanel() => Transaction.Run(null, () => Protocol_Set.Protocol_GrowthFunds_Request(reply =>
     {
         GameDataManager.growthFundsDataUser = reply.data;
         Lobby.growthFundsPanel.OrNone()?.Show();
-    });
+    }));
 
-    public void ShowDailyDiscountPanel() => Protocol_Set.Protocol_DailyDiscount_Request(reply =>
+    public void ShowDailyDiscountPanel() => Transaction.Run(null, () => Protocol_Set.Protocol_DailyDiscount_Request(reply =>
     {
         Log.Trace("show daily discount panel");
         GameDataManager.dailyDiscountData = reply;
         Lobby.dailyDiscountPanel.OrNone()?.Show();
-    });
+    }));
 
     /// <summary>Where a button is seen: one that waits in a drawer, at the drawer's.</summary>
     public Vector3? PlaceOf(Button? button) => button.OrNone() is null ? null
