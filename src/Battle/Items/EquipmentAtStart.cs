@@ -80,9 +80,17 @@ public sealed class PassiveSlotUp : EquipmentEffect
 
     public override void Init()
     {
-        if ((uint)slot < (uint)player.passiveUpRate.Length)
+        if ((uint)slot >= (uint)player.passiveUpRate.Length)
         {
-            player.passiveUpRate[slot] = 1 + UpEffect;
+            return;
+        }
+        player.passiveUpRate[slot] = 1 + UpEffect;
+        // A belt may have given the passive already, or the battle goes on with it.
+        if (SkillGenerator.Instance.OrNone()?.passiveSkills is { } owned && slot < owned.Count)
+        {
+            var passive = owned.GetAt(slot).Value;
+            passive.UpgradeSkill(passive.passiveData);
+            LoadoutInitializer.Instance.RestoreHealth();
         }
     }
 }

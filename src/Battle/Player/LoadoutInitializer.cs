@@ -164,7 +164,8 @@ public sealed class LoadoutInitializer : Component
         player.stats[StatType.MaxHP].UpdateGadgetValue(worn.Sum(g => g.bonusHP));
     }
 
-    void RestoreHealth()
+    /// <summary>At the start, once the maximum is known.</summary>
+    public void RestoreHealth()
     {
         var save = SaveSystem.data;
         playerHealth.HP = playerHealth.maxHP;

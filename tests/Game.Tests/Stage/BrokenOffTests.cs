@@ -1,3 +1,4 @@
+using AshBastion.Server;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -19,8 +20,9 @@ public sealed class BrokenOffTests : BattleTest
         SaveSystem.Load();
         Assert.True(SaveSystem.data.countContinue > 0);
         SelectedMap.Stage = GameDataManager.stages!.listStages.Find(s => s.stageID == SelectedMap.Stage!.stageID);
+        NextRun.Restore();
         GameDataManager.Instance!.isLoadStageProgress = true;
-        Scenes.Load(SceneNames.Floors);
+        Scenes.Load(SceneNames.For(GameDataManager.Instance!.playMode));
         World.Frame(1 / 60f);
         while (!Battle.isComplete)
         {
@@ -134,6 +136,30 @@ public sealed class BrokenOffTests : BattleTest
             CloseAndGoOn();
             Assert.Equal(others, Cards());
         }
+    }
+
+    /// <summary>The rules of the day come after what a belt gave and after what the file holds.</summary>
+    [Fact]
+    public void The_first_passive_works_better_from_the_start_and_after_going_on()
+    {
+        var today = DailyChallenges.BattleOf(0, ChapterId.Sixth);
+        today.buff_debuff = GameTables.DailyChallenge.buffDatas.FindAll(card => card.name == "Head Start");
+        GameDataManager.dailyChallengeData = today;
+        var login = new LoginData
+        {
+            equipmentDataResponse = new EquipmentDataResponse
+            {
+                equipedData = new EquipedData { equipedBelt = "belt" },
+                equipmentDatas = [new EquipmentData { dataId = "belt", equipmentId = 2140001, currentRarity = Rarity.Epic }],
+            },
+        };
+        GameDataManager.skill!.passiveEffects.ForEach(passive => (passive.effect, passive.listLevelUp) = (PassiveEffect.MaxHP, [20]));
+        Trial.Start(today.stage_id, mode: PlayMode.DailyChallenge, today: today, login: login);
+        World.Frame(1 / 60f);
+        Assert.Equal(260, Trial.Player.playerHealth.HP);
+        Trial.Player.playerHealth.HPChange(-100);
+        CloseAndGoOn();
+        Assert.Equal((260, 160), (Trial.Player.playerHealth.maxHP, Trial.Player.playerHealth.HP));
     }
 
     [Fact]
