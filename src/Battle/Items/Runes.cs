@@ -53,15 +53,14 @@ public sealed class HPThresholdStatRune : LastingRune
 
     public override void Init()
     {
-        Hear(Health.onHealthChange, _ =>
-        {
-            float threshold = hpThreadhold * Health.maxHP;
-            Switch(isGreater ? Health.HP > threshold : Health.HP < threshold);
-        });
-        if (isGreater)
-        {
-            Switch(true);
-        }
+        Hear(Health.onHealthChange, _ => Look());
+        Look(); // a battle may go on with few hit points
+    }
+
+    void Look()
+    {
+        float threshold = hpThreadhold * Health.maxHP;
+        Switch(isGreater ? Health.HP > threshold : Health.HP < threshold);
     }
 
     void Switch(bool on)
