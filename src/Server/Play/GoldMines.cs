@@ -37,7 +37,7 @@ static class GoldMines
         var gold = call.Once("end", run, () =>
         {
             MainStages.CloseRun(call, run, Mode);
-            var gold = call.Number("gold", Rewards.PatrolGold(call.Player, MostHours));
+            var gold = call.Number("gold", Rewards.PatrolGold(call, MostHours));
             if (gold > 0)
             {
                 Rewards.Give(call, [Rewards.Of(ResourceType.Gold, gold)]);

@@ -47,13 +47,9 @@ static class Patrols
         value = (int)Amount(call, row, hours),
     }));
 
-    static float Amount(PlayerCall call, PatrolRow row, float hours)
-    {
-        var amount = row.content == ResourceType.Gold
-            ? Rewards.PatrolGold(call.Player, hours)
-            : hours * (row.perHour + row.perHourPerStage * Rewards.StageNumber(call.Player));
-        return row.content == ResourceType.Gold ? amount * (100 + Cards.Running(call.Player, call.Seconds).Sum(card => card.bonusPatrolPercent)) / 100 : amount;
-    }
+    static float Amount(PlayerCall call, PatrolRow row, float hours) => row.content == ResourceType.Gold
+        ? Rewards.PatrolGold(call, hours)
+        : hours * (row.perHour + row.perHourPerStage * Rewards.StageNumber(call.Player));
 
     static object Claim(PlayerCall call)
     {

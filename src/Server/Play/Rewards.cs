@@ -42,12 +42,14 @@ static class Rewards
 
     public static BaseRewardData Of(ResourceType type, int value) => Items.Describe(new BaseRewardData { type = type, value = value, quantity = value });
 
-    /// <summary>An hour of patrol pays more with every chapter, and the squirrel finds some of its own.</summary>
-    public static int PatrolGold(PlayerRecord player, float hours)
+    /// <summary>An hour of patrol pays more with every chapter and with a card, and the squirrel finds some of its own.</summary>
+    public static int PatrolGold(PlayerCall call, float hours)
     {
+        var player = call.Player;
         var row = ServerTables.Patrol.First(patrol => patrol.content == ResourceType.Gold);
-        var bonus = player.KeyTalent >= Talents.Squirrel ? 1.1f : 1;
-        return (int)(hours * bonus * (row.perHour + row.perHourPerStage * StageNumber(player)));
+        var squirrel = player.KeyTalent >= Talents.Squirrel ? 1.1f : 1;
+        var cards = 1 + Cards.Running(player, call.Seconds).Sum(card => card.bonusPatrolPercent) / 100f;
+        return (int)(hours * squirrel * cards * (row.perHour + row.perHourPerStage * StageNumber(player)));
     }
 
     /// <summary>0 for the first chapter.</summary>
@@ -168,7 +170,7 @@ static class Rewards
         switch (reward.type)
         {
             case ResourceType.PatrolGold:
-                Give(call, Of(ResourceType.Gold, PatrolGold(player, amount)), paid, got);
+                Give(call, Of(ResourceType.Gold, PatrolGold(call, amount)), paid, got);
                 return;
             case ResourceType.Gold:
                 _ = paid ? player.PaidGold += amount : player.FreeGold += amount;
