@@ -116,7 +116,15 @@ public sealed class GainShieldOnKill : KillCounterEffect
         preventDamage.OnUpdatePlayer(player);
     }
 
-    protected override void Trigger() => preventDamage.ApplyInvincibility();
+    /// <summary>It waits while something else protects the player.</summary>
+    protected override void Trigger()
+    {
+        preventDamage.ApplyInvincibility();
+        if (!preventDamage.isActive)
+        {
+            this.StartDelayMethod(1, Trigger);
+        }
+    }
 }
 
 /// <summary>A big kill charges a shield that throws everybody back at the next hurt.</summary>
