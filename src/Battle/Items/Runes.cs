@@ -161,6 +161,7 @@ public sealed class EtherealRune : LastingRune
         }
         _counter = 0;
         _isActive = true;
+        player.gun.ReloadGun(); // one that is on its way would take the time
         player.ammo.infiniteAmmo.Flip();
         After(durationPerLevel * level, () =>
         {

@@ -191,6 +191,12 @@ public sealed class ReloadState : PlayerState
         HearKeys(fires: true, reloads: false);
         owner.moveSpeedMultiplier = 1;
         owner.faceMouse = false;
+        if (ammo.infiniteAmmo.value)
+        {
+            reloading?.Stop();
+            Begin(gun.reloadDuration - 0.001f); // the magazine had just run out; a frame fills it
+            return;
+        }
         if (reloading is null)
         {
             Begin(0);
