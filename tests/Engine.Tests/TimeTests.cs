@@ -44,6 +44,25 @@ public sealed class TimeTests : WorldTest
         }
     }
 
+    [Theory]
+    [InlineData(25)]
+    [InlineData(144)]
+    public void What_a_routine_repeats_comes_as_often_on_every_screen(int framesASecond)
+    {
+        int beats = 0;
+        NewHost().StartRoutine(Beat());
+        Run(30, 1f / framesASecond);
+        Assert.InRange(beats, 199, 201);
+
+        IEnumerator Beat()
+        {
+            for (; ; beats++)
+            {
+                yield return Wait.Seconds(0.15f);
+            }
+        }
+    }
+
     [Fact]
     public void A_routine_runs_to_its_first_wait_at_once_and_waits_for_inner_ones()
     {

@@ -85,7 +85,7 @@ sealed class Running
         {
             (outer.Pop() as IDisposable)?.Dispose();
         }
-        (host, steps, tween, other) = (null, null!, default, default);
+        (host, steps, waiting, tween, other) = (null, null!, default, default, default);
     }
 }
 
@@ -223,8 +223,13 @@ static class Routines
         switch (r.steps.Current)
         {
             case Wait wait:
-                r.waiting = wait.kind;
-                r.until = wait.seconds + (wait.kind == Wait.Kind.Real ? Time.Real : Time.Now) - 1e-6;
+                double from = (wait.kind == Wait.Kind.Real ? Time.Real : Time.Now) - 1e-6;
+                if (wait.kind == Wait.Kind.Scaled && r.waiting == Wait.Kind.Scaled)
+                {
+                    // Where the wait before was over, not with the frame after: what repeats comes as often on every screen.
+                    from = Math.Max(r.until, from - Time.Delta);
+                }
+                (r.waiting, r.until) = (wait.kind, from + wait.seconds);
                 (r.tween, wait.tween) = (wait.tween, default);
                 break;
             case Routine other:
