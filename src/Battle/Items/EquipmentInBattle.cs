@@ -420,14 +420,14 @@ public sealed class GetDamageOnIdle : EquipmentEffect
     }
 }
 
-/// <summary>Leaves a trail of fire.</summary>
+/// <summary>Leaves a trail of fire. Laid in the steps in which it burns: laid with the frames it hurt half as much on a slow machine.</summary>
 public sealed class TrailOnMove : EquipmentEffect
 {
     public string trailOPTag = "PF_TrailBurn";
     public float cooldown = 0.15f;
     float timer;
 
-    public override void FrameTick()
+    public override void PhysicsTick()
     {
         if (player is null)
         {
@@ -435,7 +435,7 @@ public sealed class TrailOnMove : EquipmentEffect
         }
         if (timer <= cooldown)
         {
-            timer += Time.Delta;
+            timer += Time.Step;
             return;
         }
         timer = 0;
