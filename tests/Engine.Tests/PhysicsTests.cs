@@ -81,6 +81,7 @@ public sealed class PhysicsTests : WorldTest
         Body("a", 0, 0, 0.5f, 1);
         Body("b", 1.5f, 0, 0.6f, 1);
         Body("other layer", 0, 0, 5, 2);
+        Body("shrunk to nothing", 0, 20, 1, 1).LocalScale = Vector3.Zero;
         var box = new SceneObject("box") { Layer = 1, Position2 = new Vector2(4, 0), Rotation = 45 };
         box.Add(new Collider { Size = new Vector2(2, 2) }); // turned, its corner reaches to 2.59
         Run(0.02f);

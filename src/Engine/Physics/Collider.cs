@@ -55,7 +55,7 @@ public sealed class Collider : Component
         float width = MathF.Sqrt(a * a + b * b), height = MathF.Sqrt(c * c + d * d);
         if (Radius > 0)
         {
-            return shape.Radius = Radius * Math.Max(width, height);
+            return shape.Radius = Math.Max(1e-6f, Radius * Math.Max(width, height)); // with 0 it would be a box
         }
         shape.Radius = 0;
         shape.HalfWidth = Size.X * width / 2;
