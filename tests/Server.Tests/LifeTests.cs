@@ -95,6 +95,13 @@ public sealed class LifeTests
         await End(status: 1, time: 400);
         Assert.Equal([2, 2, 2], await Chests());
 
+        // Over midnight: the chests of a day that is gone cannot be opened any more.
+        test.Later += TimeSpan.FromDays(1);
+        run = (await client.Post<UserEnergyDataResponse>(Api.PlayDailyChallenge)).data;
+        test.Later += TimeSpan.FromDays(1);
+        Assert.Equal(20, (await End(status: 0, time: 400)).data.listItemReward.Find(reward => reward.type == ResourceType.Gem)?.value);
+        Assert.Equal([0, 0, 0], await Chests());
+
         async Task<IEnumerable<int>> Chests() =>
             (await client.Get<DailyChallengeResponse>(Api.DailyChallenge)).data.daily_challenge.milestone_chest.Select(chest => chest.status);
 

@@ -6,6 +6,7 @@ namespace AshBastion.Server;
 public static class DailyChallenges
 {
     const string Mode = "challenge";
+    const string Opened = "challenge chest";
 
     internal static void Map(Routes routes)
     {
@@ -70,6 +71,9 @@ public static class DailyChallenges
 
     static string Chest(int milestone) => "challenge chest " + milestone;
 
+    /// <param name="day">The player's own: those on which he played.</param>
+    static string ClaimKey(int day, int milestone) => $"{day} {milestone}";
+
     static object Start(PlayerCall call)
     {
         var player = call.Player;
@@ -80,6 +84,7 @@ public static class DailyChallenges
         player.UseToday(Mode, ServerTables.Limits.dailyChallengeRunsPerDay);
         player.PayEnergy(GameTables.Energy.energyCostChallenge);
         MainStages.OpenRun(call, Mode, StageOf(player.Day).stageID);
+        player.ChallengeDay = player.DayCount;
         player.Count(TaskConditionType.TASK_CONDITION_11_JOIN_DAILY_CHALLENGE_X_TIMES);
         player.Count(TaskConditionType.TASK_CONDITION_26_JOIN_DAILY_CHALLENGE_X_TIMES);
         return Energies.Reply(call);
@@ -106,17 +111,27 @@ public static class DailyChallenges
                 var player = call.Player;
                 var stageId = MainStages.CloseRun(call, run, Mode);
                 var stage = GameTables.DailyChallenge.dailyChallengeMapConfigs.Find(map => map.stageID == stageId)!;
-                if (stage == StageOf(player.Day))
-                {
-                    // Nobody lasts longer than since he began.
-                    var passed = call.Seconds - call.Store.Value<long>("SELECT started FROM run WHERE id = $1", run) + 1;
-                    var lasted = call.Number("time", (int)Math.Clamp(passed, 0, PlayerRecord.SecondsOfDay));
-                    // Who kills quickly wins before the last chest is due: he has lasted to the end.
-                    var enough = call.Number("status") == 1 ? ServerTables.DailyChallengeChests.Max(chest => chest.milestone) : 0;
-                    player.BestChallengeTime = Math.Max(player.BestChallengeTime, Math.Max(lasted, enough));
-                }
+                // Nobody lasts longer than since he began, unless the clock was put back meanwhile.
+                var passed = call.Seconds - call.Store.Value<long>("SELECT started FROM run WHERE id = $1", run) + 1;
+                var lasted = call.Number("time", (int)Math.Min(passed > 0 ? passed : PlayerRecord.SecondsOfDay, PlayerRecord.SecondsOfDay));
+                // Who kills quickly wins before the last chest is due: he has lasted to the end.
+                var enough = call.Number("status") == 1 ? ServerTables.DailyChallengeChests.Max(chest => chest.milestone) : 0;
+                lasted = Math.Max(lasted, enough);
                 var bosses = stage.listDataSpawn.Count(wave => wave.boss > 0);
                 var rewards = new List<BaseRewardData>();
+                if (stage == StageOf(player.Day))
+                {
+                    player.BestChallengeTime = Math.Max(player.BestChallengeTime, lasted);
+                }
+                else
+                {
+                    // Its day ended during the run, and nobody can open its chests any more: what they hold comes at once.
+                    foreach (var chest in ServerTables.DailyChallengeChests.Where(chest => chest.milestone <= lasted))
+                    {
+                        var key = ClaimKey(player.ChallengeDay, chest.milestone);
+                        rewards.AddRange(call.WasDone(Opened, key) ? [] : call.Once(Opened, key, () => chest.item_list));
+                    }
+                }
                 void Add(ResourceType type, Rarity rarity, int amount)
                 {
                     if (amount > 0)
@@ -138,7 +153,7 @@ public static class DailyChallenges
     {
         var milestone = call.Number("milestone");
         var chest = ServerTables.DailyChallengeChests.Find(row => row.milestone == milestone) ?? throw Refusal.Malformed();
-        var rewards = call.Once("challenge chest", $"{call.Player.DayCount} {milestone}", () =>
+        var rewards = call.Once(Opened, ClaimKey(call.Player.DayCount, milestone), () =>
         {
             if (Status(call.Player, milestone) != 2)
             {

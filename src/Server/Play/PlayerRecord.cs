@@ -102,6 +102,9 @@ sealed class PlayerRecord
 
     public int BestChallengeTime;
 
+    /// <summary>The player's day on which his last daily challenge began. Its chests are those of that day.</summary>
+    public int ChallengeDay;
+
     /// <summary>Trials by "stage-difficulty".</summary>
     public Dictionary<string, TaskStatus> Trials = [];
 

@@ -82,7 +82,7 @@ public sealed partial class LoadStageProgressPopup : Panel
 
     void Report(SaveData save)
     {
-        const int Lost = 0;
+        const int Lost = 0, Won = 1;
         var run = save.run;
         string session = run.session.Length > 0 ? run.session : GameDataManager.userEnergyData?.gameSessionID ?? "";
         var facts = RunFacts.Now;
@@ -93,7 +93,8 @@ public sealed partial class LoadStageProgressPopup : Panel
                 Protocol_Set.Protocol_EndMainStage_Request(Lost, run.floor, save.enemyKilled, run.elites, [run.bombs, run.magnets, run.hearts], save.gold, session, ShowEarned);
                 break;
             case PlayMode.DailyChallenge:
-                Protocol_Set.Protocol_EndDailyChallenge_Request(Lost, run.dailyTime, save.enemyKilled, save.gold, session, ShowEarned);
+                // Its day can have ended before the victory was told.
+                Protocol_Set.Protocol_EndDailyChallenge_Request(run.isWon ? Won : Lost, run.dailyTime, save.enemyKilled, save.gold, session, ShowEarned);
                 break;
         }
         RunFacts.Now = facts;
