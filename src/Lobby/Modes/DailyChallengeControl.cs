@@ -116,8 +116,11 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
             this.StartDelayMethodRealTime(0.6f, TutorialShow);
         }
         UpdateColorRequireEnergy(GameDataManager.userEnergyData?.energy ?? 0);
-        reset.Run(ServerTime.EndOfDay);
+        CountDown();
     }
+
+    /// <summary>At its end the next day has begun.</summary>
+    void CountDown() => reset.Run(ServerTime.EndOfDay, CountDown);
 
     /// <summary>Once a day the cards are shown large.</summary>
     void TutorialShow()
