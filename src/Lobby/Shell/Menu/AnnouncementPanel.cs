@@ -14,13 +14,11 @@ public sealed partial class AnnouncementPanel : Panel
     public Label title = null!, textShort = null!, textFull = null!;
     public SceneObject noti = null!;
 
-    /// <summary>The event has not ended.</summary>
-    public bool expiry;
-
-    bool isSetUp;
+    /// <summary>Unix seconds of the server; 0 before the first event.</summary>
+    int end;
 
     /// <summary>An event that has ended is none.</summary>
-    public bool HasNews => isSetUp && expiry;
+    public bool HasNews => ServerTime.Now < end;
 
     public bool IsRead => Preferences.GetInt(keyTriggerNoti) != 0;
 
@@ -40,10 +38,9 @@ public sealed partial class AnnouncementPanel : Panel
         {
             return false;
         }
-        isSetUp = true;
-        expiry = ServerTime.Now < until;
+        end = until;
         banner.Sprite = EventHead.Picture("banner", running.EventId);
-        string start = Date(from), end = Date(until);
+        string start = Date(from), last = Date(until);
         string token = running.EventId switch
         {
             (int)EventLiveOpsType.Autumn => "Maple leaves",
@@ -51,9 +48,9 @@ public sealed partial class AnnouncementPanel : Panel
             _ => "token",
         };
         title.Text = Texts.Say($"{LiveOpsGeneralPanel.NameOf(running.EventId)} event awaits");
-        textShort.Text = Ordinals($"{Texts.Say(start)} – {Texts.Say(end)}");
-        textFull.Text = Ordinals(Texts.Say($"From {start} until {end}. Log in daily during the event and complete missions to earn tokens ({Texts.Say(token)}). Exchange them for powerful equipment and items!"));
-        return expiry;
+        textShort.Text = Ordinals($"{Texts.Say(start)} – {Texts.Say(last)}");
+        textFull.Text = Ordinals(Texts.Say($"From {start} until {last}. Log in daily during the event and complete missions to earn tokens ({Texts.Say(token)}). Exchange them for powerful equipment and items!"));
+        return HasNews;
 
         // The 22th is the 22nd. Other languages have no such endings.
         static string Ordinals(string text) => text.Replace("1th", "1st").Replace("2th", "2nd").Replace("3th", "3rd").Replace("11st", "11th").Replace("12nd", "12th").Replace("13rd", "13th");
