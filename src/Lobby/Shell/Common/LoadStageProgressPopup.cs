@@ -103,6 +103,7 @@ public sealed partial class LoadStageProgressPopup : Panel
     void ShowEarned(EndGamePlayDataResponse reply) => Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, player =>
     {
         GameDataManager.Instance!.TakeNews(player);
+        Lobby.OrNone()?.OnCheckNotification();      // it has fed the piggy bank, too
         if (SaveSystem.data.playerMode == PlayMode.DailyChallenge)
         {
             Lobby.OrNone()?.mainGameUI.OrNone()?.OnLoadDailyChallenge();        // it may have earned a chest
