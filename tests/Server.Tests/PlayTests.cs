@@ -4,7 +4,7 @@ namespace AshBastion.Server.Tests;
 
 public sealed class PlayTests
 {
-    static object Report(string run, int status = 0, int time = 0, int gold = 0, int designs = 0, int items = 0) => new
+    static object Report(string run, int status = 0, int time = 0, int gold = 0, int designs = 0, int items = 0, int checkpoint = 0) => new
     {
         status,
         time = status == 1 ? 900 : time,
@@ -18,6 +18,7 @@ public sealed class PlayTests
         stage = 1000000,
         game_session_id = run,
         active_skill = new Dictionary<string, int>(),
+        checkpoint,
     };
 
     static async Task<string> Play(TestClient client) => (await client.Post<UserEnergyDataResponse>(Api.PlayMainStage)).data.gameSessionID;
@@ -72,6 +73,9 @@ public sealed class PlayTests
         Assert.InRange(paid.listItemReward.Count(reward => reward.type == ResourceType.Equipment), 1, 3);
         Assert.Equal(1000000, (await client.Profile()).dataStage.idStageCurrent);
         await client.Refused(Api.EndMainStage, Report(await Play(client), gold: -5));
+        // The floors before its checkpoint were paid when he fought there.
+        var start = GameTables.Stages[0].FloorOfChest(1);
+        Assert.Empty((await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, Report(await Play(client), time: start, checkpoint: 600))).data.listItemReward);
     }
 
     /// <summary>The two parts for skills of one test group are blanks in the other, and those of late skills are for nobody yet.</summary>

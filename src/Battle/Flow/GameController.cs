@@ -122,7 +122,7 @@ public sealed partial class GameController : StateMachine
         ChangeState<InitState>();
         if (GameDataManager.GameSegmentSetting.CheckPointChapter)
         {
-            checkPoint_endGame = GameDataManager.Instance!.checkPoint;
+            checkPoint_endGame = RunSnapshot.IsRestoring ? SaveSystem.data.run.startedFrom : GameDataManager.Instance!.checkPoint;
         }
     }
 

@@ -98,7 +98,7 @@ public static class RunSnapshot
     {
         var run = save.run;
         var menu = game.CurrentState as PowerupMenuState;
-        run.floor = RunReport.FloorReached;
+        (run.startedFrom, run.floor) = (game.checkPoint_endGame, RunReport.FloorReached);
         run.picks = game.extraPicks - (game.restOfPick > 0 ? 1 : 0);        // one that was begun is noted once, by its rest
         run.restOfPick = menu?.Owed ?? game.restOfPick;
         (run.offered, run.isOfferedForFilm) = (game.offered, game.isOfferedForFilm);

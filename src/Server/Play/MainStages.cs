@@ -157,13 +157,14 @@ static class MainStages
         var won = call.Number("status") == 1;
         // A lost run reports its floor as the time, a won one always the same number.
         var floors = won ? bosses.Count : call.Number("time", bosses.Count - 1);
-        var met = bosses.Take(floors + 1).Sum();
+        var first = Math.Min(FirstFloor(call, stage), floors);
+        var met = bosses.Take(floors + 1).Skip(first).Sum();
 
         var pay = ServerTables.RunRewards[stageId];
         var rewards = new List<BaseRewardData>
         {
-            Rewards.Of(ResourceType.Gold, RunGold(call, stageId, daily: false) + floors * pay.floorGold + (won ? pay.winGold : 0)),
-            Rewards.Of(ResourceType.EXP, floors * pay.floorExp + (won ? pay.winExp : 0)),
+            Rewards.Of(ResourceType.Gold, RunGold(call, stageId, daily: false) + (floors - first) * pay.floorGold + (won ? pay.winGold : 0)),
+            Rewards.Of(ResourceType.EXP, (floors - first) * pay.floorExp + (won ? pay.winExp : 0)),
         };
         rewards.RemoveAll(reward => reward.value == 0);
         var designs = call.Number("random_designs", met * (stage.dropDesign + (stage.dropDesignBonus > 0 ? 1 : 0)));
@@ -209,6 +210,14 @@ static class MainStages
         }
         return chests;
     }
+
+    /// <summary>How many floors lie before the checkpoint at which the run began. They were paid when he fought there.</summary>
+    static int FirstFloor(PlayerCall call, Stage stage) => call.Text("checkpoint") switch
+    {
+        "120" or "300" => stage.FloorOfChest(0),
+        "360" or "600" => stage.FloorOfChest(1),
+        _ => 0,
+    };
 
     /// <summary>Floors end with a boss or with a last wave.</summary>
     static List<int> BossesByFloor(Stage stage)

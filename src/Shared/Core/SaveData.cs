@@ -70,6 +70,7 @@ public sealed class BrokenOffRun
     /// <summary>The server has not heard how it ended.</summary>
     public bool isOwed;
 
+    public MilestoneCheckPoint startedFrom;
     public int floor;
     public float time = -1;             // seconds on the run clock; -1: that of the wave
     public float dailyTime;

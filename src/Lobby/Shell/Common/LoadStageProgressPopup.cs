@@ -132,6 +132,8 @@ public sealed partial class LoadStageProgressPopup : Panel
     /// <summary>The battle as the save holds it.</summary>
     sealed class SavedFacts(SaveData save) : RunFacts
     {
+        public override bool IsRunning => true;
+        public override MilestoneCheckPoint StartedFrom => save.run.startedFrom;
         public override int Level => save.playerLevel;
         public override float Experience => save.exp;
         public override float HitPoints => save.currentHP_inGame;
