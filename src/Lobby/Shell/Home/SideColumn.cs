@@ -125,6 +125,11 @@ public sealed class SideColumn : Component
         {
             return;
         }
+        foreach (var button in inDrawer)
+        {
+            // Nothing in a closed drawer counts by itself, and an offer ends there, too.
+            button.Object.Get<OfferButton>()?.time.FrameTick();
+        }
         shown.Clear();
         int now = IsOpen ? 17 : 19;
         foreach (var button in buttons)
