@@ -84,6 +84,9 @@ public sealed class AdsManager : Component
 
     // ---- showing ----
 
+    /// <summary>Once a card has ended, the server wants to know of a film again.</summary>
+    static bool SkipsFilms => GameDataManager.LoginData is { skipADS: true } player && player.subscriptions?.Exists(static card => card.expiryDate <= ServerTime.Now) != true;
+
     /// <param name="reward">Run once, when the video was watched to its end and the player is back.</param>
     /// <param name="placement">Where it was offered.</param>
     /// <param name="notWatched">Run when there is no video, or when it was closed too early.</param>
@@ -91,7 +94,7 @@ public sealed class AdsManager : Component
     {
         AdsLocation = placement;
         PellowTracking.Track_Client_VideoAd(placement, "click", Ad_Revenue);
-        if (GameDataManager.LoginData.skipADS)
+        if (SkipsFilms)
         {
             reward();
             return;
