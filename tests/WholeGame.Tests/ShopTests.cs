@@ -159,6 +159,22 @@ public sealed class ShopTests
         Assert.Same(chest, Canvas.ObjectAt(chest.closeButton!.Element.WorldCentre)?.GetInParents<Panel>());
     }
 
+    [Fact]
+    public void More_rewards_than_a_screen_holds_are_all_seen()
+    {
+        using var game = WholeGame.After(folder, _ => { });
+        Lobby.dailyShowPopup!.Destroy();
+        Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        var rewards = Lobby.showRewardItemsPanel!;
+        rewards.SetData([.. Enumerable.Range(0, 33).Select(static _ => new BaseRewardData { type = ResourceType.Gem, value = 1 })], "");
+        WholeGame.Run(5);
+        var last = rewards._items[32].Object;
+        Assert.Same(rewards._items[32], Canvas.ObjectAt(last.Position2)?.GetInParents<BasicItem>());
+        Input.Click(1040, Canvas.FromWorld(last.Position2).Y);       // beside the last row
+        WholeGame.Run(0.5f);
+        Assert.False(rewards.Object.ActiveInHierarchy);
+    }
+
     /// <summary>A film is long enough to change to the full screen.</summary>
     [Theory]
     [InlineData("crate")]

@@ -72,6 +72,10 @@ public sealed partial class ShowRewardItemsPanel : Panel
     {
         AudioManager.Instance.PlaySound(SoundName.Show_Reward);
         (_rewardDatas, fillCell) = (datas, fill);
+        while (_items.Count < datas.Count)
+        {
+            _items.Add(view.Content.Item());
+        }
         for (int i = 0; i < _items.Count; i++)
         {
             _items[i].Object.SetActive(false);
@@ -104,10 +108,11 @@ public sealed partial class ShowRewardItemsPanel : Panel
     {
         for (int i = 0; i < _rewardDatas.Count; i++)
         {
-            if (i < _items.Count)
+            if (i % Columns == 0)
             {
-                _items[i].ShowWithTweenScale();
+                ShowRow(i / Columns);
             }
+            _items[i].ShowWithTweenScale();
             yield return Wait.Seconds(NextCell);
         }
     }
@@ -118,7 +123,7 @@ public sealed partial class ShowRewardItemsPanel : Panel
         {
             return;
         }
-        var shown = _items.GetRange(0, Math.Min(_items.Count, _rewardDatas.Count));     // also those that have not come up yet
+        var shown = _items.Take(_rewardDatas.Count).Where(cell => view.Element.Contains(cell.Object.Position2)).ToList();     // also those that have not come up yet
         base.Hide();
         shown.ForEach(cell => cell.SetClaimEffect(Vector3.Zero));
         if (Header.Instance.checkLevelUpFx)
