@@ -28,15 +28,26 @@ public sealed class ConfirmBuyMega : Panel, ILiveOpsSection, ILayout
             return;
         }
         priceValue.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(row.PackId) ?? "";
-        Sum(unlockReward, row.Tabs.Where(static day => day.Task[1].Status == 2));
-        Sum(followReward, row.Tabs);
+        Fill(unlockReward, Sum(row.Tabs.Where(static day => day.Task[1].Status == 2)));
+        Fill(followReward, Sum(row.Tabs));
     }
 
     /// <summary>Gems and the like are summed; each box of gear stands for itself.</summary>
-    static void Sum(List<BasicItem> cells, IEnumerable<LiveOpsTabData> days)
+    static List<BaseRewardData> Sum(IEnumerable<LiveOpsTabData> days) => [.. days.SelectMany(static day => day.Task[1].Items)
+        .GroupBy(static r => (r.type, r.type == ResourceType.Equipment ? r.itemId : 0)).OrderBy(static kind => kind.Key.type == ResourceType.Equipment)
+        .Select(static kind => kind.First() is { type: not ResourceType.Equipment } first ? new BaseRewardData
+        {
+            type = first.type,
+            itemId = first.itemId,
+            itemType = first.itemType,
+            currentRarity = first.currentRarity,
+            name = first.name,
+            description = first.description,
+            value = kind.Sum(static reward => reward.value),
+        } : kind.First())];
+
+    static void Fill(List<BasicItem> cells, List<BaseRewardData> kinds)
     {
-        var kinds = days.SelectMany(static day => day.Task[1].Items).GroupBy(static r => (r.type, r.type == ResourceType.Equipment ? r.itemId : 0))
-            .OrderBy(static kind => kind.Key.type == ResourceType.Equipment).ToList();
         for (int i = 0; i < cells.Count; i++)
         {
             cells[i].Object.SetActive(i < kinds.Count);
@@ -44,16 +55,15 @@ public sealed class ConfirmBuyMega : Panel, ILiveOpsSection, ILayout
             {
                 continue;
             }
-            var first = kinds[i].First();
-            if (first.type == ResourceType.Equipment)
+            if (kinds[i].type == ResourceType.Equipment)
             {
-                cells[i].SetData(first);
+                cells[i].SetData(kinds[i]);
             }
             else
             {
-                cells[i].SetDataFakeWithValue(first, kinds[i].Sum(static reward => reward.value));
+                cells[i].SetDataFakeWithValue(kinds[i], kinds[i].value);
             }
-            cells[i].ActiveShowInforReward(first);
+            cells[i].ActiveShowInforReward(kinds[i]);
         }
     }
 
@@ -65,7 +75,7 @@ public sealed class ConfirmBuyMega : Panel, ILiveOpsSection, ILayout
             {
                 Hide();
                 masterPanel.Take(reply, Group);
-            }, null), [.. row.Tabs.SelectMany(static day => day.Task[1].Items)], masterPanel.LookAgain, (Group, 0, (float)row.Price.priceValue), isShopItem: true);
+            }, null), Sum(row.Tabs), masterPanel.LookAgain, (Group, 0, (float)row.Price.priceValue), isShopItem: true);
         }
     }
 

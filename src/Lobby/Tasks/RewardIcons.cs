@@ -102,18 +102,4 @@ public static class RewardIcons
         frame.Place(left + width / 2, y);
         fill.Element.Place(width / 2, inner);
     }
-
-    /// <summary>A small cell whose amount can still be read.</summary>
-    public static BasicItem SmallItem(this EngineObject parent, float x, float y, float size, float letters = 29)
-    {
-        var cell = parent.Item(x, y, size);
-        if (letters > 0)
-        {
-            cell.valueTxt.FontSize = letters;
-            cell.valueTxt.Right();
-            cell.valueTxt.Element.Size = new Vector2(size * 1.1f, MathF.Ceiling(letters * Fonts.LineHeight));
-            cell.valueTxt.Element.Place(size * 0.97f - size * 0.55f, size * 0.86f);
-        }
-        return cell;
-    }
 }

@@ -5,7 +5,7 @@ namespace AshBastion.Game;
 public sealed partial class StoreWindow : ILayout
 {
     const int Print = 0x3c2348, Quiet = 0x6a5574, Good = 0x23803a, Bad = 0xd4293f;
-    const float PaperHeight = 716, ButtonsY = 1668;
+    const float PaperHeight = 716, ButtonsY = 1668, CellGap = 10;
 
     Button cancelBtn = null!, closeBtn = null!;
     ButtonRow buttonRow = null!;
@@ -42,7 +42,7 @@ public sealed partial class StoreWindow : ILayout
         contentsRow = sheet.Group(490, 198, 470, 60, "Contents").Object;
         contentsText = Printed(contentsRow, 265, 30, 400, 40, FontWeight.ExtraBold).Left();
         contentCells = sheet.Group(490, 200, 470, 92, "Cells");
-        contentCells.Row(10, fits: false);
+        contentCells.Row(CellGap, fits: false);
         stamp = sheet.Image("ui/store/stamp", 476, 148, 480).Turned(6).Hidden();
         var stampText = stamp.Text(Texts.Say("DECLINED"), 240, 74, 400, 70).Colour(Bad);
         stampText.Weight = FontWeight.Black;
@@ -168,9 +168,10 @@ public sealed partial class StoreWindow : ILayout
             contentsText.Text = $"{Texts.Number(only.value)} {(only.type == ResourceType.Gem ? Texts.Of("label_gems") : Texts.Say("Gold"))}";
             return;
         }
-        foreach (var reward in contents.Take(4))
+        float size = Math.Min(92, (contentCells.Width + CellGap) / contents.Count - CellGap);
+        foreach (var reward in contents)
         {
-            contentCells.Item(size: 92).SetData(reward);
+            contentCells.SmallItem(0, 0, size, 26).SetData(reward);
         }
     }
 

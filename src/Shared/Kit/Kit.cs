@@ -408,6 +408,20 @@ public static class Kit
         return o.Add(item);
     }
 
+    /// <summary>A small cell whose amount can still be read.</summary>
+    public static BasicItem SmallItem(this EngineObject parent, float x, float y, float size, float letters = 29)
+    {
+        var cell = parent.Item(x, y, size);
+        if (letters > 0)
+        {
+            cell.valueTxt.FontSize = letters;
+            cell.valueTxt.Right();
+            cell.valueTxt.Element.Size = new Vector2(size * 1.1f, MathF.Ceiling(letters * Fonts.LineHeight));
+            cell.valueTxt.Element.Place(size * 0.97f - size * 0.55f, size * 0.86f);
+        }
+        return cell;
+    }
+
     /// <summary>Writes a whole number the same on every machine: 86200 as "86,200".</summary>
     public static string Number(double value) => Texts.Number(value, "#,0");
 }
