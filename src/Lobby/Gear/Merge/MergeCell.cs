@@ -46,7 +46,7 @@ public abstract class MergeCell : Component
         pickedImg = root.Image("ui/common/check", Size / 2, Size / 2, 92, 92).Hidden().Object;
         lockedImg = root.Image("ui/common/lock", Size / 2, Size / 2, 70, 70).Hidden().Object;
         equipedImg = WornMark(root, 154, 118, 54).Hidden().Object;
-        noti = root.Badge(172, 14, 46).Object;
+        noti = root.Badge(182, 8, 38).Object;       // beside the number of the rank
     }
 
     /// <summary>The player wears it.</summary>
