@@ -146,11 +146,11 @@ public abstract class MergeAllShow : Panel, IFullScreen, IWide, ILayout
         }
     }
 
-    /// <summary>Nobody must scroll to see what comes.</summary>
+    /// <summary>Nobody must scroll to see what comes. Who has gone back to look at something stays there.</summary>
     void ShowRow(int row)
     {
-        float end = (row + 1) * (RowPitch + Words) + 14 - view.Element.Height;
-        if (view.Offset.Y < end && !view.IsDragged)
+        float pitch = RowPitch + Words, end = (row + 1) * pitch + 14 - view.Element.Height;
+        if (view.Offset.Y < end && view.Offset.Y > end - 1.5f * pitch && !view.IsDragged)
         {
             view.GlideTo(new Vector2(0, end), 0.2f);
         }

@@ -39,11 +39,11 @@ public sealed partial class ShowRewardItemsPanel : ILayout
         }
     }
 
-    /// <summary>Nobody must scroll to see what comes.</summary>
+    /// <summary>Nobody must scroll to see what comes. Who has gone back to look at something stays there.</summary>
     void ShowRow(int row)
     {
         float end = (row + 1) * Pitch - Shown;
-        if (view.Offset.Y < end && !view.IsDragged)
+        if (view.Offset.Y < end && view.Offset.Y > end - 1.5f * Pitch && !view.IsDragged)
         {
             view.GlideTo(new Vector2(0, end), 0.2f);
         }
