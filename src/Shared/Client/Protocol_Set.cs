@@ -44,7 +44,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         };
         Scenes.Changed += _ =>
         {
-            if (unanswered.Count > 0 && IRVManager.CurrentNetStatus == NetStatus.NetVerified)
+            if (unanswered.Count > 0)
             {
                 Instance.StartSending();
             }
@@ -89,8 +89,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
 
     public override void OnAppPause(bool paused)
     {
-        // Without a server all that waits for one would fail, and be gone.
-        if (!paused && CallForCheckGameplayNetwork())
+        if (!paused)
         {
             StartSending();
         }
@@ -103,6 +102,10 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
 
     internal void StartSending()
     {
+        if (!CallForCheckGameplayNetwork())
+        {
+            return;     // all that waits for a server would fail, and be gone
+        }
         Reservation_Protocol.AddRange(unanswered.Where(r => r.State != RequestState.Sent && !Reservation_Protocol.Contains(r)).ToList());
         if (!isSending)
         {
@@ -274,9 +277,6 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         yield return Wait.RealSeconds(pause);
         pause = Math.Min(pause * 2, LongestPause);
         retry = null;
-        if (CallForCheckGameplayNetwork())
-        {
-            StartSending();
-        }
+        StartSending();
     }
 }
