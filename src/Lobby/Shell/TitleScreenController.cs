@@ -239,10 +239,6 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         {
             ShowpanelByType(ScreenType.Trials);
         }
-        if (SaveSystem.data is { countContinue: > 0, playerMode: PlayMode.Trials })
-        {
-            Protocol_Set.Protocol_GetTrials_Request(trials => data.trialsResponeData = trials, null);
-        }
         dailyShowPopup.OrNone()?.CheckDailyShowPopup();
         if (SaveSystem.data.countContinue <= 0)
         {

@@ -45,7 +45,7 @@ public sealed partial class LoadStageProgressPopup : Panel
         var data = GameDataManager.Instance!;
         if (SaveSystem.data.playerMode == PlayMode.Trials && data.trialsResponeData is null)
         {
-            // The rules are in an answer that has not come yet.
+            // The rules come from the server.
             Transaction.Run(continueBtn, () => Protocol_Set.Protocol_GetTrials_Request(trials =>
             {
                 data.trialsResponeData = trials;
