@@ -220,6 +220,31 @@ public sealed class BrokenLessonTests
         Assert.Equal(begins, TutorialManager.Instance.TutorialStep);
     }
 
+    /// <summary>It would lie over it, and the press that closes the one would end the other.</summary>
+    [Fact]
+    public void A_lesson_waits_for_the_pay_of_a_battle_that_is_given_up_at_the_start()
+    {
+        string folder = Directory.CreateTempSubdirectory("ash-lesson-").FullName;
+        using (WholeGame.After(folder, past => past["Tutorial"] = (int)TutorialStep.UnlockEvolve))
+        {
+            TitleScreenController.instance!.modeSelectStartButton!.Press();
+            WholeGame.UntilScene(SceneNames.Floors);
+            GameController.instance!.playerGold.GainGold(50);
+            Pilot.TakeOver();
+            WholeGame.Run(25);
+        }
+        using var game = new WholeGame(folder);
+        WholeGame.UntilLobbyIsOpen();
+        var lobby = TitleScreenController.instance!;
+        game.Slowness = TimeSpan.FromSeconds(0.3);
+        lobby.loadStageProgressPopup!.cancelBtn.Press();
+        WholeGame.Until(() => lobby.showRewardItemsPanel!.Object.ActiveInHierarchy, "the pay");
+        WholeGame.Run(1);
+        Assert.False(lobby.uiTutorial!.Object.ActiveInHierarchy);
+        lobby.showRewardItemsPanel!.Hide();
+        WholeGame.Until(() => lobby.uiTutorial.Object.ActiveInHierarchy, "the hand");
+    }
+
     [Fact]
     public void A_lesson_holds_nobody_before_a_control_that_is_covered()
     {

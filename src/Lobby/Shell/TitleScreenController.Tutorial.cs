@@ -6,17 +6,14 @@ public sealed partial class TitleScreenController
 {
     Routine? telling;
 
-    /// <summary>News are being told; what comes after them waits.</summary>
-    public bool IsTelling => newFeaturePopup.OrNone() is { Object.ActiveInHierarchy: true } || newsPopup.OrNone() is { Object.ActiveInHierarchy: true }
-        || levelUpPanel.OrNone() is { Object.ActiveInHierarchy: true } || uiTutorial.OrNone() is { IsTelling: true };
+    /// <summary>Something is being presented, or will be in a moment: what comes after it waits.</summary>
+    public bool IsTelling => delivered.Count > 0 || ShapeWatch.IsOnWayBack || uiTutorial.OrNone() is { IsTelling: true } || mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { IsExplaining: true }
+        || ((Panel?[])[newFeaturePopup, newsPopup, levelUpPanel, equipmentLevelUpPopup, dailyRewardsPopup]).Any(MainGameUI.IsOpen);
 
     /// <summary>Finds out how far the player's progress lets the tutorial go, and lets it go one step.</summary>
     public void OnCheckTutorial()
     {
-        // What is being presented goes on with this when it closes; nothing new is presented over an open item, the calendar, a purchase or the pay of a battle.
-        if (!_isDoneLoadData || TutorialManager.Instance is not { } tutorial || IsTelling || delivered.Count > 0 || ShapeWatch.IsOnWayBack
-            || equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true } || dailyRewardsPopup.OrNone() is { Object.ActiveInHierarchy: true }
-            || mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { IsExplaining: true } || loadStageProgressPopup.OrNone() is { HoldsLesson: true })
+        if (!_isDoneLoadData || TutorialManager.Instance is not { } tutorial || IsTelling)
         {
             return;
         }

@@ -3,12 +3,14 @@ namespace AshBastion.Game;
 /// <summary>A battle was interrupted: go on with it, or give it up.</summary>
 public sealed partial class LoadStageProgressPopup : Panel
 {
-    const float AnswerTime = 3;     // seconds
+    const float AnswerTime = 3;     // seconds; nothing waits longer for it
 
     public Button continueBtn = null!, cancelBtn = null!;
 
-    /// <summary>What the battle had earned is about to be shown: the next lesson would lie over it.</summary>
-    public bool HoldsLesson { get; private set; }
+    double paysUntil;
+
+    /// <summary>What the battle had earned is on its way to the screen.</summary>
+    public bool IsPaying => Time.Real < paysUntil;
 
     static TitleScreenController? Lobby => TitleScreenController.instance;
 
@@ -73,11 +75,10 @@ public sealed partial class LoadStageProgressPopup : Panel
         SaveSystem.data.countContinue = 0;
         SaveSystem.data.countRevival = 1;
         SaveSystem.data.run.isOwed = false;
-        HoldsLesson = SaveSystem.data.playerMode is PlayMode.Normal or PlayMode.DailyChallenge && GameDataManager.LoginData.tutorialStep < TutorialStep.TechPartEquip;
+        paysUntil = SaveSystem.data.playerMode is PlayMode.Normal or PlayMode.DailyChallenge ? Time.Real + AnswerTime : 0;
         Report(SaveSystem.data);
         SaveSystem.Save();
         Hide();
-        Lobby.OrNone()?.StartDelayMethodRealTime(AnswerTime, LetLessonGo);
     }
 
     void Report(SaveData save)
@@ -108,26 +109,12 @@ public sealed partial class LoadStageProgressPopup : Panel
         {
             Lobby.OrNone()?.mainGameUI.OrNone()?.OnLoadDailyChallenge();        // it may have earned a chest
         }
-        if (reply.data?.listItemReward is { Count: > 0 } rewards && Lobby.OrNone() is { showRewardItemsPanel: { } panel } lobby)
+        if (reply.data?.listItemReward is { Count: > 0 } rewards)
         {
-            panel.SetData(rewards, "BrokenOffBattle");
-            if (HoldsLesson)
-            {
-                HoldsLesson = false;
-                panel.SetCloseCallBack(lobby.TellNews);
-            }
+            Lobby.OrNone()?.showRewardItemsPanel.OrNone()?.SetData(rewards, "BrokenOffBattle");
         }
-        LetLessonGo();
-    }, LetLessonGo);
-
-    void LetLessonGo()
-    {
-        if (HoldsLesson)
-        {
-            HoldsLesson = false;
-            Lobby.OrNone()?.OnCheckTutorial();
-        }
-    }
+        paysUntil = 0;
+    }, () => paysUntil = 0);
 
     /// <summary>The battle as the save holds it.</summary>
     sealed class SavedFacts(SaveData save) : RunFacts

@@ -185,7 +185,7 @@ public sealed partial class MainGameUI
             Lobby.starterPackPanel, Lobby.kickStartPack299Popup, Lobby.kickStartPack499Popup,
         ]).Any(IsOpen);
 
-    static bool IsOpen(Panel? panel) => panel.OrNone() is { Object.ActiveInHierarchy: true };
+    public static bool IsOpen(Panel? panel) => panel.OrNone() is { Object.ActiveInHierarchy: true };
 
     /// <summary>Remembers where the player just was, for the campaigns that wait there.</summary>
     /// <param name="checkTut">Lets the lobby go on at once.</param>
