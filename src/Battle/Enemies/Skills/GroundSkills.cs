@@ -290,7 +290,6 @@ static class GroundSkills
         }
         Tweens.Move(mine.Object, new Vector3(to, 0), flight);
         SceneObject? circle = null;
-        bool throbs = false;
         for (float time = 0; time < end; time += Time.Delta)
         {
             if (!mine.Object.ActiveInHierarchy)
@@ -302,10 +301,9 @@ static class GroundSkills
             {
                 circle = Warn(to, r.size, r.duration * 0.5f);
             }
-            if (!throbs && time >= end - Throbbing)
+            if (time >= end - Throbbing)
             {
-                throbs = true;
-                Tweens.Value(mine.Object, 0, Throbbing, Throbbing, t => mine.size = r.size * (1 + 0.5f * MathF.Abs(MathF.Sin(t * 4 * MathF.PI)))).SetEase(Ease.Linear);
+                mine.size = r.size * (1 + 0.5f * MathF.Abs(MathF.Sin((end - time) * 4 * MathF.PI)));
             }
             yield return null;
         }
