@@ -295,7 +295,7 @@ public sealed class ReturnTests : BattleTest
         App.SendFocus(true);
         game.pauseResumeButton.Press();
         Trial.Run(3);
-        Assert.True(!game.playerHealth.isDead || game.RevivalIsOffered);
+        Assert.True(game.RevivalIsOffered);
     }
 
     [Fact]
@@ -454,6 +454,7 @@ public sealed class EnemyShotTests : BattleTest
         Assert.True(RunUntil(() => (boss = AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)) is { maxMoveSpeed: > 0 }, 30));
         boss!.Get<Health>()!.maxHP = 100_000_000;
         var flying = new Dictionary<SceneObject, Vector2>();
+        int home = 0;
         for (int i = 0; i < 1200; i++)
         {
             Trial.Run(1 / 60f);
@@ -466,9 +467,11 @@ public sealed class EnemyShotTests : BattleTest
                 else if (flying.Remove(hat, out var last))
                 {
                     Assert.True((last - boss.Position2).Length() < 1.5f, $"gone at {last}, the boss stands at {boss.Position2}");
+                    home++;
                 }
             }
         }
+        Assert.NotEqual(0, home);
     }
 }
 
