@@ -281,7 +281,6 @@ static class GroundSkills
         mine.SetLifeTime(60);
         mine.size = r.size;
         mine.damage = 0;
-        mine.piercing = 99;
         var (flight, end) = thrown ? (0.5f, 10) : (1, 11);
         if (thrown)
         {
