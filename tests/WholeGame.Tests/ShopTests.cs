@@ -175,12 +175,13 @@ public sealed class ShopTests
         Assert.False(rewards.Object.ActiveInHierarchy);
     }
 
-    /// <summary>A film is long enough to change to the full screen.</summary>
+    /// <summary>A film is long enough to change to the full screen, and so is what some screens show before they pay.</summary>
     [Theory]
     [InlineData("crate")]
     [InlineData("discount")]
     [InlineData("goodies")]
-    public void What_a_film_pays_is_seen_in_a_lobby_built_anew_meanwhile(string sold)
+    [InlineData("goodies", true)]
+    public void What_a_film_pays_is_seen_in_a_lobby_built_anew_meanwhile(string sold, bool isAnswered = false)
     {
         const long Week = 604800;
         using var game = WholeGame.After(folder, player =>
@@ -212,6 +213,8 @@ public sealed class ShopTests
         WholeGame.Until(() => film() is { IsInteractable: true } && AdsManager.instance!.IsReady, "a film");
         WholeGame.Run(0.5f);
         film()!.Press();
+        WholeGame.Until(() => !isAnswered || !Transaction.IsRunning, "the answer");
+        WholeGame.Run(0.05f);
         var left = Lobby;
         Canvas.SetWindow(1920, 1080);
         WholeGame.Until(() => TitleScreenController.instance.Alive() && Lobby != left, "the wide lobby");

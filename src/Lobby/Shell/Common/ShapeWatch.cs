@@ -43,7 +43,11 @@ public sealed class ShapeWatch : Component
             return;
         }
         // Who has claimed or bought something, or watches a film for it, gets his answer first, or reads why there is none.
-        quiet = Transaction.IsRunning || lobby.networkErrorPanel.OrNone() is { active: true } ? -Answer : Canvas.IsWide == isWide || window != Canvas.WindowInWorld ? 0 : quiet + Time.UnscaledDelta;
+        quiet = Transaction.IsRunning || lobby.networkErrorPanel.OrNone() is { active: true } ? -Answer : quiet + Time.UnscaledDelta;
+        if (Canvas.IsWide == isWide || window != Canvas.WindowInWorld)
+        {
+            quiet = Math.Min(quiet, 0);
+        }
         window = Canvas.WindowInWorld;
         if (quiet > Rest)
         {
