@@ -207,6 +207,14 @@ public sealed class AudioManager : Component
         }
     }
 
+    /// <summary>A fanfare lasts for seconds, and must not ring on in what comes after it.</summary>
+    public void FadeOutSounds(float duration)
+    {
+        List<AudioSource> old = sounds.FindAll(static source => source.IsPlaying);
+        sounds.RemoveAll(old.Contains);     // none of them may begin another sound meanwhile
+        StartRoutine(FadeOut(old, duration));
+    }
+
     /// <summary>One that has ended its sound, or a new one: a battle plays some hundred a minute.</summary>
     AudioSource FreeSource()
     {
@@ -268,5 +276,18 @@ public sealed class AudioManager : Component
         }
         musicSource.Stop();
         musicSource.Volume = MusicLevel;
+    }
+
+    IEnumerator FadeOut(List<AudioSource> old, float duration)
+    {
+        for (float left = 1; left > 0;)
+        {
+            yield return null;
+            float next = MathF.Max(0, left - Time.UnscaledDelta / duration);
+            old.ForEach(source => source.Volume *= next / left);
+            left = next;
+        }
+        old.ForEach(static source => source.Stop());
+        sounds.AddRange(old);
     }
 }

@@ -65,6 +65,22 @@ public sealed class HandTests : BattleTest
         Assert.Equal((music, effects), (sound.MusicVolume, sound.SFXVolume));
     }
 
+    /// <summary>The fanfare of a defeat lasts for five seconds, and rang on into the lobby.</summary>
+    [Fact]
+    public void The_end_of_a_battle_is_not_heard_in_the_lobby()
+    {
+        Start();
+        var battle = GameController.instance!;
+        battle.ChangeState<PlayerDeadState>();
+        Run(1);
+        Assert.Contains(Sounds(), sound => sound.Clip!.Name == nameof(SoundName.Stage_Lose));
+        battle.retryRunButton.Press();
+        Run(1);
+        Assert.Empty(Sounds());
+
+        static List<AudioSource> Sounds() => [.. Find.All<AudioSource>().Where(sound => sound.IsPlaying && !sound.Loop)];
+    }
+
     /// <summary>Whoever shoves him stands before the corner: he slips out along the wall.</summary>
     [Theory]
     [InlineData("1210035", EnemyType.Mob)]

@@ -20,6 +20,7 @@ public abstract class RunEndState : GameState
         owner.powerupListUI.OrNone()?.Hide();
         Sound.SetLowPassFilter(false);
         Sound.FadeOutMusic(0.4f);
+        Sound.FadeOutSounds(0.4f);
     }
 
     /// <summary>A quiet piece for as long as he reads, once the fanfare has nearly ended.</summary>
