@@ -79,7 +79,11 @@ public sealed partial class RollRing : Component
     }
 
     /// <summary>Gives the battle its music back.</summary>
-    public void Close() => AudioManager.Instance.PlayMusic(battleMusic == SoundName.None ? SoundName.Stage_1_BGM : battleMusic);
+    public void Close()
+    {
+        AudioManager.Instance.FadeOutSounds(0.4f);
+        AudioManager.Instance.PlayMusic(battleMusic == SoundName.None ? SoundName.Stage_1_BGM : battleMusic);
+    }
 
     /// <summary>Clears the ring and lets it grow in, two waves of slots at once.</summary>
     public void Open()
@@ -274,7 +278,7 @@ public sealed partial class RollRing : Component
             }
         }
         yield return Wait.RealSeconds(2.4f);
-        if (!pace.HornFirst)
+        if (!pace.HornFirst && !Stopped)
         {
             Horn();
         }
@@ -384,13 +388,21 @@ public sealed partial class RollRing : Component
         }
     }
 
-    static IEnumerator Firework(SceneObject firework, float after)
+    IEnumerator Firework(SceneObject firework, float after)
     {
         yield return Wait.RealSeconds(after);
+        if (Stopped)
+        {
+            yield break;
+        }
         firework.SetActive(true);
         firework.LocalScale = new Vector3(0.1f);
         Tweens.Scale(firework, 1, 0.7f).SetUnscaled().SetEase(Ease.OutQuint);
         yield return Wait.RealSeconds(0.5f);
+        if (Stopped)
+        {
+            yield break;
+        }
         AudioManager.Instance.PlaySound(SoundName.Lucky_Train_Firework);
         yield return Wait.RealSeconds(1);
         Tweens.Scale(firework, 0, 0.3f).SetUnscaled().SetEase(Ease.InQuad).OnComplete(() => firework.SetActive(false));
