@@ -218,7 +218,7 @@ public sealed partial class GameController : StateMachine
         player.Get<GunnerLook>()?.RaiseGun(0.3f);
         flashScreen.OrNone()?.Flash(1, 0.3f, 0.35f);
         CameraShaker.Instance.ShortShake2D(0.2f, 0.4f, 25, 5);
-        AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature);
+        AudioManager.Instance.PlaySound(SoundName.Equip_Combine_Text_Show); // its fanfare rang when it was shown
     }
 }
 
