@@ -123,7 +123,7 @@ static class ChargeSkills
         Off(ai.arrowAttack);
         ai.maxMoveSpeed = r.speed;
         Play(ai, "Run");
-        Cry(ai, SoundName.Boss_Charge);
+        Roar(ai);
         yield return Wait.Seconds(0.3f * d);
         Move(ai, Vector2.Zero, 0);
         Play(ai, "Skill2");
@@ -141,7 +141,7 @@ static class ChargeSkills
         Off(ai.arrowAttack);
         Move(ai, target.Position2 - ai.Position2, r.speed);
         Play(ai, "Skill1");
-        Cry(ai, SoundName.Boss_Charge);
+        Roar(ai);
         yield return Wait.Seconds(0.4f * d - 0.3f);
         Play(ai, "Skill1Back");
         yield return Wait.Seconds(0.3f);
@@ -188,7 +188,7 @@ static class ChargeSkills
     static void Dash(EnemySkill r, AIComponent ai, SceneObject target, string? state)
     {
         Off(ai.arrowAttack);
-        Cry(ai, SoundName.Boss_Charge);
+        Roar(ai);
         Move(ai, target.Position2 - ai.Position2, r.speed);
         if (state is not null)
         {

@@ -41,6 +41,15 @@ static class EnemyMoves
     /// <summary>A sound in the caster's own voice.</summary>
     public static void Cry(AIComponent ai, SoundName sound) => AudioManager.Instance.PlaySound(sound, Arena.PanOf(ai.Position2), ai.pitch, ai.voice);
 
+    /// <summary>Who died while he aimed is not heard charging.</summary>
+    public static void Roar(AIComponent ai)
+    {
+        if (IsActive(ai))
+        {
+            Cry(ai, SoundName.Boss_Charge);
+        }
+    }
+
     /// <summary>Hands the caster back to chasing the player.</summary>
     public static void Release(AIComponent ai)
     {
@@ -149,7 +158,7 @@ static class EnemyMoves
     /// <summary>Shows where a charge will go: a fixed way, or after the player until it starts.</summary>
     public static void Announce(AIComponent ai, Vector2 way = default)
     {
-        if (ai.arrowAttack.OrNone() is { } lane)
+        if (IsActive(ai) && ai.arrowAttack.OrNone() is { } lane)
         {
             lane.Get<ArrowSkillBoss>()!.fixedWay = way;
             lane.SetActive(true);

@@ -240,7 +240,7 @@ static class GroundSkills
         var way = target.Position2 - ai.Position2;
         Move(ai, way, r.speed);
         Play(ai, "Smash");
-        Cry(ai, SoundName.Boss_Charge);
+        Roar(ai);
         var side = new Vector2(-2 * way.Y, 2 * way.X);
         for (int n = 0; n < r.projectilesEachShoot * 0.5f && IsActive(ai); n++)
         {
