@@ -5,7 +5,8 @@ namespace AshBastion.Server;
 /// <summary>Puts rewards into a player's hands. What a table leaves to chance is drawn here.</summary>
 static class Rewards
 {
-    public const int LastLevel = 50;
+    /// <summary>Opens the last talents.</summary>
+    static readonly int LastLevel = GameTables.Evolve[^1].level;
 
     public static readonly EquipmentType[] Slots =
     [
