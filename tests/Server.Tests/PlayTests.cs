@@ -201,6 +201,15 @@ public sealed class PlayTests
     }
 
     [Fact]
+    public void Gold_never_turns_into_debts()
+    {
+        var player = new PlayerRecord { FreeGold = int.MaxValue - 8, PaidGold = 5 };
+        player.AddGold(100, true);
+        player.AddGold(100, false);
+        Assert.Equal(int.MaxValue, player.Gold);
+    }
+
+    [Fact]
     public async Task Gear_is_worn_levelled_and_merged_without_losing_anything()
     {
         await using var test = await TestServer.StartAsync();

@@ -86,7 +86,7 @@ static class Gear
         {
             if (row.type == ResourceType.Gold)
             {
-                call.Player.FreeGold += row.value;
+                call.Player.AddGold(row.value, false);
             }
             else
             {

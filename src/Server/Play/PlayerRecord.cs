@@ -173,6 +173,10 @@ sealed class PlayerRecord
 
     public int LeftToday(string what, int limit) => Math.Max(0, limit - UsedToday.GetValueOrDefault(what));
 
+    public void AddGold(int amount, bool paid) => Add(ref (paid ? ref PaidGold : ref FreeGold), Gold, amount);
+
+    public void AddGem(int amount, bool paid) => Add(ref (paid ? ref PaidGem : ref FreeGem), Gem, amount);
+
     public void PayGold(int amount)
     {
         if (Gold < amount)
@@ -213,6 +217,9 @@ sealed class PlayerRecord
     }
 
     public OwnedItem Item(string id) => Gear.Find(item => item.Id == id) ?? throw new Refusal("You do not own this item any more.", 404, 404);
+
+    /// <summary>Free and paid together stop at the largest number: beyond it they would count from far below 0.</summary>
+    static void Add(ref int purse, int owned, int amount) => purse += (int)Math.Min(amount, int.MaxValue - (long)owned);
 
     static void Pay(ref int free, ref int paid, int amount)
     {

@@ -158,7 +158,7 @@ static class Rewards
 
     public static void AddGem(PlayerRecord player, int amount, bool paid)
     {
-        _ = paid ? player.PaidGem += amount : player.FreeGem += amount;
+        player.AddGem(amount, paid);
         player.Count(TaskConditionType.TASK_CONDITION_37_OBTAIN_TOTAL_OF_X_GEM, amount);
     }
 
@@ -174,7 +174,7 @@ static class Rewards
                 Give(call, Of(ResourceType.Gold, PatrolGold(call, amount)), paid, got);
                 return;
             case ResourceType.Gold:
-                _ = paid ? player.PaidGold += amount : player.FreeGold += amount;
+                player.AddGold(amount, paid);
                 player.Count(TaskConditionType.TASK_CONDITION_36_OBTAIN_TOTAL_OF_X_GOLD, amount);
                 break;
             case ResourceType.Gem:
