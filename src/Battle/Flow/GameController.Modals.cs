@@ -41,6 +41,10 @@ public sealed partial class GameController
         {
             left = Return;      // he fell while it waited: it would come before his way back to life
         }
+        if (left <= 0 && CurrentState is PauseState)
+        {
+            left = 0.1f;        // the pause began in the same picture: once the battle goes on
+        }
         if (left > 0)
         {
             this.StartDelayMethod(left, () => OpenChest(open));

@@ -298,6 +298,40 @@ public sealed class ReturnTests : BattleTest
         Assert.True(game.RevivalIsOffered);
     }
 
+    /// <summary>What is asked then would lie under the roll, or the roll over the pause menu.</summary>
+    [Fact]
+    public void A_chest_that_opens_in_the_picture_of_a_death_or_a_pause_is_rolled_alone()
+    {
+        Start(1000001);
+        Find.First<Pilot>()!.Object.Destroy();
+        Trial.Player.pilot = null;
+        var game = GameController.instance!;
+        game.numberRevival = 1;
+        App.SendFocus(false);
+        World.Frame(1 / 60f);
+        game.skillRollUI.Open();
+        App.SendFocus(true);
+        Trial.Run(1);
+        Assert.IsType<PauseState>(game.CurrentState);
+        Assert.False(game.RollIsOpen);
+        game.pauseResumeButton.Press();
+        Trial.Run(1);
+        Assert.True(game.RollIsOpen);
+
+        game.playerHealth.HPChange(-1e6f);
+        Trial.Run(1);
+        Assert.False(game.RevivalIsOffered);
+        game.skillRollUI.RollLuckyTrain();
+        game.skillRollUI.TapToSkip();
+        for (int i = 0; i < 20 && game.RollIsOpen; i++)
+        {
+            Trial.Run(1);
+            game.skillRollUI.remuseBtn.Press();
+        }
+        Trial.Run(2);
+        Assert.Equal((false, true), (game.RollIsOpen, game.RevivalIsOffered));
+    }
+
     [Fact]
     public void A_run_that_is_won_cannot_be_given_up()
     {

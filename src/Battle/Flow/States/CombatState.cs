@@ -119,6 +119,11 @@ public sealed class CombatState : GameState
         {
             return;
         }
+        if (owner.ChestIsOpen)
+        {
+            OnDeath(); // opened in the picture in which he fell: what is offered would lie under it
+            return;
+        }
         if (playerHealth.numberRevive >= 1)
         {
             StopBattle();
