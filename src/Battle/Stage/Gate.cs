@@ -74,6 +74,15 @@ public sealed class Gate : Component
                 AIController.aiComponents[i].Object.SetActive(false);
             }
         }
+        // Evolutions have fired on the way. After the shots goes what they leave: acid and fire, black holes, and what those end in.
+        foreach (var shot in Find.AllWithTag(Tags.PlayerShot))
+        {
+            shot.SetActive(false);
+        }
+        StaysBehind<MolotovBurn>();
+        StaysBehind<BlackHole>();
+        StaysBehind<ExplodesBlackHole>();
+        StaysBehind<ShieldBlackHole>();
         game?.stageProgress.OrNone()?.NextFloor();
         MapBeginConfigure.Instance.OrNone()?.InitNextFloor();
         AIController.SharedInstance.OrNone()?.hordeSpawner.OrNone()?.SpawnNextWave();
@@ -85,12 +94,16 @@ public sealed class Gate : Component
                 o.SetActive(false);
             }
         }
-        foreach (var pool in Find.All<MolotovBurn>())
-        {
-            pool.Object.SetActive(false); // acid and fire lie on the old floor
-        }
         MapInitializer.instance.OrNone()?.BioFuelCount = 0;
         SkillGenerator.Instance.OrNone()?.ContinueActiveSkills();
+    }
+
+    static void StaysBehind<T>() where T : Component
+    {
+        foreach (var thing in Find.All<T>())
+        {
+            thing.Object.SetActive(false);
+        }
     }
 }
 

@@ -162,5 +162,12 @@ public sealed partial class SkillGenerator
         }
     }
 
-    public void ContinueActiveSkills() => stopPlayActiveSkill = false;
+    public void ContinueActiveSkills()
+    {
+        stopPlayActiveSkill = false;
+        foreach (var evolution in evoSkills.Values)
+        {
+            evolution.Renew();
+        }
+    }
 }

@@ -44,6 +44,16 @@ public sealed class Schedule
         timer = waits[count - 1];
     }
 
+    /// <summary>The next volley comes at once.</summary>
+    public void Restart()
+    {
+        if (waits.Count > 0)
+        {
+            attacks = waits.Count - 1;
+            timer = waits[attacks];
+        }
+    }
+
     /// <summary>The cycle changed its length: only the long wait follows.</summary>
     public void SetCycle(float fireRate, float cycle)
     {
