@@ -147,6 +147,30 @@ public sealed class WaysToPlayTests
         Assert.False(Lobby.dailyEventPanel!.goldMineUI.playGoldMineBtn.IsInteractable);
     }
 
+    /// <summary>After a week its map is back, but not its day.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(7, false)]
+    public void A_daily_challenge_that_was_closed_goes_on_only_on_its_day(int later, bool goesOn)
+    {
+        using (WholeGame.After(folder, player => Reach(player, 1000006)))
+        {
+            Press(Home.dailyChallengeBtn, 3);
+            if (Lobby.dailyTutorial!.Object.ActiveInHierarchy)
+            {
+                Press(Lobby.dailyTutorial.tapToCloseBtn);
+            }
+            Press(Home.startDailyChallenge, 0);
+            WholeGame.UntilScene(SceneNames.OpenGround);
+            Pilot.TakeOver();
+            WholeGame.Run(15);
+        }
+        using var again = new WholeGame(folder) { Later = TimeSpan.FromDays(later) };
+        WholeGame.UntilLobbyIsOpen();
+        WholeGame.Run(2);
+        Assert.Equal((goesOn, goesOn), (Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy, SaveSystem.data.countContinue > 0));
+    }
+
     [Fact]
     public void The_daily_challenge_is_played_paid_and_bought_once_more()
     {

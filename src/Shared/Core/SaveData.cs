@@ -23,6 +23,7 @@ public sealed class SaveData
     // The snapshot.
     public PlayMode playerMode;
     public int idStageChallenge;                        // -1 outside the daily challenge
+    public int dayEnds;                                 // the server's time when the day is over on which it began; the maps of the challenge come again
     public float stageTimeMilestone;                    // seconds on the run clock at which it goes on
     public int playerLevel;
     public float exp;
@@ -54,6 +55,7 @@ public sealed class SaveData
     public void BeginRun(PlayMode mode, string session, int challenge)
     {
         (playerMode, idStageChallenge, countContinue) = (mode, challenge, 1);
+        dayEnds = ServerTime.EndOfDay;
         (gold, enemyKilled) = (0, 0);
         skills = [];
         powers = [];

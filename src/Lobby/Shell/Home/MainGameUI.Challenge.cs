@@ -76,7 +76,7 @@ public sealed partial class MainGameUI
         {
             return;
         }
-        if (run.idStageChallenge == today?.stage_id)
+        if (run.idStageChallenge == today?.stage_id && ServerTime.Now < run.dayEnds)
         {
             question.Show();
             return;
