@@ -171,6 +171,20 @@ public sealed class PurchaseTests
     }
 
     [Fact]
+    public void What_a_delivery_brought_is_shown_also_after_a_lost_answer()
+    {
+        using var game = WholeGame.After(folder, static _ => { });
+        int gems = Login.gem;
+        bool isPaid = false;
+        IAPManager.instance!.Pay(new PendingPurchase { order = "1", product = "com.drx.ashbastion.gem.pack.1", item = Tin }, _ => isPaid = true);
+        WholeGame.Until(() => isPaid, "the payment");
+        game.Lost = $"{Api.ShopBuy}{(int)PackageType.GemPack}/{Tin}";
+        IAPManager.instance.RestorePurchase();
+        WholeGame.Until(() => TitleScreenController.instance!.showRewardItemsPanel!.Object.ActiveInHierarchy, "the reward");
+        Assert.Equal(("", gems + TinGems), (game.Lost, Login.gem));
+    }
+
+    [Fact]
     public void A_refused_grant_is_announced_and_delivered()
     {
         using var game = new WholeGame(folder);

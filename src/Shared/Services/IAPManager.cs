@@ -365,6 +365,10 @@ public sealed class IAPManager : Component
             {
                 if (unused.Find(p => p.transaction == purchase.transaction || purchase.transaction.Length == 0 && p.product == purchase.product) is not { } paid)
                 {
+                    if (purchase.transaction.Length > 0)
+                    {
+                        callbackRestore(new StorePurchase { product = purchase.product, transaction = purchase.transaction }); // the answer was lost: once more, for him to see what he got
+                    }
                     Drop(purchase);
                 }
                 else if (purchase.transaction.Length == 0)
