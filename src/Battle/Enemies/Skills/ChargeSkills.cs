@@ -235,8 +235,9 @@ static class ChargeSkills
 
     public static IEnumerator Lunge(EnemySkill r, AIComponent ai, SceneObject target, float time)
     {
+        int life = ai.lifeNumber;
         yield return Wait.Seconds(time);
-        if (!IsActive(ai))
+        if (!IsActive(ai) || ai.lifeNumber != life)
         {
             yield break;
         }
@@ -248,7 +249,7 @@ static class ChargeSkills
         Tweens.Move(ai.Object, new Vector3(to + Stature(ai), 0), 0.35f).SetEase(Ease.OutQuad);
         yield return Wait.Seconds(0.35f);
         SceneObject? explosion = null;
-        if (IsActive(ai))
+        if (IsActive(ai) && ai.lifeNumber == life)
         {
             explosion = Arena.Spawn("explosion", to, r.size / 2.4f);
             Arena.Play(SoundName.Boss_Blast, to);
@@ -257,7 +258,10 @@ static class ChargeSkills
         }
         yield return Wait.Seconds(0.65f);
         Off(explosion);
-        ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
+        if (ai.lifeNumber == life)
+        {
+            ai.maxMoveSpeed = ai.baseMaxMoveSpeed;
+        }
     }
 
     public static IEnumerable Jump(EnemySkill r, AIComponent ai)

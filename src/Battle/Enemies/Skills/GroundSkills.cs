@@ -43,14 +43,14 @@ static class GroundSkills
         Stop(ai);
         Play(ai, "Windup");
         Cry(ai, SoundName.Boss_Windup);
-        Heat(r, ai, target, 0);
+        Heat(r, ai, target, 0, ai.lifeNumber);
     }
 
     /// <summary>One volley after the other.</summary>
-    static void Heat(EnemySkill r, AIComponent ai, SceneObject target, int volley)
+    static void Heat(EnemySkill r, AIComponent ai, SceneObject target, int volley, int life)
     {
         const float Apart = 5.2f, Spread = 110;
-        if (!IsActive(ai))
+        if (!IsActive(ai) || ai.lifeNumber != life)
         {
             return;
         }
@@ -68,16 +68,16 @@ static class GroundSkills
             var at = k == 0 ? centre : centre + Vec.FromAngle(first + Spread * k) * Apart;
             Erupt(r, ai, at, r.size * (1 - 0.2f * k));
         }
-        After(r.fireRate, Once.With((r, ai, target, next: volley + 1), static x => Heat(x.r, x.ai, x.target, x.next)));
+        After(r.fireRate, Once.With((r, ai, target, next: volley + 1, life), static x => Heat(x.r, x.ai, x.target, x.next, x.life)));
     }
 
     static void Erupt(EnemySkill r, AIComponent ai, Vector2 at, float size)
     {
         var circle = Warn(at, size, r.duration * 0.5f);
-        After(r.duration, Once.With((r, ai, at, size, circle), static x =>
+        After(r.duration, Once.With((r, ai, at, size, circle, life: ai.lifeNumber), static x =>
         {
             Off(x.circle);
-            if (IsActive(x.ai))
+            if (IsActive(x.ai) && x.ai.lifeNumber == x.life)
             {
                 Blast(x.r, x.ai, x.at, 3 * x.size);
                 StartRoutine(Explode(x.at, 3 * x.size));
