@@ -35,7 +35,7 @@ public sealed partial class ConfirmQuitGamePopup : ILayout
         opens = SoundName.Popup_Show;
         var box = this.Popup(Texts.Of("surrender_title"), 860, 860, out closeButton);
         box.Puppet("ui/battle/surrender", 430, 270, 300, 300).Object.Add<WavingFlag>();
-        box.Paragraph(Texts.Of("surrender_text"), 430, 520, 700, 170, 38);
+        box.Paragraph(Texts.Of(GameDataManager.Instance!.playMode == PlayMode.GoldMine ? "surrender_mine" : "surrender_text"), 430, 520, 700, 170, 38);
         defaultCloseBtn = box.Button(ButtonKind.Blue, Texts.Of("surrender_stay"), 240, 720, 340, 126);
         gamepadDefaultSelectable = defaultCloseBtn;
         _confirmButton = box.Button(ButtonKind.Red, Texts.Of("pause_surrender"), 620, 720, 340, 126);

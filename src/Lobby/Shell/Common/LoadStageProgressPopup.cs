@@ -7,6 +7,7 @@ public sealed partial class LoadStageProgressPopup : Panel
 
     public Button continueBtn = null!, cancelBtn = null!;
 
+    Label title = null!, question = null!;
     double paysUntil;
 
     /// <summary>What the battle had earned is on its way to the screen.</summary>
@@ -26,6 +27,8 @@ public sealed partial class LoadStageProgressPopup : Panel
     {
         // A victory only has to be told: nobody throws it away.
         bool isWon = SaveSystem.data.run.isWon;
+        title.Text = Texts.Of(isWon ? "end_victory" : "dialog_resume_title");
+        question.Text = Texts.Of(isWon ? "dialog_won_text" : SaveSystem.data.playerMode == PlayMode.GoldMine ? "surrender_mine" : "dialog_resume_text");
         cancelBtn.Hidden(isWon);
         continueBtn.Element.Place(isWon ? 450 : 255, 560);
         base.Show();
