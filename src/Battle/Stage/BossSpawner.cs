@@ -29,9 +29,10 @@ public sealed partial class BossSpawner : Component
     public bool isOver;
 
     readonly List<Health> fighting = [];
+    float weakened = 1;     // the share of his hit points with which the next one comes
 
     /// <summary>Of all that they began with.</summary>
-    public float HealthLeft => fighting.Count == 0 || isOver ? 1 : fighting.Sum(health => Math.Max(0, health.HP)) / Math.Max(1, fighting.Sum(health => health.maxHP));
+    public float HealthLeft => fighting.Count == 0 ? weakened : fighting.Sum(health => Math.Max(0, health.HP)) / Math.Max(1, fighting.Sum(health => health.maxHP));
 
     static MapInitializer Map => MapInitializer.instance!;
     PlayerController Player => hordeSpawner.playerController;
@@ -43,7 +44,7 @@ public sealed partial class BossSpawner : Component
 
     IEnumerator WaitToSpawnCR(DataSpawn row)
     {
-        float weakened = RunSnapshot.IsRestoring ? SaveSystem.data.run.bossHealth : 1;
+        weakened = RunSnapshot.IsRestoring ? SaveSystem.data.run.bossHealth : 1;
         yield return Warn();
 
         if (GameDataManager.enemy!.listBoss.FindLast(b => b.id == row.boss) is not { } record)
@@ -76,13 +77,12 @@ public sealed partial class BossSpawner : Component
         CameraMap.instance.OrNone()?.Expected = null;
         ShowHpBoss();
         countBossDeath = 0;
-        fighting.Clear();
         Bar?.SetMax(0);
         for (int i = 0; i < numberBoss; i++)
         {
             if (Prepare(row, record, i) is { } boss)
             {
-                yield return Enter(boss, record, i, weakened);
+                yield return Enter(boss, record, i);
             }
         }
     }
@@ -165,10 +165,10 @@ public sealed partial class BossSpawner : Component
     }
 
     /// <summary>He drops from above, and the ground shakes.</summary>
-    IEnumerator Enter(SceneObject boss, Boss record, int index, float weakened)
+    IEnumerator Enter(SceneObject boss, Boss record, int index)
     {
         boss.SetActive(true);
-        TakeOff(boss.Get<Health>()!, weakened);
+        TakeOff(boss.Get<Health>()!);
         var ai = boss.Get<AIComponent>()!;
         EnemyMoves.Cry(ai, SoundName.Boss_Rage);
         if (numberBoss > 1)
@@ -192,12 +192,12 @@ public sealed partial class BossSpawner : Component
     }
 
     /// <summary>A fight that was broken off goes on with what was left of him.</summary>
-    void TakeOff(Health health, float left)
+    void TakeOff(Health health)
     {
         fighting.Add(health);
-        if (left < 1)
+        if (weakened < 1)
         {
-            health.HP = MathF.Max(1, health.maxHP * left);
+            health.HP = MathF.Max(1, health.maxHP * weakened);
             health.onHealthChange.Invoke(health.HP);
         }
     }
@@ -305,6 +305,8 @@ public sealed partial class BossSpawner : Component
     void EndFight(SceneObject? boss)
     {
         isOver = true;
+        fighting.Clear();
+        weakened = 1;
         HideHpBoss();
         TimerUI.nameBoss = "";
         Map.gameTimer.IsPlaying = true;

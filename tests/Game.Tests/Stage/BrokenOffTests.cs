@@ -162,6 +162,22 @@ public sealed class BrokenOffTests : BattleTest
         Assert.Equal((260, 160), (Trial.Player.playerHealth.maxHP, Trial.Player.playerHealth.HP));
     }
 
+    /// <summary>The one before him has none left.</summary>
+    [Fact]
+    public void A_boss_who_was_still_on_his_way_has_all_his_hit_points()
+    {
+        static Health? Boss() => AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)?.Get<Health>();
+        Start(Second, strength: 20, row: GameDataManager.stages!.listStages.Find(s => s.stageID == Second)!.listDataSpawn.FindIndex(row => row.boss != -1));
+        Until(() => Boss() is not null, "the first boss");
+        Boss()!.AutoKill(true);
+        Until(() => Boss() is null, "his death");
+        Trial.Horde.indexCurrentWave = SelectedMap.Stage!.listDataSpawn.Count - 2;
+        Trial.Horde.SpawnNextWave();
+        CloseAndGoOn();
+        Until(() => Boss() is not null, "the last boss");
+        Assert.Equal(Boss()!.maxHP, Boss()!.HP);
+    }
+
     [Fact]
     public void A_lost_fight_stays_lost_and_a_won_one_won()
     {
@@ -180,6 +196,7 @@ public sealed class BrokenOffTests : BattleTest
         Trial.Run(1);
         Boss().HP = Boss().maxHP / 2f;
         CloseAndGoOn();
+        CloseAndGoOn(); // before he is back
         Until(() => AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss), "the boss again");
         Assert.InRange(Boss().HP / Boss().maxHP, 0.3f, 0.51f);
         SaveSystem.data.countContinue = 0;      // it was continued as often as it can be
