@@ -35,6 +35,7 @@ public sealed class LoadoutInitializer : Component
             SaveSystem.data.powers.Clear();
         }
         var gear = GameDataManager.LoginData?.equipmentDataResponse;
+        AddGadgets(gear); // before the items: a belt may give a weapon that one of them improves
         if (gear?.equipedData is { } worn)
         {
             foreach (string? item in new[]
@@ -45,7 +46,6 @@ public sealed class LoadoutInitializer : Component
                 LoadEquipmentSkill(string.IsNullOrEmpty(item) ? null : gear.equipmentDatas?.Find(owned => owned.dataId == item));
             }
         }
-        AddGadgets(gear);
         playerHealth.maxHP = (int)MathF.Floor(player.stats[StatType.MaxHP].Modify(0));
         var hub = GameDataManager.Instance.OrNone();
         if (SkillGenerator.Instance.OrNone() is { } skills)
