@@ -123,16 +123,20 @@ public abstract class EquipmentEffect : Rune
 public abstract class KillCounterEffect : EquipmentEffect
 {
     public int baseKillThreshold = 200;
-    int _counter;
 
-    public override void Init() => Hear(Health.DeathEvent, (sender, _) =>
+    public override void Init()
     {
-        if (sender is Health dead && dead.Object.Tag == Tags.Enemy && ++_counter >= baseKillThreshold)
+        string kills = runeName + " kills";     // they go on with a run that is continued, too
+        var powers = SaveSystem.data.powers;
+        Hear(Health.DeathEvent, (sender, _) =>
         {
-            _counter = 0;
-            Trigger();
-        }
-    });
+            if (sender is Health dead && dead.Object.Tag == Tags.Enemy && (powers[kills] = powers.GetValueOrDefault(kills) + 1) >= baseKillThreshold)
+            {
+                powers[kills] = 0;
+                Trigger();
+            }
+        });
+    }
 
     protected abstract void Trigger();
 }

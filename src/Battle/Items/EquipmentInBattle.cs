@@ -250,8 +250,12 @@ public sealed class ReduceProjectileDamageOnPlayer : EquipmentEffect
     {
         effect.OrNone()?.SetActive(false);
         Replace<ReduceProjectileDamageOnPlayer>();
-        player.numberBulletBlock = numberBulletBlock;
-        Hear(Health.onHurtFromProjectile, Burst);
+        player.numberBulletBlock = Math.Max(0, numberBulletBlock - (int)Gathered);
+        Hear(Health.onHurtFromProjectile, () =>
+        {
+            Gathered++;
+            Burst();
+        });
     }
 
     void Burst()
