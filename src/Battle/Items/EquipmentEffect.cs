@@ -154,13 +154,27 @@ public abstract class BigKillEffect : EquipmentEffect
         {
             if (!isActived && sender is Health dead && dead.Get<AIComponent>() is { enemyType: EnemyType.Elite or EnemyType.Boss })
             {
-                isActived = true;
-                effect.OrNone()?.SetActive(true);
-                Begin();
+                Gathered = 1;
+                Start();
             }
         });
-        Hear(Health.onHurt, _ => Stop());
+        Hear(Health.onHurt, _ =>
+        {
+            Gathered = 0;
+            Stop();
+        });
         OnEnd(Stop);
+        if (Gathered > 0)
+        {
+            Start();
+        }
+    }
+
+    void Start()
+    {
+        isActived = true;
+        effect.OrNone()?.SetActive(true);
+        Begin();
     }
 
     protected void Stop()

@@ -145,11 +145,21 @@ public sealed class GainShockwaveShieldOnKill : EquipmentEffect
         {
             if (!isActived && sender is Health dead && dead.Get<AIComponent>() is { enemyType: EnemyType.Elite or EnemyType.Boss })
             {
-                isActived = true;
-                effectShield.OrNone()?.SetActive(true);
+                Charge();
             }
         });
         Hear(Health.onHurt, _ => Discharge());
+        if (Gathered > 0)
+        {
+            Charge();
+        }
+    }
+
+    void Charge()
+    {
+        Gathered = 1;
+        isActived = true;
+        effectShield.OrNone()?.SetActive(true);
     }
 
     void Discharge()
@@ -158,6 +168,7 @@ public sealed class GainShockwaveShieldOnKill : EquipmentEffect
         {
             return;
         }
+        Gathered = 0;
         isActived = false;
         effectShield.OrNone()?.SetActive(false);
         if (shockwaveShield.Alive())
