@@ -338,19 +338,24 @@ public sealed class UiTests : WorldTest
         Assert.Equal("right", Focus.Current?.Object.Name);
     }
 
-    [Fact]
-    public void After_a_popup_the_ring_is_back_where_the_player_was()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void After_a_popup_the_ring_is_back_where_the_player_was(bool hasPad)
     {
         var canvas = Canvas.Make("c");
         Add(canvas, "first", 300, 300);
-        Add(canvas, "his", 300, 900).Select();
-        Input.Press(Buttons.Y);     // the pad is the device in use
+        Focus.Show(Add(canvas, "his", 300, 900));
+        if (hasPad)
+        {
+            Input.Press(Buttons.Y);     // the pad is the device in use
+        }
         Run(0.1f);
         var popup = canvas.Layer("popup");
         popup.Cover();
         for (int i = 0; i < 12; i++)
         {
-            Add(popup, "choice", 540, 100 + 150 * i).Select();
+            Focus.Show(Add(popup, "choice", 540, 100 + 150 * i));
         }
         Run(0.1f);
         popup.Object.SetActive(false);

@@ -139,7 +139,7 @@ public static class Focus
             return;
         }
         Navigate();
-        ShowToPad();
+        KeepShown();
         if (Actions.Submit.WasPressed)
         {
             if (IsSeen(Current))
@@ -151,7 +151,7 @@ public static class Focus
             {
                 Show(current!);     // nobody buys what has scrolled away
             }
-            else if (SelectFirst() && found.Count == 1)
+            else if (SelectAgain() && AllReachable().Count == 1)
             {
                 World.Guard(current!.OnSubmit);     // nothing to choose between
             }
@@ -162,11 +162,11 @@ public static class Focus
         }
     }
 
-    /// <summary>Whoever holds a pad sees what A would press, also on a screen that has just come or lies free again.</summary>
-    static void ShowToPad()
+    /// <summary>Whoever holds a pad, or has used the arrows, sees what a press would do, also on a screen that has just come or lies free again.</summary>
+    static void KeepShown()
     {
         const float Settles = 0.5f;     // seconds; a control that is covered while a screen moves keeps the focus
-        if (!Input.UsesPad)
+        if (!Input.UsesPad && !IsShown)
         {
             return;
         }
@@ -178,12 +178,14 @@ public static class Focus
         {
             return;
         }
-        else if (lostUntil > 0 && !SelectLast())
+        else if (lostUntil > 0)
         {
-            SelectFirst();
+            SelectAgain();
         }
         lostUntil = IsSeen(Current) ? 0 : Time.Real + Settles;
     }
+
+    static bool SelectAgain() => SelectLast() || SelectFirst();
 
     /// <summary>Where the player was before the screen that has just closed.</summary>
     static bool SelectLast()
@@ -224,7 +226,7 @@ public static class Focus
         }
         if (!Reachable(Current) || !IsShown && Current is null)
         {
-            SelectFirst();
+            SelectAgain();
             return;
         }
         IsShown = true;
