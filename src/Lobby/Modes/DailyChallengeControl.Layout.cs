@@ -246,12 +246,15 @@ public sealed class DailyChallengeBuffPopup : Component
         });
     }
 
-    public void OnShow(BuffType type, string title, string description, Vector2 at)
+    public void OnShow(BuffType type, string title, string description, Element card)
     {
+        const float Clear = 150;        // canvas units from the card's edge to the text's middle
         Tooltip.Raise(Object);
         (_title.Text, _description.Text) = (title, description);
         _title.Color = type == BuffType.Monster ? Colors.Rgb(0xc82030) : Colors.Rgb(0x1f8a2c);
-        Object.Position = new Vector3(at, Object.Position.Z);
+        // A chosen card that it covered would lose the focus, and the next press would begin the day's only run.
+        float lift = Focus.IsShown ? (card.Height / 2 + Clear) * card.Object.WorldScale.Y : 0;
+        Object.Position = new Vector3(card.Object.Position2 + new Vector2(0, lift), Object.Position.Z);
         Tooltip.Open(Object, box);
     }
 

@@ -195,7 +195,7 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
             return;
         }
         _oldBuffSelected = card;
-        _buffInfo.OnShow(card.Type, Texts.Say(data.name), Texts.Say(data.description), card.Object.Position.XY());
+        _buffInfo.OnShow(card.Type, Texts.Say(data.name), Texts.Say(data.description), card._btn.Element);
     }
 }
 
