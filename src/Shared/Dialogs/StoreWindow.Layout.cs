@@ -204,6 +204,10 @@ public sealed partial class StoreWindow : ILayout
         buttons.SetActive(true);
         Pop(buyBtn.Object);
         Pop(cancelBtn.Object);
+        if (Focus.IsShown)
+        {
+            Focus.Show(cancelBtn);      // until now there was only the receipt to choose from
+        }
     }
 
     static void Pop(SceneObject what)
