@@ -16,6 +16,11 @@ public sealed class MonthlyCardPanel : Panel, ILayout
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         LoadDataUI(cards);
+        gamepadDefaultSelectable = Array.Find([super.claimBtn, monthly.claimBtn], static claim => claim.Object.ActiveInHierarchy) ?? closeButton;
+        if (Focus.IsShown)
+        {
+            Focus.Show(gamepadDefaultSelectable!);
+        }
         Enter(monthly, -1);
         Enter(super, 1);
         PellowTracking.Track_Client_Trigger_Iam((int)PellowTracking.IAM_ID.MONTHLY_CARD);
@@ -82,6 +87,5 @@ public sealed class MonthlyCardPanel : Panel, ILayout
         monthly.changed = super.changed = Changed;
         this.Ribbon(Texts.Say("Monthly Cards"), 540, 298, 700, 62);
         closeButton = this.CloseButton(1006, 298);
-        gamepadDefaultSelectable = super.buyBtn;
     }
 }

@@ -125,8 +125,7 @@ public sealed partial class PiggyBankPopup : ILayout
         time = Countdown.On(timeTxt, seconds => Texts.Say($"Time left: {Countdown.Plain(seconds)}"));
         after = clock.Caption("", 300, 76, 760, 28).Colour(Kit.QuietText);
         buyBtn = box.Button(ButtonKind.Gold, " ", 450, 1010, 520, 176, textSize: 76);
-        closeButton = box.CloseButton(866, 110);
-        gamepadDefaultSelectable = buyBtn;
+        gamepadDefaultSelectable = closeButton = box.CloseButton(866, 110);
     }
 }
 

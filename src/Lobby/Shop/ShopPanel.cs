@@ -64,7 +64,7 @@ public sealed partial class ShopPanel : Panel
         {
             view.SetData(reply.data?.Find(data => data.groupId == group));
         }
-        gamepadDefaultSelectable = _chapterPack.FirstButton;
+        gamepadDefaultSelectable = Object.GetAllInChildren<DailyShopItem>().Find(static item => item.priceData?.priceType == CostType.Free)?._button;
         DrawCoupon();
         scrollContent.Rebuild();
         Canvas.Prepare(Object);
@@ -187,8 +187,6 @@ public sealed partial class ChapterPack : ShopPack
     bool hasAskedForKickStart;
 
     int Last => cards.Count - 1;
-
-    public Selectable? FirstButton => cards.Count > 0 ? cards[currentItem]._button : null;
 
     public int CurrentItem
     {
