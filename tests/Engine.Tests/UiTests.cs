@@ -345,12 +345,15 @@ public sealed class UiTests : WorldTest
     {
         var canvas = Canvas.Make("c");
         Add(canvas, "first", 300, 300);
-        Focus.Show(Add(canvas, "his", 300, 900));
+        var his = Add(canvas, "his", 300, 900);
+        Focus.Show(his);
         if (hasPad)
         {
             Input.Press(Buttons.Y);     // the pad is the device in use
         }
         Run(0.1f);
+        his.Interactable = false;       // while its press takes effect
+        Run(1.1f);
         var popup = canvas.Layer("popup");
         popup.Cover();
         for (int i = 0; i < 12; i++)
@@ -358,6 +361,7 @@ public sealed class UiTests : WorldTest
             Focus.Show(Add(popup, "choice", 540, 100 + 150 * i));
         }
         Run(0.1f);
+        his.Interactable = true;
         popup.Object.SetActive(false);
         Run(1.1f);
         Assert.Equal(("his", true), (Focus.Current?.Object.Name, Focus.IsShown));

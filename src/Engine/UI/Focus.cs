@@ -24,7 +24,7 @@ public static class Focus
     static Vector2 lastWay;
     static float repeatIn;
     static double lostUntil;
-    static bool free, stillWalks;
+    static bool free, stillWalks, guessed;
     static Sprite? ring;
 
     static Focus() => World.SceneEnded += before.Clear;
@@ -48,7 +48,7 @@ public static class Focus
         var old = current.OrNone();
         current = control;
         IsShown = Input.UsesPad;
-        if (old is not null)
+        if (old is not null && !guessed)
         {
             before.Remove(old);
             before.Add(old);
@@ -57,6 +57,7 @@ public static class Focus
                 before.RemoveAt(0);
             }
         }
+        guessed = false;
         Tell(old, false);
         if (ReferenceEquals(control, current))
         {
@@ -145,6 +146,7 @@ public static class Focus
             if (IsSeen(Current))
             {
                 IsShown = true;
+                guessed = false;
                 World.Guard(current!.OnSubmit);
             }
             else if (Reachable(Current))
@@ -180,7 +182,7 @@ public static class Focus
         }
         else if (lostUntil > 0)
         {
-            SelectAgain();
+            guessed = SelectAgain();        // a button that rests while its press takes effect is where he still is
         }
         lostUntil = IsSeen(Current) ? 0 : Time.Real + Settles;
     }
