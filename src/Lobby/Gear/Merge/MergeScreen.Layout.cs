@@ -94,7 +94,6 @@ public abstract partial class MergeScreen<TPiece, TCell>
         Part("Title", 1016).Ribbon(title, 540, 84, 600, 66);
         var buttons = Part("Buttons", 446);
         backBtn = buttons.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 102, 1816, 132);
-        gamepadDefaultSelectable = backBtn;
         mergeAllBtn = buttons.Button(ButtonKind.Gold, Texts.Of("btn_merge_all"), 524, 1816, 648, 168, textSize: 76);
         mergeBtn = buttons.Button(ButtonKind.Gold, Texts.Of("btn_merge"), 618, 1816, 836, 168, textSize: 84).Hidden();
         sortBtn = buttons.Button(ButtonKind.Blue, "", 966, 1816, 168, 132);

@@ -103,6 +103,11 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         EndSelection(atOnce: true);
+        gamepadDefaultSelectable = listed.Count > 0 && list.ShownCells.Count > 0 ? list.ShownCells[0].GetInChildren<Button>() : backBtn;
+        if (Focus.IsShown)
+        {
+            Focus.Show(gamepadDefaultSelectable!);
+        }
     }
 
     protected virtual void OnBack()
