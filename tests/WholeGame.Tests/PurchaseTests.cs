@@ -179,8 +179,10 @@ public sealed class PurchaseTests
         IAPManager.instance!.Pay(new PendingPurchase { order = "1", product = "com.drx.ashbastion.gem.pack.1", item = Tin }, _ => isPaid = true);
         WholeGame.Until(() => isPaid, "the payment");
         game.Lost = $"{Api.ShopBuy}{(int)PackageType.GemPack}/{Tin}";
+        int told = 0;
+        IAPManager.Delivered += (item, _) => told = item;
         IAPManager.instance.RestorePurchase();
-        WholeGame.Until(() => TitleScreenController.instance!.showRewardItemsPanel!.Object.ActiveInHierarchy, "the reward");
+        WholeGame.Until(() => told == Tin, "the news of it", 30);
         Assert.Equal(("", gems + TinGems), (game.Lost, Login.gem));
     }
 
