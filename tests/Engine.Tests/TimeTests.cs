@@ -108,6 +108,24 @@ public sealed class TimeTests : WorldTest
         Assert.Equal(5, counter.steps);
     }
 
+    [Fact]
+    public void What_is_under_way_waits_while_the_computer_sleeps()
+    {
+        var host = NewHost();
+        bool isOver = false;
+        host.StartRoutine(Wait());
+        World.Frame(3600);
+        Assert.False(isOver);
+        Run(1);
+        Assert.True(isOver);
+
+        IEnumerator Wait()
+        {
+            yield return Engine.Wait.RealSeconds(1);
+            isOver = true;
+        }
+    }
+
     sealed class StepCounter : Component
     {
         public int steps;

@@ -9,6 +9,9 @@ public static class Time
     /// <summary>After a hitch at most this much is caught up; the rest is dropped.</summary>
     public const float MaxCatchUp = 0.1f;
 
+    /// <summary>In a frame that takes longer the computer slept. It counts as no time: all that was under way goes on from there.</summary>
+    public const float Asleep = 3;
+
     static float scale = 1;
 
     /// <summary>Scaled time of this frame; inside a physics tick the length of a step.</summary>

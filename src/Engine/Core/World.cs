@@ -47,6 +47,7 @@ public static class World
     /// </summary>
     public static void Frame(float seconds)
     {
+        seconds = seconds > Time.Asleep ? 0 : seconds;
         Time.Frame++;
         Time.UnscaledDelta = seconds;
         Time.Real += seconds;
