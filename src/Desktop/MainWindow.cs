@@ -29,6 +29,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     float rumble;
     int wheel;
     Buttons padHeld;
+    DateTimeOffset lastFrame = Clock.UtcNow();
     volatile bool stopAsked;
 
     /// <summary>More than one lets developers see a long battle in a short time.</summary>
@@ -148,7 +149,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         float seconds = (float)clock.Elapsed.TotalSeconds;
         clock.Restart();
         Times?.Begin();
-        App.SendFocus(IsActive);
+        App.SendFocus(IsActive && !HasSlept());
         App.SendPause(Is(Minimised));
         IsMouseVisible = Input.ShowsPointer;
         ReadPointer();
@@ -158,6 +159,14 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             World.Frame(seconds);
         }
         HurryUp();
+    }
+
+    /// <summary>Who opens his laptop finds the battle paused, as after a look at another window. Some systems stop the frames' clock meanwhile.</summary>
+    bool HasSlept()
+    {
+        DateTimeOffset before = lastFrame;
+        lastFrame = Clock.UtcNow();
+        return (lastFrame - before).TotalSeconds > Time.Asleep;
     }
 
     /// <summary>A load waits for one answer after the other, and takes them up once a frame: behind its picture there may be many.</summary>
