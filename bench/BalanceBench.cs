@@ -15,6 +15,7 @@ using AshBastion.Server;
 /// <c>boss</c> begins with the chapter's last boss, against somebody without skills who cannot die: its minutes are the time that
 /// the gun needs for whoever stands alone. <c>daily</c> plays the challenges of so many days, for each chapter from the sixth on,
 /// and tells who lasts long enough for each chest. <c>worn=2120001</c> or <c>worn=gloves</c> puts on an item with all its powers.
+/// <c>fps=25</c> plays with so many frames a second in place of 60: as many battles must be won.
 /// </summary>
 static class BalanceBench
 {
@@ -56,6 +57,7 @@ static class BalanceBench
         string gun = args.FirstOrDefault(a => a.StartsWith("gun=", StringComparison.Ordinal))?[4..] ?? "0";
         string kind = args.FirstOrDefault(a => a is "lives" or "boss" or "daily") ?? "life";
         string item = args.FirstOrDefault(a => a.StartsWith("worn=", StringComparison.Ordinal))?[5..] ?? "0";
+        string fps = args.FirstOrDefault(a => a.StartsWith("fps=", StringComparison.Ordinal))?[4..] ?? "60";
         int[] worn = item == "gloves" ? [0, .. Items.AllKinds.Where(i => i.itemType == EquipmentType.Gloves).Select(i => i.itemId)] : [int.Parse(item)];
         args = [.. args.Where(a => !a.Contains('=') && a != kind)];
         int first = kind == "daily" ? ChapterId.Sixth : ChapterId.First;
@@ -68,7 +70,7 @@ static class BalanceBench
             "evolved" => [.. GameTables.Weapons.Select(w => w.evoId)],
             _ => [.. gun.Split(',').Select(int.Parse)],
         };
-        var runs = Gather(stages, guns, worn, seeds, strength, kind);
+        var runs = Gather(stages, guns, worn, seeds, strength, kind, fps);
         if (kind == "boss")
         {
             TellBosses(runs);
@@ -150,7 +152,7 @@ static class BalanceBench
         }
     }
 
-    static List<Run> Gather(int[] stages, int[] guns, int[] worn, int seeds, string strength, string kind)
+    static List<Run> Gather(int[] stages, int[] guns, int[] worn, int seeds, string strength, string kind, string fps)
     {
         Configure();
         var jobs = new Queue<string[]>();
@@ -159,7 +161,7 @@ static class BalanceBench
             const int Batch = 10; // a process needs its first seconds to get fast
             for (int seed = 1; seed <= seeds; seed += Batch)
             {
-                jobs.Enqueue(["balance", "one", $"{stage}", $"{seed}", $"{Math.Min(seeds, seed + Batch - 1)}", strength, $"{gun}", kind, $"{item}"]);
+                jobs.Enqueue(["balance", "one", $"{stage}", $"{seed}", $"{Math.Min(seeds, seed + Batch - 1)}", strength, $"{gun}", kind, $"{item}", fps]);
             }
         }
         var runs = new List<Run>();
@@ -193,15 +195,15 @@ static class BalanceBench
         Configure();
         for (int seed = int.Parse(args[2]); seed <= int.Parse(args[3]); seed++)
         {
-            Console.WriteLine(JsonSerializer.Serialize(PlayOne(int.Parse(args[1]), seed, Number(args[4]), int.Parse(args[5]), args[6], int.Parse(args[7]))));
+            Console.WriteLine(JsonSerializer.Serialize(PlayOne(int.Parse(args[1]), seed, Number(args[4]), int.Parse(args[5]), args[6], int.Parse(args[7]), int.Parse(args[8]))));
         }
         App.SendQuit();     // else a save that is still on its way would come into the folder while it is deleted
         Directory.Delete(DataFolder.Path, true);
     }
 
-    static Run PlayOne(int stage, int seed, float strength, int gun, string kind, int worn)
+    static Run PlayOne(int stage, int seed, float strength, int gun, string kind, int worn, int fps)
     {
-        const float Frame = 1 / 60f;
+        float length = 1f / fps;
         bool lives = kind is "lives" or "boss";
         if (kind == "boss")
         {
@@ -219,7 +221,7 @@ static class BalanceBench
             var today = kind == "daily" ? DailyChallenges.BattleOf(seed * FarApart, stage) : null;
             Trial.Start(today?.stage_id ?? stage, seed, today is null ? PlayMode.Normal : PlayMode.DailyChallenge, outfit.Attack, health: outfit.Health, login: Dress(outfit, gun), gun: gun, today: today);
         }
-        World.Frame(Frame);
+        World.Frame(length);
         Trial.TakeOver();
         var levels = new List<float>();
         var floors = new List<float>();
@@ -241,9 +243,9 @@ static class BalanceBench
             }
         }
         health.onHurt.Add(OnHurt);
-        for (int frame = 0; frame < LongestRun * 60 * 3 && !Trial.IsOver && seconds < LongestRun; frame++)
+        for (int frame = 0; frame < LongestRun * fps * 3 && !Trial.IsOver && seconds < LongestRun; frame++)
         {
-            World.Frame(Frame);
+            World.Frame(length);
             seconds += Time.Delta;
             if (seconds >= (levels.Count + 1) * 60)
             {
