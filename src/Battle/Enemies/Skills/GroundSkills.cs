@@ -124,7 +124,15 @@ static class GroundSkills
             shot.damage = 0;
             shot.size = r.size;
             Tweens.Move(shot.Object, new Vector3(to, 0), Flight);
-            yield return Wait.Seconds(Flight);
+            for (float time = 0; time < Flight; time += Time.Delta)
+            {
+                if (!shot.Object.ActiveInHierarchy)
+                {
+                    Off(circle);
+                    yield break; // swept away
+                }
+                yield return null;
+            }
             Off(shot.Object);
         }
         Off(circle);
