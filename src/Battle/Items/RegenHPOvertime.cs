@@ -12,6 +12,10 @@ public sealed class RegenHPOvertime : Component
 
     IEnumerator Regenerate()
     {
+        if (RunSnapshot.IsRestoring)
+        {
+            yield return Wait.Seconds(timeToRegen); // the first heal was given when the skill came
+        }
         while (true)
         {
             RegenHP();

@@ -127,7 +127,6 @@ public sealed class DropHPOnKillRune : LastingRune
 {
     public string hpTemplate = "";
     public int baseKillThreshold = 60, thresholdReductionPerLevel = 10;
-    int _counter;
 
     public int killThreshold => baseKillThreshold - thresholdReductionPerLevel * level;
 
@@ -136,9 +135,9 @@ public sealed class DropHPOnKillRune : LastingRune
         Pool(hpTemplate);
         HearKills(dead =>
         {
-            if (++_counter >= killThreshold)
+            if (++Gathered >= killThreshold)
             {
-                _counter = 0;
+                Gathered = 0;
                 Arena.Spawn(Arena.TagOf(hpTemplate), dead.Position2);
             }
         });
@@ -150,16 +149,15 @@ public sealed class EtherealRune : LastingRune
 {
     public float durationPerLevel = 4;
     public int killsToActivate = 50;
-    int _counter;
     bool _isActive;
 
     public override void Init() => HearKills(_ =>
     {
-        if (_isActive || ++_counter < killsToActivate)
+        if (_isActive || ++Gathered < killsToActivate)
         {
             return;
         }
-        _counter = 0;
+        Gathered = 0;
         _isActive = true;
         player.gun.ReloadGun(); // one that is on its way would take the time
         player.ammo.infiniteAmmo.Flip();

@@ -58,6 +58,7 @@ public sealed class BrokenOffTests : BattleTest
         Battle.playerGold.GainGold(174);
         (Trial.Map.numberDesignDrop, Trial.Map.numberEquipmentDrop) = (2, 1);
         HordeSpawner.ScatterGold(Trial.Player.Position + new Vector3(5, 0, 0), 3, 0, 1, 10);
+        SkillTrial.Give(1130002, 5); // heals at once, and not again when the battle goes on
         Trial.Player.playerHealth.HPChange(-7);
         Battle.hasRefreshed = true;
         string before = Standing();
