@@ -16,6 +16,7 @@ public static class Crowd
     const float LaneFull = 6, LaneEnd = 1.5f;    // distances from the goal between which the lanes close in
     const float RingReach = 5;                   // who is nearer has a place in the ring around the goal
     const int RingParts = 16;
+    const float MostAgainst = 3;                 // how far he keeps to a way round that has become the longer one
     const float JamsEvery = 0.5f;                // seconds
     const float Loose = 1.4f, Uneven = 0.28f;    // room behind the first row, so that gaps stay open; all alike they would stand like bricks
 
@@ -106,8 +107,7 @@ public static class Crowd
             return (Goal - place).Unit();
         }
         UpdateField();
-        int cx = (int)MathF.Floor(place.X) - left, cy = (int)MathF.Floor(place.Y) - bottom;
-        if (cx < 0 || cy < 0 || cx >= width || cy >= height || sees[cy * width + cx])
+        if (Sees(place))
         {
             return (Goal - place).Unit();
         }
@@ -118,14 +118,21 @@ public static class Crowd
         fy -= y;
         var sum = Way(x, y) * ((1 - fx) * (1 - fy)) + Way(x + 1, y) * (fx * (1 - fy))
             + Way(x, y + 1) * ((1 - fx) * fy) + Way(x + 1, y + 1) * (fx * fy);
-        return sum.LengthSquared() > 0.01f ? sum.Unit() : way[cy * width + cx];
+        return sum.LengthSquared() > 0.01f ? sum.Unit() : way[((int)MathF.Floor(place.Y) - bottom) * width + (int)MathF.Floor(place.X) - left];
+    }
+
+    /// <summary>Whether the straight way to the goal is free.</summary>
+    static bool Sees(Vector2 place)
+    {
+        int x = (int)MathF.Floor(place.X) - left, y = (int)MathF.Floor(place.Y) - bottom;
+        return (uint)x >= (uint)width || (uint)y >= (uint)height || sees[y * width + x];
     }
 
     /// <summary>Where one of the crowd goes: the way to the goal, on his own lane and to his own side of it.</summary>
     public static Vector2 WayOf(NavAgent agent)
     {
         var place = agent.Object.Position2;
-        var ahead = DirectionFrom(place);
+        var ahead = KeepTo(agent, place, DirectionFrom(place));
         var toGoal = Goal - place;
         float distance = toGoal.Length();
         if (distance < LaneEnd / 2 || ahead == Vector2.Zero)
@@ -146,6 +153,21 @@ public static class Crowd
         var side = aside > 0 ? new Vector2(-ahead.Y, ahead.X) : new Vector2(ahead.Y, -ahead.X);
         // Beside a wall there is only one lane, and nobody may be led against one that the straight way passes.
         return walls is not null && (IsWallAt(place + side) || IsWallAt(place + turned) || IsWallAt(place + turned * 2)) ? ahead : turned;
+    }
+
+    /// <summary>
+    /// Who has begun a way round keeps to it for a while when the other way gets shorter: before a goal that runs from side to
+    /// side behind a wall he would turn for ever.
+    /// </summary>
+    static Vector2 KeepTo(NavAgent agent, Vector2 place, Vector2 ahead)
+    {
+        if (walls is not null && Vector2.Dot(ahead, agent.way) < 0 && (place - agent.parted).LengthSquared() < MostAgainst * MostAgainst
+            && Vector2.Dot(agent.Velocity, agent.way) > agent.Speed / 2 && !IsWallAt(place + agent.way) && !Sees(place))
+        {
+            return agent.way;
+        }
+        (agent.way, agent.parted) = (ahead, place);
+        return ahead;
     }
 
     /// <summary>An angle that leads around the goal to where fewer stand.</summary>

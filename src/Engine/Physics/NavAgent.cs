@@ -9,6 +9,7 @@ namespace AshBastion.Engine;
 public sealed class NavAgent : Component
 {
     internal int slot = -1;
+    internal Vector2 way, parted;
 
     /// <summary>Units a second.</summary>
     public float Speed { get; set; } = 1;
