@@ -101,7 +101,11 @@ public static partial class SkillTemplates
             Picture(o, "weapons/horseshoe", spin: 900);
             Trail(o, Steel, 0.5f);
         });
-        Templates.Add(Weapons + "BoomerangProjectile_PF_Ghost", o => Picture(o, "weapons/horseshoe_ghost", DrawLayer.Effect - 1, 900).Get<SpriteRenderer>()!.Color = new Color(255, 255, 255, 90));
+        Templates.Add(Weapons + "BoomerangProjectile_PF_Ghost", o =>
+        {
+            o.Interpolated = true;
+            Picture(o, "weapons/horseshoe_ghost", DrawLayer.Effect - 1, 900).Get<SpriteRenderer>()!.Color = new Color(255, 255, 255, 90);
+        });
 
         Active<SkillEvoSummon, Shooter>(1120011, SoundName.Wingblade, "PF_Wingblade");
         Shot<WingbladeProjectile>("PF_Wingblade", 1, SteelSpark, (o, _) =>

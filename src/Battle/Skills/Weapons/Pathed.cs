@@ -15,15 +15,15 @@ public sealed class BoomerangProjectile : Projectile
     public SkillAttackingSummon? skillAttackingSummon;
 
     SceneObject? trailObj;
-    double thrownAt;
+    Vector2 from;
+    float flown;        // seconds
     bool wasNear;
 
-    public override Vector2 Heading => Time.Now - thrownAt < defaultTimeForward ? Vector2.Zero : -flight;
+    public override Vector2 Heading => flown < defaultTimeForward ? Vector2.Zero : -flight;
 
     public override void OnActivated()
     {
         base.OnActivated();
-        thrownAt = Time.Now;
         wasNear = true; // it begins in the player's hand
     }
 
@@ -38,10 +38,8 @@ public sealed class BoomerangProjectile : Projectile
 
     public void SetVector(Vector2 u)
     {
-        flight = u;
-        vector = Vector2.Zero; // the tween alone moves it
-        Tweens.Cancel(Object);
-        Fly(Object, distanceForward);
+        (flight, from, flown) = (u, Position2, 0);
+        vector = Vector2.Zero; // it flies by its own clock
 
         HideGhost();
         trailObj = ObjectPooler.SharedInstance.OrNone()?.GetPooledObject(Ghost);
@@ -50,17 +48,21 @@ public sealed class BoomerangProjectile : Projectile
             ghost.Position = Position;
             ghost.LocalScale = Object.LocalScale;
             ghost.SetActive(true);
-            Fly(ghost, distanceForward * 0.9f).OnComplete(Once.With(ghost, static ghost => ghost.SetActive(false)));
         }
     }
 
-    Tween Fly(SceneObject o, float outwards)
+    /// <summary>Moves in the steps in which it strikes: moved with the frames it missed some on a slow machine.</summary>
+    void Fly()
     {
-        var from = Position2;
-        float depth = Position.Z;
-        return Tweens.Sequence(o)
-            .Append(Tweens.Move(o, new Vector3(from + flight * outwards, depth), defaultTimeForward).SetEase(Ease.OutQuad))
-            .Append(Tweens.Move(o, new Vector3(from - flight * distanceBackward, depth), TimeBackward).SetEase(Ease.InQuad));
+        flown += Time.Step;
+        Position2 = Way(distanceForward);
+        trailObj.OrNone()?.Position2 = Way(distanceForward * 0.9f);
+    }
+
+    Vector2 Way(float outwards)
+    {
+        float back = (flown - defaultTimeForward) / TimeBackward;
+        return from + flight * (back < 0 ? outwards * Ease.OutQuad.At(flown / defaultTimeForward) : float.Lerp(outwards, -distanceBackward, Ease.InQuad.At(Math.Min(1, back))));
     }
 
     void HideGhost()
@@ -71,7 +73,8 @@ public sealed class BoomerangProjectile : Projectile
 
     public override void PhysicsTick()
     {
-        if (isGadgetSkill && Time.Now - thrownAt >= CatchableAfter)
+        Fly();
+        if (isGadgetSkill && flown >= CatchableAfter)
         {
             float reach = radiusTrigger * Math.Abs(Object.WorldScale.X) + 0.2f;
             bool near = Vector2.DistanceSquared(AIController.SharedInstance!.Player.playerHealth.Position2, Position2) < reach * reach;
