@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -63,6 +64,20 @@ public sealed class ShopTests
         WholeGame.Run(1);
         Assert.Equal("30/50", Header.Instance.energyText.Text);
         Assert.NotEmpty(Header.Instance.timeRestoreText.Text);
+    }
+
+    [Fact]
+    public void The_tab_has_no_dot_while_every_gift_takes_its_time()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            long later = DateTimeOffset.UtcNow.ToUnixTimeSeconds() + 60;
+            (player["Stage"], player["SilverKey"]) = (1000005, 0);
+            player["UsedToday"] = new JsonObject { ["shop 2320001-0"] = 1, ["shop 2370001-0"] = 2 };
+            player["Until"] = new JsonObject { ["free 2320002"] = later, ["free 2350001"] = later, ["free 2350002"] = later };
+        });
+        WholeGame.Until(() => Lobby.shopPanel!.shopDataResponse is not null, "the shop");
+        Assert.Equal(NotificationType.None, Lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Shop).NotificationType);
     }
 
     [Fact]

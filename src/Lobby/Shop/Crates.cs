@@ -13,6 +13,8 @@ public sealed partial class SupplyCrateItem : ShopItem
 
     bool IsCooling => timeCr.End > 0 && timeCr.Left > 0;
 
+    public override bool IsGift => Film.countLimitPerDay > 0 && !IsCooling;
+
     public override void OnStarted()
     {
         adsBtn.AddListener(() => OnBuy(Film));

@@ -25,6 +25,9 @@ public abstract class ShopItem : Component
 
     public abstract PriceData? GetPrice(List<PriceData> prices);
 
+    /// <summary>It can be taken now, for nothing or for a film.</summary>
+    public virtual bool IsGift => priceData is { priceType: CostType.Free or CostType.Ads, countLimitPerDay: > 0 };
+
     public abstract void OnBuyPack();
 
     /// <summary>For a pack whose price shows how many keys the player has.</summary>
@@ -102,6 +105,8 @@ public sealed partial class DailyShopItem : ShopItem
     static readonly string[] tagLooks = ["", "~2", "~3"];
 
     bool IsCooling => data.timeRemaining > 0 && cooldown.Left > 0;
+
+    public override bool IsGift => base.IsGift && !IsCooling;
 
     public override PriceData? GetPrice(List<PriceData> prices) => prices.Find(price => price.countLimitPerDay > 0);
 

@@ -275,7 +275,7 @@ public sealed partial class DailyShopItem
     void Draw()
     {
         bool isBought = priceData is null, isCooling = !isBought && IsCooling;
-        card.Draw(priceData?.priceType is CostType.Free or CostType.Ads && !isCooling, isBought);
+        card.Draw(IsGift, isBought);
         // A name makes room for the discount beside it.
         bool isShort = discountImg.Object.ActiveSelf;
         packName.Element.Width = isShort ? 210 : 280;
@@ -339,7 +339,7 @@ public sealed partial class ResourcesItem
     void DrawPrice(PriceData price, string? money)
     {
         bool isSoldOut = price.priceType == CostType.Ads && price.countLimitPerDay <= 0;
-        card.Draw(price.priceType is CostType.Free or CostType.Ads, isSoldOut);
+        card.Draw(IsGift, isSoldOut);
         priceValue.SetData(isSoldOut ? null : price, true);
         soldOut.Hidden(!isSoldOut);
         if (money is not null)
@@ -384,7 +384,7 @@ public sealed partial class SupplyCrateItem
 
     void Draw()
     {
-        bool isFree = Film.countLimitPerDay > 0 && !IsCooling, isKey = Paid.priceType == CostType.Key;
+        bool isFree = IsGift, isKey = Paid.priceType == CostType.Key;
         bool hasKeys = isKey && GameDataManager.Instance!.GetResourceValue(Paid) >= Paid.priceValue;
         adsBtn.Hidden(!isFree);
         timeCoolDown.SetActive(IsCooling);

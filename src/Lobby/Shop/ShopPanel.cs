@@ -94,6 +94,9 @@ public sealed partial class ShopPanel : Panel
         this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Shop);
     }
 
+    /// <summary>Something lies there that costs nothing, or a film.</summary>
+    public bool HasGift => Object.GetAllInChildren<ShopItem>().Exists(static item => item.data is not null && item.IsGift);
+
     void DrawCoupon()
     {
         var login = GameDataManager.LoginData;

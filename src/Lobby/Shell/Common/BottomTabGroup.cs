@@ -112,12 +112,9 @@ public sealed partial class BottomTabGroup : Component
     {
         var login = GameDataManager.LoginData;
         bool isDue = Step >= TutorialStep.UnlockShop
-            && (login.silverKey > 0 || login.goldKey > 0 || HasFreePack(Lobby?.shopPanel.OrNone()?.shopDataResponse));
+            && (login.silverKey > 0 || login.goldKey > 0 || Lobby?.shopPanel.OrNone() is { HasGift: true });
         _bottomTabs[Shop].NotificationType = isDue ? NotificationType.Default : NotificationType.None;
     }
-
-    static bool HasFreePack(ShopDataResponse? shop) => shop?.data?.Exists(group => group.packItems?.Exists(pack =>
-        pack.price?.Exists(price => price.priceType is CostType.Free or CostType.Ads && price.countLimitPerDay > 0) == true) == true) == true;
 
     public void UpdateNotificationEquipmentBottom() => _bottomTabs[Equipment].NotificationType = NotificationOfEquipment();
 
