@@ -23,6 +23,9 @@ public sealed class AudioSource : Component
 
     public bool IsPlaying => voice.IsPlaying;
 
+    /// <summary>Stands still, and goes on from there.</summary>
+    public bool IsHeld { get => voice.IsHeld; set => voice.IsHeld = value; }
+
     public void Play() => voice.Play();
 
     public void Stop() => voice.Stop();

@@ -30,6 +30,31 @@ public sealed class AudioVoice
     /// <summary>Heard as if through a wall; only music can.</summary>
     public bool IsMuffled { get; set; }
 
+    /// <summary>Stands still, and goes on from there. It ends with the sound.</summary>
+    public bool IsHeld
+    {
+        get;
+        set
+        {
+            if (field == value)
+            {
+                return;
+            }
+
+            field = value;
+            if (value)
+            {
+                clear?.Pause();
+                muffled?.Pause();
+            }
+            else
+            {
+                clear?.Resume();
+                muffled?.Resume();
+            }
+        }
+    }
+
     public float Volume
     {
         get => volume;
@@ -99,12 +124,13 @@ public sealed class AudioVoice
 
         clear = muffled = null;
         sounding = null;
+        IsHeld = false;
     }
 
     /// <param name="seconds">Of real time since the last call.</param>
     public void Update(float seconds)
     {
-        if (!IsPlaying)
+        if (!IsPlaying || IsHeld)
         {
             return;
         }

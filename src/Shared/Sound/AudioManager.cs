@@ -80,12 +80,18 @@ public sealed class AudioManager : Component
         PrepareSounds();
     }
 
-    /// <summary>Nobody listens to a window that is put away.</summary>
     public override void FrameTick()
     {
+        // Nobody listens to a window that is put away.
         const float FadeTime = 0.3f;        // seconds
         float goal = App.IsPaused ? 0 : 1, step = Engine.Time.UnscaledDelta / FadeTime;
         AudioOutput.Level = Math.Clamp(goal, AudioOutput.Level - step, AudioOutput.Level + step);
+
+        // The siren does not wail behind a menu. It goes on with its banner.
+        foreach (AudioSource source in sounds)
+        {
+            source.IsHeld = Engine.Time.Scale == 0 && source.Clip?.Name == nameof(SoundName.Warning_Sign);
+        }
     }
 
     /// <summary>A piece takes up to a second to make: whoever knows that it is coming says so.</summary>
@@ -196,15 +202,6 @@ public sealed class AudioManager : Component
         source.Pan = pan;
         source.Pitch = pitch;
         source.Play();
-    }
-
-    /// <summary>Nothing wails on behind a menu.</summary>
-    public void StopSounds()
-    {
-        foreach (AudioSource source in sounds)
-        {
-            source.Stop();
-        }
     }
 
     /// <summary>A fanfare lasts for seconds, and must not ring on in what comes after it.</summary>

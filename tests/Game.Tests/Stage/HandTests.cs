@@ -77,9 +77,20 @@ public sealed class HandTests : BattleTest
         battle.retryRunButton.Press();
         Run(1);
         Assert.Empty(Sounds());
-
-        static List<AudioSource> Sounds() => [.. Find.All<AudioSource>().Where(sound => sound.IsPlaying && !sound.Loop)];
     }
+
+    /// <summary>It lasts for five seconds, and level-ups come in the middle of it.</summary>
+    [Fact]
+    public void A_siren_does_not_wail_on_behind_a_menu()
+    {
+        Start();
+        AudioManager.Instance.PlaySound(SoundName.Warning_Sign);
+        GameController.instance!.ChangeState<PowerupMenuState>();
+        Run(0.6f);
+        Assert.True(Sounds().Find(sound => sound.Clip!.Name == nameof(SoundName.Warning_Sign))!.IsHeld);
+    }
+
+    static List<AudioSource> Sounds() => [.. Find.All<AudioSource>().Where(sound => sound.IsPlaying && !sound.Loop)];
 
     /// <summary>Whoever shoves him stands before the corner: he slips out along the wall.</summary>
     [Theory]

@@ -10,7 +10,7 @@ public sealed class PauseState : GameState
         base.Enter();
         pauseController.Pause();
         pauseMenu.Show();
-        Sound.StopSounds();
+        Sound.FadeOutSounds(0.3f);      // the button's click is heard
         Sound.SetLowPassFilter(true);
         Sound.PlaySound(SoundName.Popup_Show);
     }
