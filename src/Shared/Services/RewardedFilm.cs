@@ -42,6 +42,7 @@ public sealed class RewardedFilm : Component, ICancel
         film.close = film.frame.CloseButton(0, 0, 100);
         film.close.AddListener(film.Close);
         film.Fit();
+        AudioManager.Instance.Hush(true);
         return canvas.Object.Add(film);
     }
 
@@ -111,6 +112,7 @@ public sealed class RewardedFilm : Component, ICancel
         if (!IsDestroyed)
         {
             Object.Destroy();
+            AudioManager.Instance.Hush(false);
             closed();
         }
     }

@@ -14,6 +14,7 @@ public sealed class AudioManager : Component
 
     Routine? _musicFadeCR;
     int numberHitMonster, numberEXPPickUp;
+    bool isHushed;
     SoundData? table;
     readonly List<AudioSource> sounds = [];
     AudioSource? resting;       // the battle's music: it runs on unheard while the skill roll has its own, and so is there at once afterwards
@@ -45,7 +46,7 @@ public sealed class AudioManager : Component
     }
 
     /// <summary>The player's choice times the volume of the piece itself, which must not creep into the setting.</summary>
-    float MusicLevel => MusicVolume * (Element(MusicSound)?.volume ?? 1);
+    float MusicLevel => isHushed ? 0 : MusicVolume * (Element(MusicSound)?.volume ?? 1);
 
     public override void OnCreated()
     {
@@ -156,6 +157,14 @@ public sealed class AudioManager : Component
 
     /// <summary>Music as if heard through a wall.</summary>
     public void SetLowPassFilter(bool isOn) => musicSource.IsMuffled = isOn;
+
+    /// <summary>A film has sounds of its own: the music runs on unheard, and nothing rings on into it, or out of it.</summary>
+    public void Hush(bool isOn)
+    {
+        isHushed = isOn;
+        musicSource.Volume = MusicLevel;
+        FadeOutSounds(0.3f);
+    }
 
     /// <param name="pan">-1 left to 1 right.</param>
     /// <param name="pitch">1 is as recorded, 2 an octave higher.</param>
