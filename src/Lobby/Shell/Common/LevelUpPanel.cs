@@ -62,6 +62,7 @@ public sealed partial class LevelUpPanel : Panel
             return;
         }
         base.Hide();
+        AudioManager.Instance.FadeOutSounds(0.4f);      // the next level has the same fanfare
         Confirm();
         Lobby?.OnCheckTutorial();
     }

@@ -72,7 +72,10 @@ public sealed partial class NewsPopup : Panel, IWide
     public override void Show()
     {
         base.Show();
-        AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature);
+        if (!hasLevel)      // that has its own fanfare
+        {
+            AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature);
+        }
         steps.ForEach(NewFeaturePopup.TrackOpened);
     }
 
