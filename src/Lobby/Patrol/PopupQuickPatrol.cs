@@ -27,8 +27,11 @@ public sealed class PopupQuickPatrol : Panel, ILayout
         {
             return;
         }
-        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-        AudioManager.Instance.PlaySound(SoundName.Show_Reward);
+        if (!Object.ActiveInHierarchy)
+        {
+            AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+            AudioManager.Instance.PlaySound(SoundName.Show_Reward);
+        }
         Show();
         content.Draw(quick.listItems, isLarge: true);
         bool byFilm = quick.numberAdsQuickPatrol > 0, byEnergy = quick.numberQuickPatrol > 0;
