@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace AshBastion.Game;
 
 /// <summary>What both result screens do: come in piece by piece, show rewards, and raise them for a video.</summary>
@@ -237,7 +239,6 @@ public abstract class ResultPopup : UITweener
             tip.Text = TrickTipData.instance.GetTip();
             return;
         }
-        AudioManager.Instance.PlaySound(SoundName.Show_Reward);
         int columns = count > 2 * Columns ? Columns + 1 : Columns;      // never a third row: the way on stands there
         float size = (float)Columns / columns;
         for (int i = 0; i < _items.Count; i++)
@@ -251,8 +252,22 @@ public abstract class ResultPopup : UITweener
                 int inRow = Math.Min(columns, count - i / columns * columns);
                 cell.Get<Element>()!.Place(480 + 192 * size * (i % columns - (inRow - 1) / 2f), 96 + 200 * (i / columns));
                 cell.LocalScale = Vector3.Zero;
-                Tweens.Scale(cell, size, 0.25f).SetDelay(0.08f * i).SetEase(Ease.OutBack).SetUnscaled();
             }
+        }
+        StartRoutine(PopIn(count, size));
+    }
+
+    /// <summary>Once their piece has come in: the server answers sooner.</summary>
+    IEnumerator PopIn(int count, float size)
+    {
+        while (rewards.Object.LocalScale.X < 0.9f)
+        {
+            yield return null;
+        }
+        AudioManager.Instance.PlaySound(SoundName.Show_Reward);
+        for (int i = 0; i < count; i++)
+        {
+            Tweens.Scale(_items[i].Object, size, 0.25f).SetDelay(0.08f * i).SetEase(Ease.OutBack).SetUnscaled();
         }
     }
 
