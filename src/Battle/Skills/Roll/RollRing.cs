@@ -93,6 +93,7 @@ public sealed partial class RollRing : Component
         {
             battleMusic = audio.MusicSound;
         }
+        audio.FadeOutSounds(0.4f);      // the fanfare of a floor on which the chest lay
         audio.PlayMusic(SoundName.Lucky_Train_BGM);
         StopAllRoutines();
         Stopped = true;
