@@ -8,9 +8,13 @@ public sealed partial class TitleScreenController
         public override void Enter()
         {
             base.Enter();
-            AudioManager.Instance.PlayMusic(SoundName.Lobby_BGM);
-            AudioManager.Instance.SetLowPassFilter(false);      // he may have left a battle from its pause menu
-            AudioManager.Instance.FadeInMusic(5);
+            var audio = AudioManager.Instance;
+            if (audio.MusicSound != SoundName.Lobby_BGM || !audio.musicSource.IsPlaying)     // it goes on in a lobby that is built anew
+            {
+                audio.PlayMusic(SoundName.Lobby_BGM);
+                audio.FadeInMusic(5);
+            }
+            audio.SetLowPassFilter(false);      // he may have left a battle from its pause menu
             SaveSystem.Load();
             SaveLoadLocalDataSystem.CheckPointChapterData.LoadFromLocal();
             // The battle's piece is ready long before anybody presses Play.
