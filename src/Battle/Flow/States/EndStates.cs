@@ -82,6 +82,7 @@ public sealed class PlayerDeadState : RunEndState
         // A death under the level-up menu ends here with the time still stopped, and this wait needs it.
         pauseController.UnPause();
         Sound.FadeOutMusic(0.5f);
+        Sound.FadeOutSounds(0.5f);      // a siren may have waited behind the offer of a revival
         yield return Wait.Seconds(0.5f);
         hud.Hide();
         Sound.PlaySound(SoundName.Stage_Lose);
