@@ -63,7 +63,7 @@ public static class RunSnapshot
             time = Map.gameTimer.timer,
             dailyTime = Map.gameTimer.dailyChallengeTimer,
             fallen = horde.Fallen,
-            bossHealth = Map.bossSpawner.HealthLeft,
+            bossesLeft = Map.bossSpawner.HealthLeft,
             isCleared = horde.isClearedFloor || Map.bossSpawner.isOver,
             elites = Map.eliteKilled,
             bosses = Map.bossKilled,

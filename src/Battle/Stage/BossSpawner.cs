@@ -29,10 +29,12 @@ public sealed partial class BossSpawner : Component
     public bool isOver;
 
     readonly List<Health> fighting = [];
-    float weakened = 1;     // the share of his hit points with which the next one comes
+    List<float> weakened = [];      // the shares of their hit points with which the next ones come; none: all
 
-    /// <summary>Of all that they began with.</summary>
-    public float HealthLeft => fighting.Count == 0 ? weakened : fighting.Sum(health => Math.Max(0, health.HP)) / Math.Max(1, fighting.Sum(health => health.maxHP));
+    /// <summary>The share that is left of each one's hit points. The dead stand last.</summary>
+    public List<float> HealthLeft => [.. Enumerable.Range(0, numberBoss).Select(ShareOf).OrderDescending()];
+
+    float ShareOf(int boss) => boss < fighting.Count ? fighting[boss].HP / Math.Max(1, fighting[boss].maxHP) : boss < weakened.Count ? weakened[boss] : 1;
 
     static MapInitializer Map => MapInitializer.instance!;
     PlayerController Player => hordeSpawner.playerController;
@@ -44,7 +46,7 @@ public sealed partial class BossSpawner : Component
 
     IEnumerator WaitToSpawnCR(DataSpawn row)
     {
-        weakened = RunSnapshot.IsRestoring ? SaveSystem.data.run.bossHealth : 1;
+        weakened = RunSnapshot.IsRestoring ? SaveSystem.data.run.bossesLeft : [];
         yield return Warn();
 
         if (GameDataManager.enemy!.listBoss.FindLast(b => b.id == row.boss) is not { } record)
@@ -80,7 +82,14 @@ public sealed partial class BossSpawner : Component
         Bar?.SetMax(0);
         for (int i = 0; i < numberBoss; i++)
         {
-            if (Prepare(row, record, i) is { } boss)
+            if (i > 0 && ShareOf(i) <= 0)
+            {
+                // He had fallen before the fight was broken off.
+                countBossDeath++;
+                Bar?.AddMaxValue(fighting[0].maxHP);
+                Bar?.SetValue(0, i);
+            }
+            else if (Prepare(row, record, i) is { } boss)
             {
                 yield return Enter(boss, record, i);
             }
@@ -194,10 +203,11 @@ public sealed partial class BossSpawner : Component
     /// <summary>A fight that was broken off goes on with what was left of him.</summary>
     void TakeOff(Health health)
     {
+        float share = ShareOf(fighting.Count);
         fighting.Add(health);
-        if (weakened < 1)
+        if (share < 1)
         {
-            health.HP = MathF.Max(1, health.maxHP * weakened);
+            health.HP = MathF.Max(1, health.maxHP * share);
             health.onHealthChange.Invoke(health.HP);
         }
     }
@@ -306,7 +316,7 @@ public sealed partial class BossSpawner : Component
     {
         isOver = true;
         fighting.Clear();
-        weakened = 1;
+        weakened = [];
         HideHpBoss();
         TimerUI.nameBoss = "";
         Map.gameTimer.IsPlaying = true;

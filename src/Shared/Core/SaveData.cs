@@ -77,7 +77,7 @@ public sealed class BrokenOffRun
     public float time = -1;             // seconds on the run clock; -1: that of the wave
     public float dailyTime;
     public int fallen;                  // enemies of the running wave
-    public float bossHealth = 1;        // share that is left
+    public List<float> bossesLeft = []; // of each one's hit points, as a share
     public bool isCleared, isWon, isDead;
     public int elites, bosses, designs, equipments, gadgets, bombs, magnets, hearts;
     public int freeRevivals;

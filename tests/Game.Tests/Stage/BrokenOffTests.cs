@@ -180,6 +180,29 @@ public sealed class BrokenOffTests : BattleTest
     }
 
     [Fact]
+    public void Of_two_bosses_the_dead_one_stays_dead()
+    {
+        static List<Health> Bosses() => [.. AIController.aiComponents.Where(ai => ai.enemyType == EnemyType.Boss).Select(ai => ai.Get<Health>()!)];
+        static void BringTwo() => GameDataManager.Instance!.difficultyModifiers = [new NumberBossModifier { amountToModifier = 1 }];
+        BringTwo();
+        Start(Second, strength: 20, row: GameDataManager.stages!.listStages.Find(s => s.stageID == Second)!.listDataSpawn.Count - 1);
+        Until(() => Bosses().Count == 2, "both bosses");
+        Bosses()[0].AutoKill(true);
+        Until(() => Bosses().Count == 1, "the death of one");
+        Bosses()[0].HP = Bosses()[0].maxHP / 2f;
+        for (int i = 0; i < 2; i++)
+        {
+            BringTwo();
+            CloseAndGoOn();
+            Until(() => Bosses().Count == 1, "the other one");
+            Run(1);
+            Assert.InRange(Assert.Single(Bosses()).HP / Bosses()[0].maxHP, 0.3f, 0.51f);
+        }
+        Bosses()[0].AutoKill(true);
+        Assert.True(Battle.endGame);
+    }
+
+    [Fact]
     public void A_lost_fight_stays_lost_and_a_won_one_won()
     {
         Start(Second, strength: 5);
