@@ -119,9 +119,9 @@ public sealed class CombatState : GameState
         {
             return;
         }
-        if (owner.ChestIsOpen)
+        if (owner.ChestIsOpen || PauseController.isPaused)
         {
-            OnDeath(); // opened in the picture in which he fell: what is offered would lie under it
+            OnDeath(); // opened in the picture in which he fell, or the rules of the day are read once more: what is offered would lie under it
             return;
         }
         if (playerHealth.numberRevive >= 1)
