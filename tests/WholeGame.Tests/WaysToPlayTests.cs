@@ -147,6 +147,35 @@ public sealed class WaysToPlayTests
         Assert.False(Lobby.dailyEventPanel!.goldMineUI.playGoldMineBtn.IsInteractable);
     }
 
+    /// <summary>The rules of the day are shown once more, and the way back to life comes after them.</summary>
+    [Fact]
+    public void Who_closes_the_game_in_the_film_for_his_life_is_still_dead()
+    {
+        static RevivalUI Offer() => GameController.instance!.revivalUI.GetInChildren<RevivalUI>(true)!;
+        using (WholeGame.After(folder, player => Reach(player, 1000006)))
+        {
+            Press(Home.dailyChallengeBtn, 3);
+            Press(Home.startDailyChallenge, 0);
+            WholeGame.UntilScene(SceneNames.OpenGround);
+            WholeGame.Run(3);
+            Press(GameController.instance!.dailyTutorial!.tapToCloseBtn);
+            GameController.instance.playerHealth.AutoKill(true);
+            WholeGame.Until(() => GameController.instance.RevivalIsOffered, "the way back");
+            Press(Offer().adsRevivalBtn);
+            Assert.NotNull(Find.First<RewardedFilm>());
+        }
+        using var again = new WholeGame(folder);
+        WholeGame.UntilLobbyIsOpen();
+        WholeGame.Run(1);
+        Press(Lobby.loadStageProgressPopup!.continueBtn, 0);
+        WholeGame.UntilScene(SceneNames.OpenGround);
+        WholeGame.Run(3);
+        var battle = GameController.instance!;
+        Assert.True(battle.dailyTutorial!.Object.ActiveInHierarchy && !battle.RevivalIsOffered);
+        Press(battle.dailyTutorial.tapToCloseBtn);
+        WholeGame.Until(() => battle.RevivalIsOffered, "the way back again");
+    }
+
     /// <summary>After a week its map is back, but not its day.</summary>
     [Theory]
     [InlineData(0, true)]

@@ -110,7 +110,7 @@ public static class RunSnapshot
             save.countContinue = Math.Max(1, save.countContinue);       // a victory only has to be told, and is never given up
         }
         // Who is paying for his life when the program ends has paid.
-        run.isDead = game.playerHealth.isDead && !run.isWon && !Transaction.IsRunning;
+        run.isDead = game.playerHealth.isDead && !run.isWon && !Transaction.IsSent;
         run.freeRevivals = game.numberRevivalFree;
         (run.hasRefreshed, run.hasRefreshedForFilm) = (game.hasRefreshed, game.hasRefreshedForFilm);
         save.countRevival = game.numberRevival + (run.isDead && game.RevivalIsOffered ? 1 : 0);

@@ -35,6 +35,9 @@ public sealed class Transaction
 
     public static bool IsRunning => running is not null;
 
+    /// <summary>The server has been asked. Until then a film runs, or the store asks the player: nothing is paid yet.</summary>
+    public static bool IsSent => running is { unanswered: > 0 };
+
     /// <param name="button">None where no button leads here.</param>
     /// <param name="refused">Called after the player was told, for a screen that has to be drawn anew.</param>
     /// <param name="attempts">How often it is sent before the player learns that it failed.</param>
