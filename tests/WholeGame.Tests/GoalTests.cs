@@ -286,8 +286,10 @@ public sealed class GoalTests
         // The event ends.
         Carnival.OnSelectTab(2);
         WholeGame.Run(0.2f);
+        Carnival.confirmBuyMega.Show();
         game.Later = TimeSpan.FromDays(10);
         AssertOver(Carnival.exChange.items[9].Exchange);
+        Assert.False(Carnival.confirmBuyMega.Object.ActiveInHierarchy || Carnival.login.buyMega.Object.ActiveSelf);
         Assert.False(Carnival.exChange.items[9].Exchange.IsInteractable);
         Carnival.Hide();
         WholeGame.Run(0.2f);

@@ -23,8 +23,9 @@ public sealed class ConfirmBuyMega : Panel, ILiveOpsSection, ILayout
     public void SetData(LiveOpsGeneralPanel master, LiveOpsData data)
     {
         (masterPanel, row) = (master, data.LiveOpsSignIn);
-        if (row is not { MegaReward: false })
+        if (row is not { MegaReward: false } || !master.expiry)
         {
+            Hide();     // the event has ended while it was open: nobody pays for what is over
             return;
         }
         priceValue.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(row.PackId) ?? "";
