@@ -179,11 +179,24 @@ public sealed class PurchaseTests
         IAPManager.instance!.Pay(new PendingPurchase { order = "1", product = "com.drx.ashbastion.gem.pack.1", item = Tin }, _ => isPaid = true);
         WholeGame.Until(() => isPaid, "the payment");
         game.Lost = $"{Api.ShopBuy}{(int)PackageType.GemPack}/{Tin}";
+        var lobby = TitleScreenController.instance!;
+        WholeGame.Until(() =>
+        {
+            Panel.Opened.ToList().ForEach(panel => panel.Hide());
+            return !lobby.dailyShowPopup!.IsRunning;
+        }, "a quiet lobby");
+        var rewards = lobby.showRewardItemsPanel!;
+        rewards.SetData([new BaseRewardData { type = ResourceType.Gold, value = 1 }], "");
         int told = 0;
         IAPManager.Delivered += (item, _) => told = item;
         IAPManager.instance.RestorePurchase();
         WholeGame.Until(() => told == Tin, "the news of it", 30);
         Assert.Equal(("", gems + TinGems), (game.Lost, Login.gem));
+
+        // Nor does it take the place of what he is looking at.
+        WholeGame.Run(1);
+        rewards.Hide();
+        WholeGame.Until(() => rewards.Object.ActiveInHierarchy, "the delivered gems");
     }
 
     [Fact]
