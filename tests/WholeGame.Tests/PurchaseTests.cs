@@ -193,10 +193,10 @@ public sealed class PurchaseTests
         WholeGame.Until(() => told == Tin, "the news of it", 30);
         Assert.Equal(("", gems + TinGems), (game.Lost, Login.gem));
 
-        // Nor does it take the place of what he is looking at.
+        // Nor does it take the place of what he is looking at, or go with this lobby.
         WholeGame.Run(1);
-        rewards.Hide();
-        WholeGame.Until(() => rewards.Object.ActiveInHierarchy, "the delivered gems");
+        lobby.BuildAnew();
+        WholeGame.Until(() => TitleScreenController.instance is { } next && next != lobby && next.showRewardItemsPanel!.Object.ActiveInHierarchy, "the delivered gems");
     }
 
     [Fact]

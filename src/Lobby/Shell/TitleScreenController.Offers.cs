@@ -8,11 +8,14 @@ namespace AshBastion.Game;
 // Offers and events that the lobby looks for when it opens.
 public sealed partial class TitleScreenController
 {
-    /// <summary>Came without a screen that waited for it, and is shown all at once; each with its source for the statistics.</summary>
-    readonly Dictionary<BaseRewardData, string> delivered = [];
+    /// <summary>
+    /// Came without a screen that waited for it, and is shown all at once; each with its source for the statistics. Where this lobby
+    /// ends before its turn has come, the next one shows it.
+    /// </summary>
+    static readonly Dictionary<BaseRewardData, string> delivered = [];
 
     /// <summary>The same for what brings nothing at once, such as a growth fund.</summary>
-    readonly List<string> deliveredNames = [];
+    static readonly List<string> deliveredNames = [];
 
     bool isLoadingEvents;
 
@@ -44,7 +47,6 @@ public sealed partial class TitleScreenController
             mainGameUI.OrNone()?.UpdatePiggyBankIcon();
         }
         Header.Instance.RequestEnergy();        // a card may hold more of it
-        bool isFirst = delivered.Count == 0 && deliveredNames.Count == 0;
         var rewards = RewardsIn(reply["data"]);
         rewards.ForEach(reward => delivered.Add(reward, SourceOf(item)));
         if (rewards.Count == 0)
@@ -54,20 +56,17 @@ public sealed partial class TitleScreenController
         Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, player =>
         {
             GameDataManager.Instance!.ReloadLoginData(player);
-            if (isFirst)
-            {
-                StartRoutine(ShowDelivered());
-            }
+            StartRoutine(ShowDelivered());
             shopPanel.OrNone()?.OnLoadShop();
             mainGameUI.OrNone()?.LookForMonthlyCards();
             OnCheckNotification();
-        }, null);
+        }, () => StartRoutine(ShowDelivered()));
     }
 
     IEnumerator ShowDelivered()
     {
         // Not over one of the day's popups: between two of them. Nor under a screen that is on its way, nor in place of other rewards, nor over the show of many merges.
-        while (Transaction.IsRunning || dailyShowPopup.OrNone() is { IsRunning: true } && !DailyShowPopup.IsFree || Panel.Opened.Exists(static panel => panel is ShowRewardItemsPanel or MergeAllShow))
+        while (Transaction.IsRunning || ShapeWatch.IsOnWayBack || dailyShowPopup.OrNone() is { IsRunning: true } && !DailyShowPopup.IsFree || Panel.Opened.Exists(static panel => panel is ShowRewardItemsPanel or MergeAllShow))
         {
             yield return null;
         }

@@ -29,7 +29,12 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
     /// <summary>Until its data is here. It is no other visit.</summary>
     public static bool IsBuiltAnew => stoodAt is not null;
 
-    static TitleScreenController() => World.WasReset += () => (instance, stoodAt) = (null, null);
+    static TitleScreenController() => World.WasReset += () =>
+    {
+        (instance, stoodAt) = (null, null);
+        delivered.Clear();
+        deliveredNames.Clear();
+    };
 
     public override void OnCreated()
     {
@@ -270,6 +275,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         yield return loadingScenePanel!.UntilWhole(() => wings.IsReady && CurrentState is ModeSelectState && (Http.Running == 0 || Engine.Time.Real > latest));
         loadingScenePanel.Hide();
         shopPanel.OrNone()?.OnLoadShop();
+        StartRoutine(ShowDelivered());
         IAPManager.instance.OrNone()?.RestorePurchase();
     }
 
