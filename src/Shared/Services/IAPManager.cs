@@ -352,6 +352,10 @@ public sealed class IAPManager : Component
         Ask("GET", ServiceApi.StorePurchases, null, 1, reply =>
         {
             isRestoring = false;
+            if (Delivered is null)
+            {
+                return;     // a battle has begun, where nobody would see what it brings; the next lobby asks again
+            }
             if (!reply.IsSuccess || Json.TryRead<List<StorePurchase>>(reply.Text) is not { } unused)
             {
                 if (asked.Count > 0)
