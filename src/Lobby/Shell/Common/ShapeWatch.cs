@@ -85,7 +85,7 @@ public sealed class ShapeWatch : Component
                 {
                     var opened = lobby.mainGameUI!.features.All[feature];
                     opened.Go();
-                    for (float waited = 0; waited < Loading && opened.Screen is Panel { active: false }; waited += Time.UnscaledDelta)
+                    for (float waited = 0; opened.Screen is Panel { active: false } && (Transaction.IsRunning || waited < Loading); waited += Time.UnscaledDelta)
                     {
                         yield return null;
                     }
