@@ -51,11 +51,11 @@ public static class Goals
 
     /// <param name="granted">Gets what was granted, before the screens are drawn anew.</param>
     public static void Claim(Button? button, EventRequestData key, Action<List<BaseRewardData>> granted, Action? refused = null) =>
-        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventTask_Request(key, reply => Take(reply, granted), null), () => LookAgain(refused));
+        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventTask_Request(key, reply => Take(reply, granted), null), () => LookAgain(refused), isOnlyChance: true);      // after a lost answer it counts as claimed
 
     /// <param name="granted">As above.</param>
     public static void Open(Button? button, EventRequestData chest, Action<List<BaseRewardData>> granted, Action? refused = null) =>
-        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventMilestone_Request(chest, reply => Take(reply, granted)), () => LookAgain(refused));
+        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventMilestone_Request(chest, reply => Take(reply, granted)), () => LookAgain(refused), isOnlyChance: true);
 
     public static void ShowRewards(List<BaseRewardData> rewards, string source)
     {
