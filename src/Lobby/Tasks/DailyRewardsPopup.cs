@@ -52,10 +52,10 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         timeCooldown.Run(ServerTime.EndOfDay);
     }
 
-    /// <summary>The days are stamped one after the other. Whoever comes late sees all that they give at once; the chests he opens himself.</summary>
+    /// <summary>The days are stamped one after the other. Whoever comes late sees all that they give at once, after the error where there was one; the chests he opens himself.</summary>
     public override void FrameTick()
     {
-        if (Transaction.IsRunning || Goals.Of(EventType.DailyRewards) is not { } e)
+        if (Transaction.IsRunning || Panel.Opened.Exists(static panel => panel is NetworkErrorPanel) || Goals.Of(EventType.DailyRewards) is not { } e)
         {
             return;
         }
