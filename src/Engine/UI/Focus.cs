@@ -47,7 +47,7 @@ public static class Focus
         }
         var old = current.OrNone();
         current = control;
-        IsShown = Input.UsesPad;
+        IsShown |= Input.UsesPad;
         if (old is not null && !guessed)
         {
             before.Remove(old);
