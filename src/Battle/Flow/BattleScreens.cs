@@ -288,7 +288,8 @@ public sealed class PauseMenuPanel : Panel, IWide
 
 public sealed class DamagePanel : Panel;
 
-public sealed class RevivalPanel : Panel, IWide
+/// <summary>Offers the dead a way back.</summary>
+public abstract class GravePanel : Panel
 {
     const double Startled = 1;      // seconds
 
@@ -313,6 +314,8 @@ public sealed class RevivalPanel : Panel, IWide
         return true;
     }
 }
+
+public sealed class RevivalPanel : GravePanel, IWide;
 
 public sealed class CoverPanel : Panel, IWide;
 

@@ -172,6 +172,26 @@ public sealed class HandTests : BattleTest
         Assert.Equal(0, Time.Scale);
     }
 
+    /// <summary>Escape did nothing at the card's offer. Who wanted to pause as he died keeps it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Escape_leaves_the_grave_after_a_second(bool offersCard)
+    {
+        Start();
+        var game = GameController.instance!;
+        Find.First<Pilot>()!.Enabled = false;       // he would answer himself
+        game.pauseController.Pause();
+        Panel offer = offersCard ? game.revivalSuperMonthlyCardUI : game.revivalUI;
+        offer.Show();
+        foreach (bool stays in (bool[])[true, false])
+        {
+            Input.Press(Microsoft.Xna.Framework.Input.Keys.Escape);
+            Trial.Run(1.1f);
+            Assert.Equal(stays, offer.Object.ActiveSelf);
+        }
+    }
+
     [Fact]
     public void Who_hurries_on_with_the_keyboard_takes_the_free_revival()
     {

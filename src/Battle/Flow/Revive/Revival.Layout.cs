@@ -31,6 +31,7 @@ public sealed partial class RevivalSuperMonthlyCardUI : ILayout, IWide
     {
         opens = SoundName.Popup_Show;
         var box = this.Popup(Texts.Of("card_super"), 900, 1180, out closeBtn).WidePopup(closeBtn, 1640, 824);
+        giveUp = closeBtn;
         RevivalHero.Glow(box);
         RevivalHero.Add(box, 450, 330).Wide(450, 440, scale: 1.25f);
 

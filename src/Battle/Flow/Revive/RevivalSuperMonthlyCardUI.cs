@@ -1,7 +1,7 @@
 namespace AshBastion.Game;
 
 /// <summary>The free revive of those who own the super monthly card; the card itself for the others.</summary>
-public sealed partial class RevivalSuperMonthlyCardUI : Panel
+public sealed partial class RevivalSuperMonthlyCardUI : GravePanel
 {
     const int FreeRevives = 2;
     const string Name = "respawn_super_monthly_card";
