@@ -367,6 +367,22 @@ public sealed class UiTests : WorldTest
         Assert.Equal(("his", true), (Focus.Current?.Object.Name, Focus.IsShown));
     }
 
+    /// <summary>The shop's first picture took long, and A skipped the lesson instead of opening its crate.</summary>
+    [Fact]
+    public void A_long_frame_does_not_take_the_focus_from_what_slides_in()
+    {
+        var canvas = Canvas.Make("c");
+        Add(canvas, "skip", 300, 300);
+        var wanted = Add(canvas, "wanted", 3000, 900);
+        Tweens.MoveLocal(wanted.Object, wanted.Object.LocalPosition - new Vector3(2500, 0, 0), 0.3f).SetUnscaled();
+        Focus.Show(wanted);
+        foreach (float frame in (float[])[0.02f, 1, 0.02f])
+        {
+            World.Frame(frame);
+        }
+        Assert.Same(wanted, Focus.Current);
+    }
+
     [Fact]
     public void A_pad_neither_reaches_a_page_turned_over_nor_presses_what_has_scrolled_away()
     {

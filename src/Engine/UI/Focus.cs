@@ -22,8 +22,7 @@ public static class Focus
     static readonly List<Selectable> found = [], before = [];
     static Selectable? current;
     static Vector2 lastWay;
-    static float repeatIn;
-    static double lostUntil;
+    static float repeatIn, lostFor;
     static bool free, stillWalks, guessed;
     static Sprite? ring;
 
@@ -71,7 +70,7 @@ public static class Focus
         before.Clear();
         lastWay = Vector2.Zero;
         IsShown = HasCursor = stillWalks = false;
-        lostUntil = 0;
+        lostFor = 0;
     }
 
     /// <summary>A screen that opens anew begins with its first choice, not with what was chosen when it was left.</summary>
@@ -168,6 +167,7 @@ public static class Focus
     static void KeepShown()
     {
         const float Settles = 0.5f;     // seconds; a control that is covered while a screen moves keeps the focus
+        const float Hitch = 0.1f;       // in the longest frame nothing has moved yet
         if (!Input.UsesPad && !IsShown)
         {
             return;
@@ -175,16 +175,13 @@ public static class Focus
         if (IsSeen(Current))
         {
             IsShown = true;
+            lostFor = 0;
         }
-        else if (Time.Real < lostUntil)
+        else if ((lostFor += Math.Min(Time.UnscaledDelta, Hitch)) >= Settles)
         {
-            return;
-        }
-        else if (lostUntil > 0)
-        {
+            lostFor = 0;
             guessed = SelectAgain();        // a button that rests while its press takes effect is where he still is
         }
-        lostUntil = IsSeen(Current) ? 0 : Time.Real + Settles;
     }
 
     static bool SelectAgain() => SelectLast() || SelectFirst();
