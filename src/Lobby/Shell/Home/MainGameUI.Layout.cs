@@ -60,6 +60,7 @@ public sealed partial class MainGameUI
         stageBtn = card.Area(354, 380, 680, 700);
         var window = stageBtn.Group(340, 330, 640, 640, "Window");
         window.Object.Add<Mask>();
+        stageBtn.Outline = window;      // between the chapter's name and how far he came
         stageArt = window.Image(null, 320, 320, 640, 640);
         arrows = [card.Image("ui/common/arrow-left", 40, 384, 54, 60), card.Image("ui/common/arrow-right", 668, 384, 54, 60)];
         arrows[0].Object.Add(new Nudging { way = new Vector2(-10, 0) });
