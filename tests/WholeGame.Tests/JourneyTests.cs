@@ -128,6 +128,26 @@ public sealed class JourneyTests
         FollowTheTutorial(() => BattleStats.Worn(Login.equipmentDataResponse).Any(item => item is not null), "what was in the first crate, worn", isClumsy: true);
     }
 
+    /// <summary>The shop grew by an offer just then, the crate slid out of sight, and A skipped its lesson.</summary>
+    [Fact]
+    public void A_pad_opens_the_first_crate_and_does_not_skip_it()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-pad-").FullName, player =>
+        {
+            player["Tutorial"] = (int)TutorialStep.UnlockEvolve;        // the shop was not asked for its offers yet
+            player["FreeGold"] = 2000;
+        });
+        Canvas.SetWindow(1920, 1080);
+        game.Slowness = TimeSpan.FromMilliseconds(50);      // the offer comes after the hand
+        for (int presses = 0; Login.silverKey > 0; presses++)
+        {
+            Assert.NotSame(Lobby.uiTutorial!.skipBtn, Focus.Current);
+            Assert.True(presses < 12, $"A does not lead on from {Step}.");
+            Input.Press(Buttons.A);
+            WholeGame.Run(2);
+        }
+    }
+
     [Fact]
     public void An_interrupted_battle_goes_on()
     {

@@ -66,19 +66,25 @@ public sealed partial class ShopPanel : Panel
         }
         gamepadDefaultSelectable = Object.GetAllInChildren<DailyShopItem>().Find(static item => item.priceData?.priceType == CostType.Free)?._button;
         DrawCoupon();
-        scrollContent.Rebuild();
+        KeepPlace();
         Canvas.Prepare(Object);
-        if (scroll.Offset.Y != led)
-        {
-            goal = null;        // he looks around already
-        }
-        Scroll();
         if (isCheckTutorial)
         {
             goal = null;
             this.StartDelayMethod(0, () => TutorialManager.Instance?.OnCheckTutorial(TutorialStep.TargetShopCrate));
         }
         this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Shop);
+    }
+
+    /// <summary>The list has other packs now. Who was led to a place in it stays there.</summary>
+    public void KeepPlace()
+    {
+        scrollContent.Rebuild();
+        if (scroll.Offset.Y != led)
+        {
+            goal = null;        // he looks around already
+        }
+        Scroll();
     }
 
     /// <summary>Keys also come from what opens over the shop: a gift, a campaign.</summary>
@@ -246,6 +252,7 @@ public sealed partial class ChapterPack
         {
             kickStart = new GroupItemData { packId = offer.PackId, itemName = offer.PackName, rewards = offer.ItemList, price = [offer.Price], discount = offer.DiscountValue };
             SetData(group);
+            Object.GetInParents<ShopPanel>()!.KeepPlace();
         }
     }, () => Log.Info("No kick-start pack in the shop"));
 
