@@ -10,7 +10,7 @@ static class BattleBench
 {
     const int Shots = 300, Gems = 800, Elites = 6;
     const int WarmUp = 10_800, Frames = 3600;   // pools grow to their full size first, and counters to where they are short
-    const int Drawn = 10;                       // times fewer where a processor has to draw
+    const int Drawn = 10;                       // times fewer are drawn: a processor has to do it
 
     /// <param name="garbage">Tells of what kinds the memory is that a frame leaves behind.</param>
     public static void Run(bool garbage)
@@ -54,16 +54,16 @@ static class BattleBench
         {
             ObjectPooler.SharedInstance!.AddObject(elite.name, "Enemys/" + elite.name, 2, true);
         }
-        int warmUp = WarmUp / (draws ? Drawn : 1), frames = Frames / (draws ? Drawn : 1);
+        int frames = Frames / (draws ? Drawn : 1);
         double[] took = new double[frames], drawing = new double[frames];
         long pictures = 0, batches = 0;
         long before = 0;
         int[] collections = new int[3];
         using var kinds = garbage ? new GarbageKinds() : null;
-        for (int i = -warmUp; i < frames; i++)
+        for (int i = -WarmUp; i < frames; i++)
         {
             // At first all are of one kind, then of the other: so many may have to be there at once later.
-            Fill(enemies, i < -warmUp * 3 / 4 ? 1 : i < -warmUp / 2 ? 0 : 0.25f);
+            Fill(enemies, i < -WarmUp * 3 / 4 ? 1 : i < -WarmUp / 2 ? 0 : 0.25f);
             if (i == 0)
             {
                 GC.Collect();
@@ -75,7 +75,8 @@ static class BattleBench
             double start = ThreadTime.Milliseconds;
             World.Frame(1 / 60f);
             double drew = ThreadTime.Milliseconds;
-            if (draws)
+            bool isDrawn = draws && i >= -WarmUp / Drawn;
+            if (isDrawn)
             {
                 DrawBench.DrawFrame();
             }
@@ -89,7 +90,7 @@ static class BattleBench
                     batches += DrawBench.Painter.Batches;
                 }
             }
-            if (draws)
+            if (isDrawn)
             {
                 DrawBench.Finish();
             }
