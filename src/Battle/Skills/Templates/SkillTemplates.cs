@@ -8,6 +8,9 @@ public static partial class SkillTemplates
     const string Skills = ResourcesFolderPath.FOLDER_SKILLS, Weapons = ResourcesFolderPath.FOLDER_WEAPONS;
     const string GoldSpark = "SparkGold", SteelSpark = "SparkSteel", IceSpark = "SparkIce", AcidSpark = "SparkAcid", FireSpark = "SparkFire", VioletSpark = "SparkViolet";
 
+    /// <summary>Where a shot turns back at an edge that nobody sees.</summary>
+    public const string EdgeRipple = "EdgeRipple";
+
     /// <summary>Half the width of the round pools and of the rings, as they are drawn.</summary>
     const float PoolRadius = 1.56f, AuraRadius = 1.86f;
 
@@ -15,6 +18,7 @@ public static partial class SkillTemplates
     public static readonly ObjectPoolItem[] Pools =
     [
         new("SkillChest", "SkillChest", 2, true),
+        new(EdgeRipple, EdgeRipple, 6, true),
         .. new[] { GoldSpark, SteelSpark, IceSpark, AcidSpark, FireSpark, VioletSpark }.Select(s => new ObjectPoolItem(s, s, 8, true)),
     ];
 
@@ -78,6 +82,8 @@ public static partial class SkillTemplates
         Spark(AcidSpark, Acid);
         Spark(FireSpark, Fire);
         Spark(VioletSpark, Violet);
+        Templates.Add(EdgeRipple, o => Pop.Make(o, "effects/shock-ring", new Pop { seconds = 0.45f }, DrawLayer.Effect - 1)
+            .Get<SpriteRenderer>()!.Size = new Vector2(1.5f, 4));
 
         static void Spark(string name, Color color) => Templates.Add(name, o =>
         {

@@ -24,6 +24,24 @@ static class Edges
         _ => v,
     };
 
+    /// <summary>Turns a shot in. A wide window shows the ground beyond the view, too: a ripple tells there what it met.</summary>
+    /// <returns>Whether it flew outwards.</returns>
+    public static bool Turn(Projectile shot, ImpactEdgeLimit edge)
+    {
+        var turned = TurnIn(shot.vector, edge);
+        if (turned == shot.vector)
+        {
+            return false;
+        }
+        bool isAside = turned.X != shot.vector.X;
+        shot.vector = turned;
+        if (isAside && Canvas.IsWide && View(shot.Position2) is { X: < 0 or > 1 } view && Camera.Main.OrNone() is { } camera)
+        {
+            Arena.Spawn(SkillTemplates.EdgeRipple, camera.ViewportToWorld(view with { X = Math.Clamp(view.X, 0, 1) }));
+        }
+        return true;
+    }
+
     public static Vector2 Reflect(Vector2 v, Vector2 normal) => v - 2 * Vector2.Dot(v, normal) * normal;
 
     /// <summary>How discs and rockets leave an enemy: back, and somewhat to the side, at the same speed.</summary>
@@ -41,7 +59,7 @@ public abstract class ArenaBouncer : Projectile
 
     protected void Bounce()
     {
-        vector = Edges.TurnIn(vector, Edges.Beyond(Edges.View(Position2), DetectLimitMap()));
+        Edges.Turn(this, Edges.Beyond(Edges.View(Position2), DetectLimitMap()));
         if (AIController.SharedInstance.OrNone()?.Player.OrNone() is not { isBossSpawning: true } player)
         {
             return;
@@ -227,11 +245,9 @@ public abstract class EdgeBouncer : Projectile
             return;
         }
         currentScreenEdge = edge;
-        var turned = Edges.TurnIn(vector, edge);
-        if (turned != vector)
+        if (Edges.Turn(this, edge))
         {
-            vector = turned;
-            Object.Rotation = turned.Angle();
+            Object.Rotation = vector.Angle();
         }
     }
 }
@@ -267,7 +283,7 @@ public sealed class PineappleProjectile : Projectile
         if (edge != ImpactEdgeLimit.None && edge != currentScreenEdge)
         {
             currentScreenEdge = edge;
-            vector = Edges.TurnIn(vector, edge);
+            Edges.Turn(this, edge);
         }
         StayInBox(player);
     }
