@@ -74,6 +74,7 @@ public sealed class OneAtATimeTests
             Open([]);
         }
         Assert.True(Lobby.rookieLoginGiftsPopup!.Object.ActiveInHierarchy);
+        Assert.Equal(BottomTabGroup.Home, Lobby.bottomTabGroup.GetCunrrentIndexTab());
     }
 
     /// <summary>Both answers came, and one screen lay under the other.</summary>

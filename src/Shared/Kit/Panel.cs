@@ -37,9 +37,10 @@ public abstract class Panel : Component, ICancel, IFirstChoice
     /// <summary>Shown whole. False while a fade is under way.</summary>
     public bool active => Object.ActiveInHierarchy && canvasGroup.Alive() && canvasGroup.Alpha == 1;
 
+    /// <summary>Open, and not deaf.</summary>
     public bool interactable
     {
-        get => canvasGroup.Interactable;
+        get => Object.ActiveInHierarchy && canvasGroup.Interactable;
         set => canvasGroup.Interactable = canvasGroup.BlocksInput = value;
     }
 
