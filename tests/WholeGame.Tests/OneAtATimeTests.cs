@@ -91,6 +91,27 @@ public sealed class OneAtATimeTests
         Assert.IsType<PatrolPanel>(Assert.Single(Open([])));
     }
 
+    /// <summary>The bar fills first. Meanwhile the calendar had come, and lay between the level and its own rewards.</summary>
+    [Fact]
+    public void What_is_new_waits_for_the_level_of_a_patrol()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-level-").FullName, player =>
+        {
+            (player["Stage"], player["StageSelected"], player["Tutorial"]) = (1000005, 1000005, (int)TutorialStep.UnlockMonthlyCard);
+            player["PatrolAt"] = (long)player["Registered"]! - 40_000;
+        });
+        game.Slowness = TimeSpan.FromSeconds(0.2);
+        WholeGame.Until(() => Lobby.uiTutorial!.Object.ActiveInHierarchy, "the lesson");
+        Lobby.mainGameUI!.patrolBtn!.Press();
+        WholeGame.Until(() => Lobby.patrolPanel!.Object.ActiveInHierarchy && Lobby.uiTutorial!.Object.ActiveInHierarchy, "the way to the loot");
+        Lobby.patrolPanel!.claimBtn.Press();
+        WholeGame.Until(() => Lobby.showRewardItemsPanel!.Object.ActiveInHierarchy, "the loot");
+        Lobby.showRewardItemsPanel!.Hide();
+        string seen = CloseAll();
+        Assert.Contains(nameof(LevelUpPanel), seen);
+        Assert.Contains(nameof(ShowRewardItemsPanel), seen);       // the calendar's
+    }
+
     /// <summary>Reads each popup and closes it, until the lobby has been quiet for some seconds.</summary>
     static string CloseAll()
     {
