@@ -235,9 +235,13 @@ public sealed class BrokenLessonTests
         }
         using var game = new WholeGame(folder);
         WholeGame.UntilLobbyIsOpen();
-        var lobby = TitleScreenController.instance!;
-        game.Slowness = TimeSpan.FromSeconds(0.3);
-        lobby.loadStageProgressPopup!.cancelBtn.Press();
+        game.Slowness = TimeSpan.FromSeconds(1);
+        var tall = TitleScreenController.instance!;
+        tall.loadStageProgressPopup!.cancelBtn.Press();
+        Canvas.SetWindow(1920, 1080);       // the lobby that asked for the pay was gone when it came
+        WholeGame.Until(() => TitleScreenController.instance.Alive() && TitleScreenController.instance != tall, "the wide lobby");
+        WholeGame.UntilLobbyIsOpen();
+        var lobby = TitleScreenController.instance;
         WholeGame.Until(() => lobby.showRewardItemsPanel!.Object.ActiveInHierarchy, "the pay");
         WholeGame.Run(1);
         Assert.False(lobby.uiTutorial!.Object.ActiveInHierarchy);

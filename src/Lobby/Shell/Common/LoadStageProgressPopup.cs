@@ -3,7 +3,8 @@ namespace AshBastion.Game;
 /// <summary>A battle was interrupted: go on with it, or give it up.</summary>
 public sealed partial class LoadStageProgressPopup : Panel
 {
-    const float AnswerTime = 3;     // seconds; nothing waits longer for it
+    /// <summary>Seconds that the two answers may take; nothing waits longer for them.</summary>
+    static double AnswerTime => 2 * GameRequest.Patience.TotalSeconds;
 
     public Button continueBtn = null!, cancelBtn = null!;
 
