@@ -70,10 +70,13 @@ public sealed record ValuePackTheme(IAPValuePackType Type, string Path, string K
         {
             none?.Invoke();
         }
-    }, Path, () =>
+    }, Path, none is null ? null : () =>
     {
-        Log.Info($"Not found {Key} Pack");
-        none?.Invoke();
+        // A server in trouble says nothing about the offer.
+        if (Protocol_Set.LastTrouble == Protocol_Set.EventOver)
+        {
+            none();
+        }
     });
 }
 

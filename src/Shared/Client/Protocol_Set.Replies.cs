@@ -17,10 +17,10 @@ public sealed partial class Protocol_Set
     const int Large = 32_000;
 
     /// <summary>The server says so where an event has just ended. Nobody has to be told.</summary>
-    const string Quiet = "Event not found";
+    public const string EventOver = "Event not found";
 
     public void Protocol_Data_Response<T>(GameRequest request, HttpReply? response, Action<T>? successCallback, Action? failCallback) where T : notnull =>
-        Take(request, response, successCallback, failCallback, hidesLoading: true, Quiet);
+        Take(request, response, successCallback, failCallback, hidesLoading: true, EventOver);
 
     /// <summary>For large replies: they are read beside the frame.</summary>
     public void Protocol_Data_ResponseAsync<T>(GameRequest request, HttpReply? response, Action<T>? successCallback, Action? failCallback) where T : notnull =>
