@@ -181,7 +181,8 @@ public sealed class NetworkFaultTests : OnlineTest
         Wait("the answers to what the lobby itself asked", () => Http.Running == 0);
         GameRequest.Patience = TimeSpan.FromMilliseconds(300);
         Trouble = path => path == Api.MyBag || path == Api.Profile ? new Trouble(Delay: TimeSpan.FromSeconds(5)) : null;
-        Protocol_Set.Protocol_GetMyBag_Request(_ => Assert.Fail("there was no answer"));
+        int bags = 0;
+        Protocol_Set.Protocol_GetMyBag_Request(_ => bags++);
         Wait("the dialog", () => panel.active && Http.Running == 0);
         Assert.Equal(Protocol_Set.NoMessage, panel.errorCodeTxt.Text);
         Assert.True(panel.OnCancel());
@@ -196,5 +197,9 @@ public sealed class NetworkFaultTests : OnlineTest
         Protocol_Set.Protocol_LevelUpEquipment_Request("nobody's", _ => Assert.Fail("it was refused"));
         Wait("the dialog", () => panel.active);
         Assert.NotEqual(Protocol_Set.NoMessage, panel.errorCodeTxt.Text);
+
+        // The bag is asked for again, and stayed empty as long as the lobby stood.
+        Trouble = _ => null;
+        Wait("the bag", () => bags == 1);
     }
 }

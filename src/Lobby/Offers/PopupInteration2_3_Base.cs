@@ -36,7 +36,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
     public virtual bool IsDue => false;
 
     /// <param name="check">Only looks. Otherwise the offer begins if it may.</param>
-    protected void Ask(bool check, Action<TimedOfferData?> answer, Action failed) =>
+    protected void Ask(bool check, Action<TimedOfferData?> answer, Action? failed) =>
         Protocol_Set.Protocol_GetTimedOffer_Request(Path, check, reply => answer(reply.data?.FirstOrDefault()), failed);
 
     /// <summary>It comes without having been asked for. Asked about once more in this lobby, it comes as long as it runs.</summary>
@@ -46,7 +46,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
     protected virtual bool MayCome => DailyShowPopup.IsFree;
 
     /// <summary>One that began before this lobby has its button again.</summary>
-    public void Look() => Ask(true, reply => Take(reply), Ended);
+    public void Look() => Ask(true, Take, null);
 
     /// <param name="isShow">Show it, if there is a live offer.</param>
     /// <param name="isBtn">The player pressed its button.</param>

@@ -177,7 +177,7 @@ public sealed partial class TitleScreenController
         {
             GameDataManager.Instance!.initDataLiveOps = reply;
             currentLiveOps.Init(reply);
-        }, static () => { });
+        }, null);
     }
 
     public void LoadGoals()

@@ -95,6 +95,10 @@ public sealed partial class Protocol_Set
             {
                 LookAgain();
             }
+            if (request.Verb == "GET" && fail is null && transaction is null && response is not { Status: < 500 } && !AsksAgain(request))
+            {
+                return;     // the player knows
+            }
             LastTrouble = response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage;
             transaction?.Ended(isSuccess: false);
             if (fail is not null)

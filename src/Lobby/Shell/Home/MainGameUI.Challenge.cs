@@ -4,6 +4,7 @@ namespace AshBastion.Game;
 public sealed partial class MainGameUI
 {
     const int Day = 86400;
+    const float NextLook = 10;      // seconds, after a server that could not answer
 
     /// <summary>The day of the record, in days of the server.</summary>
     int challengeDay;
@@ -52,6 +53,7 @@ public sealed partial class MainGameUI
             {
                 dailyChallengeBtn.OrNone()?.Hide();
                 OfferBrokenOff(null);
+                Tweens.Call(NextLook, OnLoadDailyChallenge, Object).SetUnscaled();
             }
         });
     }
