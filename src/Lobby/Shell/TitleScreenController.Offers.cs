@@ -177,6 +177,7 @@ public sealed partial class TitleScreenController
         {
             GameDataManager.Instance!.initDataLiveOps = reply;
             currentLiveOps.Init(reply);
+            mainGameUI.OrNone()?.CheckNotiAnnouncement();
         }, null);
     }
 
