@@ -14,7 +14,8 @@ using AshBastion.Server;
 /// lives that a run would have cost tell more than whether it was won, and a tenth of the runs is enough to compare guns.
 /// <c>boss</c> begins with the chapter's last boss, against somebody without skills who cannot die: its minutes are the time that
 /// the gun needs for whoever stands alone. <c>daily</c> plays the challenges of so many days, for each chapter from the sixth on,
-/// and tells who lasts long enough for each chest. <c>worn=2120001</c> or <c>worn=gloves</c> puts on an item with all its powers.
+/// and tells who lasts long enough for each chest. <c>trial1</c> to <c>trial3</c> play a difficulty of each chapter's trials,
+/// <c>mine</c> the gold mine of whoever has reached that chapter. <c>worn=2120001</c> or <c>worn=gloves</c> puts on an item with all its powers.
 /// <c>fps=25</c> plays with so many frames a second in place of 60: as many battles must be won.
 /// </summary>
 static class BalanceBench
@@ -55,12 +56,12 @@ static class BalanceBench
             return;
         }
         string gun = args.FirstOrDefault(a => a.StartsWith("gun=", StringComparison.Ordinal))?[4..] ?? "0";
-        string kind = args.FirstOrDefault(a => a is "lives" or "boss" or "daily") ?? "life";
+        string kind = args.FirstOrDefault(a => a is "lives" or "boss" or "daily" or "mine" or "trial1" or "trial2" or "trial3") ?? "life";
         string item = args.FirstOrDefault(a => a.StartsWith("worn=", StringComparison.Ordinal))?[5..] ?? "0";
         string fps = args.FirstOrDefault(a => a.StartsWith("fps=", StringComparison.Ordinal))?[4..] ?? "60";
         int[] worn = item == "gloves" ? [0, .. Items.AllKinds.Where(i => i.itemType == EquipmentType.Gloves).Select(i => i.itemId)] : [int.Parse(item)];
         args = [.. args.Where(a => !a.Contains('=') && a != kind)];
-        int first = kind == "daily" ? ChapterId.Sixth : ChapterId.First;
+        int first = kind is "daily" or "mine" ? ChapterId.Sixth : ChapterId.First;
         int[] stages = args.Length == 0 || args[0] == "all" ? [.. Enumerable.Range(first, ChapterId.First + 10 - first)] : [int.Parse(args[0])];
         int seeds = args.Length > 1 ? int.Parse(args[1]) : 12;
         string strength = args.Length > 2 ? args[2] : kind == "boss" ? "4" : "0";
@@ -219,7 +220,18 @@ static class BalanceBench
             var outfit = outfits[stage % 10];
             const int FarApart = 131; // so that few days already bring all maps and cards
             var today = kind == "daily" ? DailyChallenges.BattleOf(seed * FarApart, stage) : null;
-            Trial.Start(today?.stage_id ?? stage, seed, today is null ? PlayMode.Normal : PlayMode.DailyChallenge, outfit.Attack, health: outfit.Health, login: Dress(outfit, gun), gun: gun, today: today);
+            var mode = kind switch { "life" or "lives" => PlayMode.Normal, "daily" => PlayMode.DailyChallenge, "mine" => PlayMode.GoldMine, _ => PlayMode.Trials };
+            var login = Dress(outfit, gun);
+            if (mode is PlayMode.GoldMine or PlayMode.Trials)
+            {
+                login.dataStage = new DataStage { idStageCurrent = stage };
+            }
+            if (mode == PlayMode.Trials)
+            {
+                int difficulty = kind[^1] - '0';
+                NextRun.SetTrial(stage, difficulty, ServerTables.Trials.Find(t => t.stageId == stage)!.trialsStageDatas[difficulty - 1].difficultDatas);
+            }
+            Trial.Start(today?.stage_id ?? stage, seed, mode, outfit.Attack, health: outfit.Health, login: login, gun: gun, today: today);
         }
         World.Frame(length);
         Trial.TakeOver();
