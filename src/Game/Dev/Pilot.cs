@@ -9,9 +9,9 @@ namespace AshBastion.Game;
 public sealed class Pilot : Component
 {
     const int Ways = 16;
-    const float ThinksEvery = 0.08f;        // seconds of the game
+    const float ThinksEvery = 0.0799f;      // seconds of the game; a little less than two frames of 0.04 s, or it would be three
     const float Reacts = 0.6f;              // seconds of real time before it presses something
-    const float Reflex = 0.2f;              // seconds of the game from seeing to steering
+    const float Reflex = 0.1999f;           // seconds of the game from seeing to steering
     static readonly float[] ahead = [0.1f, 0.25f, 0.4f, 0.6f, 0.8f], later = [1.1f, 1.4f, 1.8f];
 
     static readonly string[] fires = ["enemy_fire_pool", "trail", "AcidEnemy"];
