@@ -35,8 +35,9 @@ public sealed class Wings : Component
     /// <summary>Made for the first wide window only: their pictures are the largest of all.</summary>
     void Make()
     {
-        scene.LocalScale = new Vector3(Grown);
-        scene.LocalPosition = new Vector3(0, Canvas.Height / 2 * (1 - Grown), 0);
+        float size = Canvas.IsWide ? Grown : 1;     // a tall window's tabs draw the middle themselves
+        scene.LocalScale = new Vector3(size);
+        scene.LocalPosition = new Vector3(0, Canvas.Height / 2 * (1 - size), 0);
         // Beyond the second edge the scene comes once more, mirrored.
         for (int i = 1; i >= 0; i--)
         {
