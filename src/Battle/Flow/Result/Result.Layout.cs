@@ -111,11 +111,11 @@ static class ResultLayout
         popup.smcBtn = popup.smcPopup.Button(ButtonKind.Blue, Texts.Of("card_super"), 450, 55, 620, 100);
 
         popup.randomReward = panel.Group(540, 1500, 0, 0, "Bonus").Wide(700, 1250).Object;
-        popup.randomReward.Image("ui/battle/bonus-arrow", -385, -90, 80, 112);
+        popup.randomReward.Image("ui/battle/bonus-arrow", -385, -106, 80, 112);
         popup.randomReward.Image("ui/battle/bonus-bands", 0, 0, 810, 128);
-        foreach (var (x, text) in new[] { (-307f, "x1.3"), (-152f, "x2"), (0f, "x2.5"), (152f, "x2"), (307f, "x1.3") })
+        foreach (float x in new[] { -307f, -152f, 0, 152f, 307f })
         {
-            popup.randomReward.Title(text, x, 0, 130, 40);
+            popup.randomReward.Title("x" + Texts.Number(ResultPopup.BonusAt(x)), x, 0, 130, 40);
         }
         popup._piggyBankEndMainStage = PiggyBankEndMainStage.Make(panel);
         popup.archivementBtn = panel.IconButton(ButtonKind.Blue, "ui/battle/icon-damage", 130, 1730, 130).Wide(1412, 1108);

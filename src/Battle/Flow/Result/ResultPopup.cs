@@ -212,6 +212,7 @@ public abstract class ResultPopup : UITweener
     protected void FitFrame(bool isTall, float seconds)
     {
         this.isTall = isTall;
+        mainPanel.LocalPosition = new Vector3(0, randomReward.ActiveSelf && !Canvas.IsWide ? 100 : 0, 0);   // the arrow runs below the rewards
         if (!Canvas.IsWide)
         {
             return;
