@@ -134,9 +134,10 @@ public abstract class MergeShow : Panel, IFullScreen, IWide, ILayout
         gains = GainShow.Make(this);
     }
 
+    /// <summary>In a tall window above "Merge all", which a click that comes too late would press.</summary>
     protected Button GoOnButton()
     {
-        closeButton = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1740, 560, 172).Wide(WordsX, 1130);
+        closeButton = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1654, 560, 140).Wide(WordsX, 1130);
         gamepadDefaultSelectable = closeButton;
         return closeButton;
     }
