@@ -53,6 +53,7 @@ public sealed partial class GameController : StateMachine
     public bool victoryIsDue;
 
     bool diedBeforeVictory;
+    long leftIn;        // the frame in which the window lost the focus
 
     /// <summary>Dead, and not only after the last boss had fallen: what came first counts.</summary>
     public bool IsLost => playerHealth.isDead && diedBeforeVictory;
@@ -155,11 +156,13 @@ public sealed partial class GameController : StateMachine
     {
         if (!focused)
         {
+            leftIn = Time.Frame;
             RunSnapshot.Keep();
         }
-        else if (changeSceneFlash.OrNone()?.isPlaying == true && CurrentState is PauseState pause && ReferenceEquals(Panel.Opened[^1], pauseMenu))
+        else if (Time.Frame > leftIn + 1 && changeSceneFlash.OrNone()?.isPlaying == true && CurrentState is PauseState pause && ReferenceEquals(Panel.Opened[^1], pauseMenu))
         {
-            // The way to the next floor is half done: nobody would know what the pause is for. But who asked for more there does.
+            // The way to the next floor is half done: nobody would know what the pause is for. But who asked for more there does,
+            // and a computer that has slept, which takes the focus for a single frame, may wake with nobody before it.
             pause.OnResume();
         }
     }

@@ -332,6 +332,27 @@ public sealed class ReturnTests : BattleTest
         Assert.Equal((false, true), (game.RollIsOpen, game.RevivalIsOffered));
     }
 
+    /// <summary>A battle ran on, with nobody before the screen.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(9, false)]
+    public void Between_two_floors_the_pause_lasts_after_a_sleep_but_not_after_a_look_elsewhere(int framesAway, bool lasts)
+    {
+        Start(1000001);
+        Find.First<Pilot>()!.Object.Destroy();
+        Trial.Player.pilot = null;
+        var game = GameController.instance!;
+        game.changeSceneFlash!.PlayFlash();
+        World.Frame(1 / 60f);
+        App.SendFocus(false);
+        for (int i = 0; i < framesAway; i++)
+        {
+            World.Frame(1 / 60f);
+        }
+        App.SendFocus(true);
+        Assert.Equal(lasts, game.CurrentState is PauseState);
+    }
+
     [Fact]
     public void A_run_that_is_won_cannot_be_given_up()
     {
