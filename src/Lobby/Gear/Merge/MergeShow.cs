@@ -137,7 +137,7 @@ public abstract class MergeShow : Panel, IFullScreen, IWide, ILayout
     /// <summary>In a tall window above "Merge all", which a click that comes too late would press.</summary>
     protected Button GoOnButton()
     {
-        closeButton = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1654, 560, 140).Wide(WordsX, 1130);
+        closeButton = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1662, 560, 130).Wide(WordsX, 1130);
         gamepadDefaultSelectable = closeButton;
         return closeButton;
     }
