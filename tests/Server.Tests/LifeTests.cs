@@ -95,10 +95,10 @@ public sealed class LifeTests
         await End(status: 1, time: 400);
         Assert.Equal([2, 2, 2], await Chests());
 
-        // Over midnight: the chests of a day that is gone cannot be opened any more.
+        // The chests of a day that is gone cannot be opened any more, also when its map is back.
         test.Later += TimeSpan.FromDays(1);
         run = (await client.Post<UserEnergyDataResponse>(Api.PlayDailyChallenge)).data;
-        test.Later += TimeSpan.FromDays(1);
+        test.Later += TimeSpan.FromDays(7);
         Assert.Equal(20, (await End(status: 0, time: 400)).data.listItemReward.Find(reward => reward.type == ResourceType.Gem)?.value);
         Assert.Equal([0, 0, 0], await Chests());
 

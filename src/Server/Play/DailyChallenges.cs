@@ -119,7 +119,7 @@ public static class DailyChallenges
                 lasted = Math.Max(lasted, enough);
                 var bosses = stage.listDataSpawn.Count(wave => wave.boss > 0);
                 var rewards = new List<BaseRewardData>();
-                if (stage == StageOf(player.Day))
+                if (player.ChallengeDay == player.DayCount)
                 {
                     player.BestChallengeTime = Math.Max(player.BestChallengeTime, lasted);
                 }
