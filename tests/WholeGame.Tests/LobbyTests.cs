@@ -353,6 +353,14 @@ public sealed class TalentTests
         }
     }
 
+    /// <summary>That of the last talents.</summary>
+    [Fact]
+    public void The_highest_level_stands_above()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-highest-").FullName, past => (past["Level"], past["Stage"]) = (51, 1000009));
+        Assert.Equal("51", Header.Instance.levelUser.Text);
+    }
+
     [Fact]
     public void Only_a_talent_above_the_players_level_names_the_level_that_it_needs()
     {

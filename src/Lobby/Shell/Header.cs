@@ -8,7 +8,7 @@ public sealed partial class Header : SceneSingleton<Header>
     /// <summary>Seconds until the reminder that the energy is full.</summary>
     public const int ReminderDelay = 21600;
 
-    const int HighestLevel = 50, EnergyTime = 1200;
+    const int EnergyTime = 1200;
 
     public Label goldTxt = null!, gemTxt = null!, nameUser = null!, levelUser = null!, energyText = null!, timeRestoreText = null!, dnaText = null!;
     public Image fillLevel = null!;
@@ -86,11 +86,6 @@ public sealed partial class Header : SceneSingleton<Header>
         var login = GameDataManager.LoginData;
         string name = login.playerID ?? "";
         nameUser.Text = name.Length > 6 ? Texts.Say($"Player {name[..5]}...") : name;
-        if (login.level > HighestLevel)
-        {
-            Log.Error("Level is greater than 50 -> return !");
-            return;
-        }
         if (PlayerDataPrefs.levelPlayer < login.level)
         {
             checkLevelUpFx = false;
