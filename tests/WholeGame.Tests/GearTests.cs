@@ -172,7 +172,14 @@ public sealed class GearTests
         Lobby.techPartPanel.Show();
         merge.ShowMergeGadgetPanel();
         WholeGame.Run(0.5f);
-        Assert.Equal("01345", string.Concat(merge.Object.GetAllInChildren<ItemTechPart>().Where(cell => cell.Object.ActiveInHierarchy).Select(cell => cell.thisGadget!._id)));
+        Assert.Equal("01345", Listed());
+
+        // After a failure the player's state comes anew, and the same part is another object there: it was listed as its own ingredient.
+        Login.equipmentDataResponse.gadgets = Json.Copy(Login.equipmentDataResponse.gadgets);
+        Tap(122, 738, 1.5f);
+        Assert.Equal("0", Listed());
+
+        string Listed() => string.Concat(merge.Object.GetAllInChildren<ItemTechPart>().Where(cell => cell.Object.ActiveInHierarchy && cell.Object.GetInParents<ListCell>().Alive()).Select(cell => cell.thisGadget!._id));
     }
 
     [Fact]

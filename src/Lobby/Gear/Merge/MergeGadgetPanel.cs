@@ -62,7 +62,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
     /// <summary>In the order in which they are owned. Parts from Excellent on cannot be merged.</summary>
     protected override List<Gadget> Owned() => [.. Parts.Where(part => part.current_rarity <= Rarity.Better && (filter == 0 || part.itemType == filter))];
 
-    protected override List<Gadget> CandidatesFor(Gadget main) => [main, .. Parts.Where(part => part != main && IsAlike(part, main))];
+    protected override List<Gadget> CandidatesFor(Gadget main) => [main, .. Parts.Where(part => part._id != main._id && IsAlike(part, main))];
 
     static bool IsAlike(Gadget part, Gadget main) => part.itemID == main.itemID && part.current_rarity == main.current_rarity;
 
