@@ -178,7 +178,7 @@ public sealed class NetworkFaultTests : OnlineTest
         TitleScreenController.instance!.networkErrorPanel = panel;
 
         // Too slow: the dialog. With a callback: only that.
-        Wait("the answers to what the lobby itself asked", () => Http.Running == 0);
+        Wait("the answers to what the lobby itself asked", () => Http.Running == 0 && MainThread.Working == 0);
         GameRequest.Patience = TimeSpan.FromMilliseconds(300);
         Trouble = path => path == Api.MyBag || path == Api.Profile ? new Trouble(Delay: TimeSpan.FromSeconds(5)) : null;
         int bags = 0;

@@ -31,9 +31,6 @@ public sealed class GameRequest(string verb, string url, string? json, Action<Ga
     /// <summary>A failure that the caller was told cannot become a success any more.</summary>
     public bool WasReported { get; set; }
 
-    /// <summary>Seconds until it is asked again; 0 until it has failed once.</summary>
-    public float Pause { get; set; }
-
     /// <summary>The scene's number in which it was made.</summary>
     public int Scene { get; init; }
 

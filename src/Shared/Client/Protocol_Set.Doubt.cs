@@ -24,26 +24,6 @@ public sealed partial class Protocol_Set
         }
     }
 
-    /// <summary>A screen lacks what it has asked for. It comes as soon as the server can answer, if the scene still stands.</summary>
-    /// <returns>True for the first time.</returns>
-    bool AsksAgain(GameRequest question)
-    {
-        bool isFirst = question.Pause == 0;
-        question.Pause = Math.Clamp(question.Pause * 2, 1, LongestPause);
-        StartRoutine(Ask());
-        return isFirst;
-
-        IEnumerator Ask()
-        {
-            yield return Wait.RealSeconds(question.Pause);
-            while (!CallForCheckGameplayNetwork())
-            {
-                yield return null;
-            }
-            question.Send();
-        }
-    }
-
     /// <summary>The player sees by now what the request without an answer has done: the same press means the next step, not another attempt.</summary>
     public static void ForgetLost() => lost = null;
 

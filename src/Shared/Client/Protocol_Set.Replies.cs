@@ -95,9 +95,13 @@ public sealed partial class Protocol_Set
             {
                 LookAgain();
             }
-            if (request.Verb == "GET" && fail is null && transaction is null && response is not { Status: < 500 } && !AsksAgain(request))
+            if (!request.MustArrive && unanswered.Contains(request))
             {
-                return;     // the player knows
+                return;     // it was asked once more, and the player knows
+            }
+            if (request.Verb == "GET" && fail is null && transaction is null && response is not { Status: < 500 })
+            {
+                Owe(request);       // a screen lacks it
             }
             LastTrouble = response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage;
             transaction?.Ended(isSuccess: false);

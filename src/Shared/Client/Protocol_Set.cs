@@ -17,7 +17,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     /// <summary>The last one without an answer, and until when the same request counts as another attempt.</summary>
     static (GameRequest Request, double Until)? lost;
 
-    /// <summary>What must arrive and has not been answered yet, in the order in which it was made.</summary>
+    /// <summary>What is sent until the server has answered, in the order in which it was made: reports that must arrive, and what a screen of this scene lacks.</summary>
     static readonly List<GameRequest> unanswered = [];
     internal static int scene;
 
@@ -54,7 +54,8 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     public override void OnDestroyed()
     {
         scene++;
-        // They live on, but must not hold the screens that asked.
+        unanswered.RemoveAll(static request => !request.MustArrive);
+        // The others live on, but must not hold the screens that asked.
         unanswered.ForEach(request => request.Forget(Settle));
     }
 
@@ -75,7 +76,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     /// <summary>Sends what an earlier start could not. The player is signed in by now.</summary>
     public static void SendUnsent()
     {
-        foreach (var stored in SaveSystem.data.unsent.Where(s => !unanswered.Exists(q => q.Headers[RequestId] == s.id)))
+        foreach (var stored in SaveSystem.data.unsent.Where(s => !unanswered.Exists(q => q.Headers.GetValueOrDefault(RequestId) == s.id)))
         {
             var request = new GameRequest("POST", GameDataManager.TestURL + stored.path, stored.json, Settle) { MustArrive = true, Scene = scene };
             request.Headers[RequestId] = stored.id;
@@ -234,7 +235,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         return request.State == RequestState.TimedOut ? 1 : -1;
     }
 
-    /// <summary>Keeps what must arrive until it has, with growing pauses between the attempts.</summary>
+    /// <summary>Notes whose answer got lost, and has the unanswered sent again.</summary>
     void FollowUp(GameRequest request, HttpReply? response)
     {
         // A server in trouble has done nothing yet.
@@ -251,21 +252,34 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
                 LookAgain();        // the answer is the one that got lost: what has been done since is not in it
             }
         }
-        if (!request.MustArrive)
+        if (!unanswered.Contains(request))
         {
             return;
         }
-        if (answered)
+        if (!answered)
         {
-            unanswered.Remove(request);
-            pause = 1;
-            // A session that has ended is no answer to what was asked: the next start has a new one.
-            if (response!.Status != SessionEnded && SaveSystem.data.unsent.RemoveAll(stored => stored.id == request.Headers[RequestId]) > 0)
-            {
-                SaveSystem.SaveSoon();
-            }
+            SendSoon();
             return;
         }
+        unanswered.Remove(request);
+        pause = 1;
+        // A session that has ended is no answer to what was asked: the next start has a new one.
+        if (request.MustArrive && response!.Status != SessionEnded && SaveSystem.data.unsent.RemoveAll(stored => stored.id == request.Headers[RequestId]) > 0)
+        {
+            SaveSystem.SaveSoon();
+        }
+    }
+
+    /// <summary>The server could not answer it, and is asked until it can.</summary>
+    void Owe(GameRequest request)
+    {
+        unanswered.Add(request);
+        SendSoon();
+    }
+
+    /// <summary>All that is unanswered, after a pause. It grows until one of them has its answer.</summary>
+    void SendSoon()
+    {
         if (retry is not { IsRunning: true })
         {
             retry = StartRoutine(SendLater());
