@@ -92,8 +92,7 @@ public sealed class DailyShowPopup : Component
     public static bool IsFree => IsClear && Lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Home && Lobby.mainGameUI.OrNone() is not ({ IsDrawerOpen: true } or { MainCampaignPanel.ActiveSelf: false } or { StageUI.Object.ActiveSelf: true });
 
     /// <summary>Nothing lies over the screen or is on its way, and the player is not about to press something.</summary>
-    public static bool IsClear => !Transaction.IsRunning && !ShapeWatch.IsOnWayBack && !Header.Instance.checkLevelUpFx && Lobby.loadStageProgressPopup.OrNone() is not { IsPaying: true }
-        && Lobby.loadingScenePanel.OrNone() is not { Object.ActiveInHierarchy: true }
+    public static bool IsClear => !Lobby.AwaitsAnswer && !ShapeWatch.IsOnWayBack && !Header.Instance.checkLevelUpFx && Lobby.loadingScenePanel.OrNone() is not { Object.ActiveInHierarchy: true }
         && !Input.IsHeld && Input.PointerRests > Aiming
         && Panel.Opened.TrueForAll(static panel => !panel.Alive() || !panel.Object.ActiveInHierarchy || panel.canvasGroup.Alpha == 0 || panel == Lobby.modeSelectPanel);
 }

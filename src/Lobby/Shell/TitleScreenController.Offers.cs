@@ -65,8 +65,8 @@ public sealed partial class TitleScreenController
 
     IEnumerator ShowDelivered()
     {
-        // Not over one of the day's popups: between two of them. Nor under a screen that is on its way, nor in place of other rewards, nor over an error or the show of many merges.
-        while (Transaction.IsRunning || ShapeWatch.IsOnWayBack || dailyShowPopup.OrNone() is { IsRunning: true } && !DailyShowPopup.IsFree || Panel.Opened.Exists(static panel => panel is ShowRewardItemsPanel or NetworkErrorPanel or MergeAllShow))
+        // Not over one of the day's popups: between two of them. Nor in place of other rewards, nor over the show of many merges.
+        while (AwaitsAnswer || ShapeWatch.IsOnWayBack || dailyShowPopup.OrNone() is { IsRunning: true } && !DailyShowPopup.IsFree || Panel.Opened.Exists(static panel => panel is ShowRewardItemsPanel or MergeAllShow))
         {
             yield return null;
         }

@@ -6,6 +6,9 @@ public sealed partial class TitleScreenController
 {
     Routine? telling;
 
+    /// <summary>The player is about to see what he gets, or reads why he gets nothing. Until then the lobby stays as it is, and nothing else comes.</summary>
+    public bool AwaitsAnswer => Transaction.IsRunning || loadStageProgressPopup.OrNone() is { IsPaying: true } || MainGameUI.IsOpen(networkErrorPanel);
+
     /// <summary>Something is being presented, or will be in a moment: what comes after it waits.</summary>
     public bool IsTelling => delivered.Count > 0 || ShapeWatch.IsOnWayBack || uiTutorial.OrNone() is { IsTelling: true } || mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { IsExplaining: true }
         || ((Panel?[])[newFeaturePopup, newsPopup, levelUpPanel, equipmentLevelUpPopup, dailyRewardsPopup]).Any(MainGameUI.IsOpen);

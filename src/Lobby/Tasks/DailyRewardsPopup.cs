@@ -55,7 +55,7 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
     /// <summary>The days are stamped one after the other. Whoever comes late sees all that they give at once, after the error where there was one; the chests he opens himself.</summary>
     public override void FrameTick()
     {
-        if (Transaction.IsRunning || Panel.Opened.Exists(static panel => panel is NetworkErrorPanel) || Goals.Of(EventType.DailyRewards) is not { } e)
+        if (TitleScreenController.instance!.AwaitsAnswer || Goals.Of(EventType.DailyRewards) is not { } e)
         {
             return;
         }

@@ -42,8 +42,7 @@ public sealed class ShapeWatch : Component
             opening ??= StartRoutine(back(lobby));
             return;
         }
-        // Who has claimed or bought something, watches a film for it or has given up a battle gets his answer first, or reads why there is none.
-        quiet = Transaction.IsRunning || lobby.loadStageProgressPopup.OrNone() is { IsPaying: true } || lobby.networkErrorPanel.OrNone() is { active: true } ? -Answer : quiet + Time.UnscaledDelta;
+        quiet = lobby.AwaitsAnswer ? -Answer : quiet + Time.UnscaledDelta;
         if (Canvas.IsWide == isWide || window != Canvas.WindowInWorld)
         {
             quiet = Math.Min(quiet, 0);
