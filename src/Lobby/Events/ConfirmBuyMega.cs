@@ -36,16 +36,15 @@ public sealed class ConfirmBuyMega : Panel, ILiveOpsSection, ILayout
     /// <summary>Gems and the like are summed; each box of gear stands for itself.</summary>
     static List<BaseRewardData> Sum(IEnumerable<LiveOpsTabData> days) => [.. days.SelectMany(static day => day.Task[1].Items)
         .GroupBy(static r => (r.type, r.type == ResourceType.Equipment ? r.itemId : 0)).OrderBy(static kind => kind.Key.type == ResourceType.Equipment)
-        .Select(static kind => kind.First() is { type: not ResourceType.Equipment } first ? new BaseRewardData
+        .Select(static kind =>
         {
-            type = first.type,
-            itemId = first.itemId,
-            itemType = first.itemType,
-            currentRarity = first.currentRarity,
-            name = first.name,
-            description = first.description,
-            value = kind.Sum(static reward => reward.value),
-        } : kind.First())];
+            var sum = Json.Copy(kind.First());
+            if (sum.type != ResourceType.Equipment)
+            {
+                sum.value = sum.quantity = kind.Sum(static reward => reward.value);
+            }
+            return sum;
+        })];
 
     static void Fill(List<BasicItem> cells, List<BaseRewardData> kinds)
     {
