@@ -81,6 +81,27 @@ public sealed class PurchaseTests
         Assert.False(Transaction.IsRunning);
     }
 
+    /// <summary>The other one had ended in the same session, and he watched films that he had paid to be spared.</summary>
+    [Fact]
+    public void The_better_card_spares_films_as_long_as_it_runs()
+    {
+        const int Day = 86400;
+        using var game = WholeGame.After(folder, player => player["Until"] = new System.Text.Json.Nodes.JsonObject
+        {
+            ["card 30001021"] = (long)player["Registered"]! + Day,
+            ["card 30001022"] = (long)player["Registered"]! + 3 * Day,
+        });
+        Assert.Equal([true, false], new[] { 2, 2 }.Select(days =>
+        {
+            game.Later += TimeSpan.FromDays(days);
+            bool isTold = false, isPaid = false;
+            Protocol_Set.Protocol_GetEnergyUserData_Request(_ => isTold = true, null);      // tells the time
+            WholeGame.Until(() => isTold && AdsManager.instance!.IsReady, "the day");
+            AdsManager.instance!.ShowRewardAds(() => isPaid = true, "", null);
+            return isPaid;
+        }).ToList());
+    }
+
     [Fact]
     public void A_purchase_and_a_watched_film_are_reported_once()
     {
