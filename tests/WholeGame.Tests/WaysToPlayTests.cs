@@ -327,6 +327,11 @@ public sealed class WaysToPlayTests
         Press(Lobby.modeSelectStartButton);
         Assert.Equal(MilestoneCheckPoint.START, picker.checkpointSelected);
         Assert.False(picker.way.points[1].click.IsInteractable);
+        GameDataManager.userEnergyData!.energy = 0;
+        Press(picker.btn_start);
+        var energy = Header.Instance.energyPanel!;
+        Assert.Same(energy, Canvas.ObjectAt(energy.closeButton!.Element.WorldCentre)?.GetInParents<Panel>());      // it lay under the choice
+        energy.Hide();      // it has asked the server, which knows of more
         Press(picker.btn_start, 0);
         int floor = SelectedMap.Stage!.FloorOfChest(0);
         WholeGame.Fight(SceneNames.Floors, () => MapBeginConfigure.Instance!.currentFloor > floor);

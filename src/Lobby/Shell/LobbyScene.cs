@@ -33,7 +33,8 @@ public static partial class LobbyScene
         lobby.bottomTabGroup = BottomTabGroup.Build(screens, lobby.shopPanel, lobby.equipmentPanel, home, lobby.trialsPanel, lobby.talentPanel);
 
         var popups = Canvas.Make("Popups", ScreenOrder.Details, wide: true);
-        var energy = popups.Panel<EnergyPanel>();
+        lobby.checkPointSelectPanel = popups.Panel<CheckPointSelectPanel>();
+        var energy = popups.Panel<EnergyPanel>();       // over the choice of a checkpoint, which may need more
         AddGoals(lobby, screens, popups);
         AddPopups(lobby, popups);
         lobby.buySMCRework = screens.Tile("Shop/super_monthly_card", "", 104, 832, size: 104).Wide(280, 1074).Hidden();
@@ -96,7 +97,6 @@ public static partial class LobbyScene
         lobby.chestRewardPanel = popups.Panel<ChestRewardUI>();
         lobby.trialsInfoPopup = popups.Panel<TrialsInfoPopup>();
         lobby.dailyEventPanel = popups.Panel<DailyEventPanel>();
-        lobby.checkPointSelectPanel = popups.Panel<CheckPointSelectPanel>();
         lobby.menuPanel = popups.Panel<MenuPanel>();
         lobby.announcementPanel = popups.Panel<AnnouncementPanel>();
         lobby.settingPopup = popups.Panel<SettingPopup>();
