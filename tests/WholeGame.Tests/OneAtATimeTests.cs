@@ -83,11 +83,19 @@ public sealed class OneAtATimeTests
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-hurry-").FullName, player => (player["Stage"], player["StageSelected"]) = (1000005, 1000005));
         CloseAll();
+        Protocol_Set.Protocol_UpdateEquipedSlot_Request([null], _ => { });
+        WholeGame.Until(() => Http.Running == 0, "the empty slots");
         game.Slowness = TimeSpan.FromSeconds(0.2);
+        Protocol_Set.Protocol_GetMyBag_Request(_ => { });       // from the first change on, any answer uncovered the lobby
+        WholeGame.Run(0.05f);
         Input.Click(Lobby.mainGameUI!.patrolBtn!);
         WholeGame.Run(0.05f);
         Input.Click(Lobby.mainGameUI.vipBtn!);
-        WholeGame.Until(() => Http.Running == 0 && Lobby.patrolPanel!.Object.ActiveInHierarchy, "the patrol");
+        WholeGame.Until(() =>
+        {
+            Assert.Equal(Transaction.IsRunning, Lobby.loadingPanel!.Object.ActiveInHierarchy);
+            return Http.Running == 0 && Lobby.patrolPanel!.Object.ActiveInHierarchy;
+        }, "the patrol");
         Assert.IsType<PatrolPanel>(Assert.Single(Open([])));
     }
 

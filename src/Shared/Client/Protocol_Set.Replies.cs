@@ -42,7 +42,7 @@ public sealed partial class Protocol_Set
     {
         int code = Get_ErrorCode(request, response);
         FollowUp(request, response);
-        if (hidesLoading && isLoading)
+        if (hidesLoading && isLoading && !Transaction.IsRunning)        // that one hides them itself
         {
             SceneScreens.Now?.HideWait();
         }
