@@ -247,7 +247,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         else if (lost is var (first, _) && first.Headers[RequestId] == request.Headers.GetValueOrDefault(RequestId))
         {
             lost = null;
-            if (first != request)
+            if (first != request && !request.IsForAll)
             {
                 LookAgain();        // the answer is the one that got lost: what has been done since is not in it
             }
