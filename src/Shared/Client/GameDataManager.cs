@@ -368,5 +368,6 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
             && c.campaignTimer + shown - minute > 0)];
     }
 
-    public void ReloadCRMData() => Protocol_Set.Protocol_PostCRM_Request(reply => crmCampaignData = reply.data, null);
+    /// <summary>What the player merges or wears may open other campaigns. He has not asked for them, and reads of no failure.</summary>
+    public void ReloadCRMData() => Protocol_Set.Protocol_PostCRM_Request(reply => crmCampaignData = reply.data, static () => { });
 }
