@@ -110,6 +110,25 @@ public sealed class EventTests
     }
 
     [Fact]
+    public async Task An_event_goes_on_where_it_was_when_a_wrong_clock_is_put_right()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        await On(test, 10, () => client.LogIn("device"));
+        await client.Post<RewardMissionLiveOps>(Api.SignInMega + Carnival, new { transaction_id = await client.Pay("mega.reward.event.3000200") });
+        await client.Post<RewardMissionLiveOps>(Api.SignIn + Carnival, new MissionLiveOpsRequestBody(1, 2));
+        foreach (var (wrong, right, signed) in new[] { (375, 11, 1), (-8, 12, 2) })
+        {
+            await On(test, wrong, () => client.LogIn("device"));
+            await On(test, right, () => client.LogIn("device"));
+            var row = (await Live(client)).LiveOpsSignIn;
+            Assert.Equal((right, true, signed, 3), (right, row.MegaReward, row.CurrentValue, row.Tabs[0].Task[1].Status));
+        }
+        // Nor are the gifts of the first days over.
+        Assert.DoesNotContain((await client.Get<EventsDataResponse>(Api.Events)).EventDatas, row => row.eventStatus == EventStatus.Expired);
+    }
+
+    [Fact]
     public async Task Two_events_take_turns_with_the_servers_midnight()
     {
         await using var test = await TestServer.StartAsync();

@@ -11,6 +11,9 @@ sealed class CarnivalRecord
     /// <summary>When this event began for the player; 0 before the first one.</summary>
     public long Start;
 
+    /// <summary>The player's day on which this record began. Unlike the start, it never comes again. Older records have none.</summary>
+    public int Begun;
+
     public int Tokens;
     public int Tickets;
     public int DaysSigned;
@@ -27,6 +30,9 @@ sealed class CarnivalRecord
     public HashSet<string> OpenTiles = [];
     public HashSet<string> Lines = [];
     public int TilesOpened;
+
+    /// <summary>What a claim in it is known by.</summary>
+    public string KeyOf(string claim) => $"{(Begun > 0 ? Begun : Start)} {claim}";
 
     public void Add(ResourceType what, int amount)
     {
@@ -73,26 +79,9 @@ static class Carnivals
     /// <summary>A new day may bring a new event, or one more day of the running one.</summary>
     public static void BeginDay(PlayerRecord player, long day)
     {
-        var playersDay = day - player.Registered / PlayerRecord.SecondsOfDay + 1;
-        var begun = ServerTables.LiveOps.FindAll(row => playersDay >= row.firstDay);
-        if (begun.Count == 0)
+        if (!Find(player, day))
         {
             return;
-        }
-        long Age(LiveOpsRow row) => (playersDay - row.firstDay) % row.repeatDays;
-        var live = begun.MinBy(Age)!;
-        var start = (day - Age(live)) * PlayerRecord.SecondsOfDay;
-        if (start != player.Carnival.Start || live.eventId != player.Carnival.EventId)
-        {
-            player.EarlierCarnival = player.Carnival;
-            player.Carnival = new CarnivalRecord
-            {
-                EventId = live.eventId,
-                Start = start,
-                Tokens = live.eventToken,
-                Tickets = live.eventTicket,
-                StartCounts = new(player.Counts),
-            };
         }
         var carnival = player.Carnival;
         if (day * PlayerRecord.SecondsOfDay >= MissionsEnd(carnival))
@@ -100,8 +89,36 @@ static class Carnivals
             carnival.EndCounts ??= new(player.Counts);
             return;
         }
-        carnival.DaysSigned = Math.Min(carnival.DaysSigned + 1, Days(live));
+        carnival.DaysSigned = Math.Min(carnival.DaysSigned + 1, Days(EventOf(carnival)));
         carnival.Taken["days"] = carnival.Taken.GetValueOrDefault("days") + 1;
+    }
+
+    /// <summary>Leads the player to the event of a day. He finds it as he left it, also when a clock that was wrong had begun another one.</summary>
+    public static bool Find(PlayerRecord player, long day)
+    {
+        var playersDay = day - player.Registered / PlayerRecord.SecondsOfDay + 1;
+        var begun = ServerTables.LiveOps.FindAll(row => playersDay >= row.firstDay);
+        if (begun.Count == 0)
+        {
+            return false;
+        }
+        long Age(LiveOpsRow row) => (playersDay - row.firstDay) % row.repeatDays;
+        var live = begun.MinBy(Age)!;
+        var start = (day - Age(live)) * PlayerRecord.SecondsOfDay;
+        bool IsIt(CarnivalRecord carnival) => carnival.Start == start && carnival.EventId == live.eventId;
+        if (!IsIt(player.Carnival))
+        {
+            (player.Carnival, player.EarlierCarnival) = (IsIt(player.EarlierCarnival) ? player.EarlierCarnival : new CarnivalRecord
+            {
+                EventId = live.eventId,
+                Start = start,
+                Begun = player.DayCount + 1,
+                Tokens = live.eventToken,
+                Tickets = live.eventTicket,
+                StartCounts = new(player.Counts),
+            }, player.Carnival);
+        }
+        return true;
     }
 
     static LiveOpsRow EventOf(CarnivalRecord carnival) => ServerTables.LiveOps.Find(row => row.eventId == carnival.EventId)!;
@@ -241,7 +258,7 @@ static class Carnivals
     {
         var (carnival, live) = Enter(call);
         var (day, task) = (call.Number("tab_name"), call.Number("task_name"));
-        return Reply(call, call.Once("sign in", $"{carnival.Start} {day}-{task}", () =>
+        return Reply(call, call.Once("sign in", carnival.KeyOf($"{day}-{task}"), () =>
         {
             if (day < 1 || day > carnival.DaysSigned || task is not (1 or 2) || (task == 2 && !carnival.Paid))
             {
@@ -288,7 +305,7 @@ static class Carnivals
     {
         var (carnival, live) = Enter(call);
         var (kind, task) = (call.Number("tab_name"), call.Number("task_name"));
-        return Reply(call, call.Once("mission", $"{carnival.Start} {kind}-{task}", () =>
+        return Reply(call, call.Once("mission", carnival.KeyOf($"{kind}-{task}"), () =>
         {
             var mission = live.missions.Find(row => row.TabName == kind) ?? throw Refusal.Malformed();
             var step = Mission(call.Player, mission).Conditions.ConditionMissions[0];

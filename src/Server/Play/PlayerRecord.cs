@@ -16,6 +16,10 @@ sealed class PlayerRecord
     /// <summary>The publisher's account.</summary>
     public string Guest = "";
     public long Registered;
+
+    /// <summary>When he registered by a clock that has said less since. Once it says as much again, it was behind only meanwhile. 0 for most.</summary>
+    public long RegisteredAhead;
+
     public string CreatedVersion = "";
     public string Segment = "";
 
@@ -136,9 +140,21 @@ sealed class PlayerRecord
         {
             // A clock that was ahead may have been put right. What it brought stays, and time goes on from here.
             // One that was too early would have ended the beginner's events before they began.
-            Registered = Registered < firstRelease ? now : Math.Min(Registered, now);
+            Registered = Registered < firstRelease ? now : Registered;
+            if (now < Registered)
+            {
+                (Registered, RegisteredAhead) = (now, Math.Max(Registered, RegisteredAhead));
+            }
+            else if (RegisteredAhead > 0 && RegisteredAhead <= now)
+            {
+                (Registered, RegisteredAhead) = (RegisteredAhead, 0);
+            }
             PatrolAt = Math.Min(PatrolAt, now);
-            Day = Math.Min(Day, day);
+            if (day < Day)
+            {
+                Day = day;
+                Carnivals.Find(this, day);
+            }
         }
         if (day > Day)
         {
