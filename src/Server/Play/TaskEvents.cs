@@ -73,7 +73,7 @@ static class TaskEvents
         var next = row.restart switch
         {
             "day" => player.Day + 1,
-            "week" => record.Round * 7 + 4,
+            "week" => Round(row, player.Day, player.DayCount) * 7 + 4,
             "28 days" => player.Day + Calendar - (player.DayCount - 1) % Calendar,
             _ => 0,
         };
