@@ -533,6 +533,29 @@ public sealed class OfferTests
     }
 
     [Fact]
+    public void A_piggy_bank_that_was_closed_at_its_end_stays_closed()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            Reach(player, 1000005);
+            player["Used"] = new JsonObject { ["piggy gems"] = 320 };
+            player["Until"] = new JsonObject { ["piggy sale"] = DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeSeconds() };
+        });
+        Lobby.PiggyBankPopup!.Show();
+        UntilOpen(() => Lobby.PiggyBankPopup);
+        WholeGame.Run(0.1f);
+        game.Slowness = TimeSpan.FromSeconds(0.5);
+        game.Later = TimeSpan.FromHours(1.1);
+        Clock.UtcNow = () => DateTimeOffset.UtcNow + game.Later;
+        game.TakeRequests();
+        WholeGame.Until(() => game.TakeRequests().Contains(Api.PiggyBank), "the question what is in it now");
+        Lobby.PiggyBankPopup.Hide();
+        WholeGame.Until(() => Http.Running == 0, "the answer");
+        WholeGame.Run(0.1f);
+        Assert.False(Lobby.PiggyBankPopup.Object.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void Campaigns_wait_for_what_they_name()
     {
         World.Reset();

@@ -50,7 +50,16 @@ public sealed partial class PiggyBankPopup : Panel, ISells
         }
         else if (Object.ActiveInHierarchy)
         {
-            Protocol_Set.Protocol_PiggyBank_Request(LoadPiggyBank);
+            Protocol_Set.Protocol_PiggyBank_Request(Renew);
+        }
+    }
+
+    /// <summary>Who has closed it meanwhile does not get it back.</summary>
+    void Renew(PiggyBankUserResponse reply)
+    {
+        if (Object.ActiveInHierarchy)
+        {
+            LoadPiggyBank(reply);
         }
     }
 
@@ -69,7 +78,7 @@ public sealed partial class PiggyBankPopup : Panel, ISells
         time.Stop();
         if (bank.ExpiryDate is { } end && end > ServerTime.Now)
         {
-            time.Run(end, () => Protocol_Set.Protocol_PiggyBank_Request(LoadPiggyBank));
+            time.Run(end, () => Protocol_Set.Protocol_PiggyBank_Request(Renew));
         }
     }
 
