@@ -55,7 +55,7 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
     /// <summary>The days are stamped one after the other. Whoever comes late sees all that they give at once, after the error where there was one; the chests he opens himself.</summary>
     public override void FrameTick()
     {
-        if (TitleScreenController.instance!.AwaitsAnswer || Goals.Of(EventType.DailyRewards) is not { } e)
+        if (TitleScreenController.instance!.AwaitsAnswer || MainGameUI.IsOpen(TitleScreenController.instance!.showRewardItemsPanel) || Goals.Of(EventType.DailyRewards) is not { } e)
         {
             return;
         }
