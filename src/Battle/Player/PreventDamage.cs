@@ -15,7 +15,7 @@ public sealed class PreventDamage : Component
     public Health playerHealth = null!;
 
     Routine? breaking;
-    DateTimeOffset startTime;
+    double startTime;
 
     /// <summary>The object that shows the shield; the component's own object where none is set.</summary>
     public SceneObject? shell;
@@ -41,7 +41,7 @@ public sealed class PreventDamage : Component
         {
             return;
         }
-        startTime = Clock.UtcNow();
+        startTime = Time.Real;
         playerHealth.isInvincible.Flip();
         isActive = true;
         OnCooldownDone.Invoke();
@@ -49,7 +49,7 @@ public sealed class PreventDamage : Component
 
     public void OnPreventDamage()
     {
-        if (breaking is not null || !isActive || duration > 0 && Math.Floor((Clock.UtcNow() - startTime).TotalSeconds) <= duration)
+        if (breaking is not null || !isActive || duration > 0 && Math.Floor(Time.Real - startTime) <= duration)
         {
             return;
         }

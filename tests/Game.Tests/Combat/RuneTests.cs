@@ -64,8 +64,6 @@ public sealed class RuneTests : ArenaTest
         Run(3);
         var shield = Player.Object.GetInChildren<PreventDamage>(true)!;
         Assert.Equal((true, 25), (health.isInvincible.value, shield.cooldownTime));
-        var begun = Clock.UtcNow();
-        Clock.UtcNow = () => begun.AddSeconds(5);
         health.HPChange(-10);
         Run(1);
         health.HPChange(-10);
