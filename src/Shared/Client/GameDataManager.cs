@@ -355,7 +355,9 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
     public static void LoadCRMLocalData()
     {
         CRMTriggerCount = Json.TryRead<Dictionary<string, int>>(Preferences.GetString("CRMTriggerCount")) ?? [];
-        CRMTriggerData = Json.TryRead<Dictionary<string, int>>(Preferences.GetString("CRMTriggerData")) ?? [];
+        // A minute that is still to come is from a clock that was ahead: its campaign would never end. All else in there is far smaller.
+        int minute = Clock.UnixSeconds / 60;
+        CRMTriggerData = (Json.TryRead<Dictionary<string, int>>(Preferences.GetString("CRMTriggerData")) ?? []).ToDictionary(note => note.Key, note => Math.Min(note.Value, minute));
     }
 
     /// <summary>A campaign can be bought for so many minutes from its first show on.</summary>
