@@ -106,7 +106,7 @@ public sealed class StartUpTests
             "campaign_id", "iap_pack_id", "level_required", "wave", "chapter", "check", "data_stage", "tutorial_step", "device_id", "tesselToken", "active_skill", "total_spt", "ab_test_segment",
         ];
         string[] values = ["null", "-1", "1.5", "1e30", "99999999999", "\"\"", "\"' OR 1=1 --\"", "\"-1\"", "[]", "[null]", "[{}]", "{}", "\"\\ud800\"", $"\"{new string('x', 5000)}\""];
-        string[] bodies = ["", "not json", "[]", "null", "7", .. values.Select(value => $"{{{string.Join(',', keys.Select(key => $"\"{key}\":{value}"))}}}")];
+        string[] bodies = ["", "not json", "[]", "null", "7", "{\"\\ud800 is half a letter\":1}", .. values.Select(value => $"{{{string.Join(',', keys.Select(key => $"\"{key}\":{value}"))}}}")];
         foreach (var path in typeof(Api).GetFields(BindingFlags.Public | BindingFlags.Static).Select(field => (string)field.GetValue(null)!))
         {
             foreach (var body in bodies)

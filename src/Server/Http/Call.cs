@@ -61,15 +61,7 @@ class Call(ServerContext context, HttpContext http, string[] ids, byte[] body)
         return ok && number >= 0 ? (int)Math.Min(number, maximum) : throw Refusal.Malformed();
     }
 
-    public JsonElement Value(string key)
-    {
-        document ??= Body.Length == 0 ? JsonDocument.Parse("{}") : JsonDocument.Parse(Body);
-        if (document.RootElement.ValueKind != JsonValueKind.Object)
-        {
-            throw Refusal.Malformed();
-        }
-        return document.RootElement.TryGetProperty(key, out var value) ? value : default;
-    }
+    public JsonElement Value(string key) => (fields ??= Body.Length == 0 ? [] : Read<Dictionary<string, JsonElement>>()).GetValueOrDefault(key);
 
     /// <summary>Half a character is no text, though it is JSON.</summary>
     static string String(JsonElement value)
@@ -87,7 +79,7 @@ class Call(ServerContext context, HttpContext http, string[] ids, byte[] body)
     protected HttpContext Http { get; } = http;
 
     long number;
-    JsonDocument? document;
+    Dictionary<string, JsonElement>? fields;
 }
 
 /// <summary>A request of a signed-in player. Changes of the player are stored when the request succeeds.</summary>

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using AshBastion.Contract;
 
 namespace AshBastion.Server;
@@ -66,14 +67,14 @@ static class MainStages
         player.Count(TaskConditionType.TASK_CONDITION_14_DEFEAT_X_MONSTER, call.Number("enemy", MostEnemies));
         player.Count(TaskConditionType.TASK_CONDITION_15_DEFEAT_X_BOSS, bosses);
         // Below zero when the game's clock was put back during the run.
-        if (call.Value("total_spt") is { ValueKind: System.Text.Json.JsonValueKind.Number } spent && spent.TryGetInt64(out var milliseconds))
+        if (call.Value("total_spt") is { ValueKind: JsonValueKind.Number } spent && spent.TryGetInt64(out var milliseconds))
         {
             player.PlayedMilliseconds += Math.Clamp(milliseconds, 0, PlayerRecord.SecondsOfDay * 1000L);
         }
         var skills = call.Value("active_skill");
-        if (skills.ValueKind == System.Text.Json.JsonValueKind.Object)
+        if (skills.ValueKind == JsonValueKind.Object)
         {
-            var evolved = skills.EnumerateObject().Count(skill => GameTables.Skill.evoSkills.Exists(row => row.id.ToString() == skill.Name));
+            var evolved = skills.Deserialize<Dictionary<string, JsonElement>>()!.Keys.Count(skill => GameTables.Skill.evoSkills.Exists(row => row.id.ToString() == skill));
             player.Count(TaskConditionType.TASK_CONDITION_49_EVO_ANY_SKILL_X_TIMES, evolved);
         }
     }
@@ -268,7 +269,7 @@ static class MainStages
     static object ClaimBonus(PlayerCall call)
     {
         var bonus = call.Text("md5");
-        var value = call.Value("bonus_value") is { ValueKind: System.Text.Json.JsonValueKind.Number } number ? number.GetSingle() : 0;
+        var value = call.Value("bonus_value") is { ValueKind: JsonValueKind.Number } number ? number.GetSingle() : 0;
         return new EndGamePlayDataResponse
         {
             data = call.Once("bonus", bonus, () =>
