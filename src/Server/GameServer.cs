@@ -213,7 +213,7 @@ public sealed class GameServer : IAsyncDisposable
         {
             return [];
         }
-        using var memory = new MemoryStream((int)Math.Min(request.ContentLength ?? 1024, MaximumBody));
+        using var memory = new MemoryStream(); // grows with what has come, not with what is promised
         await request.Body.CopyToAsync(memory);
         return memory.ToArray();
     }
