@@ -78,6 +78,7 @@ public sealed class BrokenOffRun
     public float dailyTime;
     public int fallen;                  // enemies of the running wave
     public List<float> bossesLeft = []; // of each one's hit points, as a share
+    public float bossHealth { set => bossesLeft = [value, value]; }     // older saves: what both together had left
     public bool isCleared, isWon, isDead;
     public int elites, bosses, designs, equipments, gadgets, bombs, magnets, hearts;
     public int freeRevivals;

@@ -321,6 +321,14 @@ public sealed class CoreTests : WorldTest
         Assert.Equal(-1, unlocked.GetNewSkillUnlock());
     }
 
+    [Fact]
+    public void ABossOfAnOlderSaveComesBackAsWeakAsHeWas()
+    {
+        File.WriteAllText(SaveSystem.SavePath, """{"run":{"bossHealth":0.25}}""");
+        SaveSystem.Load();
+        Assert.Equal([0.25f, 0.25f], SaveSystem.data.run.bossesLeft);
+    }
+
     // ---- the day ----
 
     [Fact]
