@@ -91,7 +91,7 @@ public sealed class GameServer : IAsyncDisposable
             server?.log.Dispose();
             server?.store.Dispose();
             folderLock.Dispose();
-            if (error is SqliteException trouble && StorageTrouble(trouble, options.DataFolder) is { } message)
+            if (error is SqliteException && StorageTrouble(error, options.DataFolder) is { } message)
             {
                 throw new IOException(message, error);
             }
@@ -157,7 +157,7 @@ public sealed class GameServer : IAsyncDisposable
         {
             return (error.StatusCode, Refusal.Malformed().Body);
         }
-        catch (SqliteException error) when (StorageTrouble(error, folder) is { } message)
+        catch (Exception error) when (StorageTrouble(error, folder) is { } message)
         {
             log.WriteError(context.UtcNow(), path, error);
             return (507, new Refusal(message, 507, 507).Body);
@@ -182,14 +182,16 @@ public sealed class GameServer : IAsyncDisposable
     }
 
     /// <summary>What the player can do something about, in his words.</summary>
-    static string? StorageTrouble(SqliteException error, string folder)
+    static string? StorageTrouble(Exception error, string folder)
     {
         const int ReadOnly = 8, InputOutput = 10, Full = 13, CannotOpen = 14;
-        return error.SqliteErrorCode switch
+        return error switch
         {
             // A file that cannot even be opened for want of space gives the other number.
-            Full or InputOutput when error.SqliteErrorCode == Full || IsFull(folder) => "Your disk is full. Free some space, then try again.",
-            ReadOnly or InputOutput or CannotOpen => "The game cannot write to its data folder.",
+            SqliteException { SqliteErrorCode: Full } => "Your disk is full. Free some space, then try again.",
+            SqliteException { SqliteErrorCode: InputOutput } or IOException when IsFull(folder) => "Your disk is full. Free some space, then try again.",
+            // A disk that was pulled out looks like a damaged file at first, and no other can take its place.
+            SqliteException { SqliteErrorCode: ReadOnly or InputOutput or CannotOpen } or IOException or UnauthorizedAccessException => "The game cannot write to its data folder.",
             _ => null,
         };
     }
