@@ -12,6 +12,7 @@ static class DataFolderLock
         problem = $"";
         try
         {
+            Directory.CreateDirectory(DataFolder.Path);     // where there is none, this says why
             return new FileStream(DataFolder.File("game.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

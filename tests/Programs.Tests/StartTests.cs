@@ -61,6 +61,14 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void WithoutAPlaceForItsDataItSaysSo()
+    {
+        string file = Path.Combine(folder, "file");
+        File.WriteAllText(file, "");
+        Assert.Contains("cannot write to its data folder", LineWith(Start(home: Path.Combine(file, "home")), "Ash Bastion"));
+    }
+
+    [Fact]
     public void WithoutADisplayItSaysSoInOneLine()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "other systems always have a display");
@@ -102,7 +110,7 @@ public sealed class StartTests : IDisposable
         return reading.Result;
     }
 
-    Process Start(string? driver = "offscreen")
+    Process Start(string? driver = "offscreen", string? home = null)
     {
         var info = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "AshBastion.dll")]) { RedirectStandardError = true };
         foreach (string name in new[] { "DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER" })
@@ -114,7 +122,7 @@ public sealed class StartTests : IDisposable
             info.Environment["SDL_VIDEODRIVER"] = driver;
         }
         info.Environment["ALSOFT_DRIVERS"] = "null";
-        info.Environment["ASHBASTION_HOME"] = folder;
+        info.Environment["ASHBASTION_HOME"] = home ?? folder;
         started.Add(Process.Start(info)!);
         return started[^1];
     }

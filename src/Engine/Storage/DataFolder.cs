@@ -7,7 +7,7 @@ public static class DataFolder
 
     static string? path;
 
-    /// <summary>The folder; it exists. Tests set one of their own.</summary>
+    /// <summary>The folder; it exists, unless the system refuses to make it. Tests set one of their own.</summary>
     public static string Path
     {
         get => path ??= Make(Find());
@@ -17,9 +17,19 @@ public static class DataFolder
     public static string File(string name) => System.IO.Path.Combine(Path, name);
 
     /// <summary>Whoever could read the device's id in it could sign in as the player.</summary>
-    static string Make(string folder) => OperatingSystem.IsWindows()
-        ? Directory.CreateDirectory(folder).FullName
-        : Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute).FullName;
+    static string Make(string folder)
+    {
+        try
+        {
+            return OperatingSystem.IsWindows()
+                ? Directory.CreateDirectory(folder).FullName
+                : Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute).FullName;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return System.IO.Path.GetFullPath(folder);      // whoever writes there hears of it; the player's language is still asked for
+        }
+    }
 
     static string Find()
     {
@@ -29,6 +39,6 @@ public static class DataFolder
         }
         // AppData on Windows, Application Support on macOS, XDG_DATA_HOME or ~/.local/share on Linux.
         var kind = OperatingSystem.IsWindows() ? Environment.SpecialFolder.ApplicationData : Environment.SpecialFolder.LocalApplicationData;
-        return System.IO.Path.Combine(Environment.GetFolderPath(kind, Environment.SpecialFolderOption.Create), "AshBastion");
+        return System.IO.Path.Combine(Environment.GetFolderPath(kind, Environment.SpecialFolderOption.DoNotVerify), "AshBastion");
     }
 }
