@@ -6,26 +6,34 @@ namespace AshBastion.Desktop;
 /// <summary>Two games on the same saves and preferences would overwrite each other's.</summary>
 static class DataFolderLock
 {
+    /// <summary>Milliseconds. The window of the game before is gone while its server still closes.</summary>
+    const int Patience = 3000, Pause = 100;
+
     /// <summary>Holds the folder until it is disposed. None when the game cannot have it, with what the player should know.</summary>
     public static FileStream? Take(out Sentence problem)
     {
         problem = $"";
-        try
+        for (int left = Patience; ; left -= Pause)
         {
-            Directory.CreateDirectory(DataFolder.Path);     // where there is none, this says why
-            return new FileStream(DataFolder.File("game.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            if (CanWrite())
+            try
             {
-                problem = $"Ash Bastion is already running.";
+                Directory.CreateDirectory(DataFolder.Path);     // where there is none, this says why
+                return new FileStream(DataFolder.File("game.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
-            else
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                problem = $"Ash Bastion cannot write to its data folder: {e.Message}";
+                if (!CanWrite())
+                {
+                    problem = $"Ash Bastion cannot write to its data folder: {e.Message}";
+                    return null;
+                }
+                if (left <= 0)
+                {
+                    problem = $"Ash Bastion is already running.";
+                    return null;
+                }
+                Thread.Sleep(Pause);
             }
-            return null;
         }
     }
 
