@@ -127,6 +127,44 @@ public sealed class DamageTests
         Directory.Delete(Path.GetDirectoryName(path)!, true);
     }
 
+    /// <summary>New columns stand last in an updated file, and elsewhere in a new one: what is rescued from the one must fit the other.</summary>
+    [Fact]
+    public async Task Who_updates_the_game_keeps_all_and_plays_on()
+    {
+        var folder = NewFolder();
+        var file = Path.Combine(folder, "server.db");
+        await using (var test = await TestServer.StartAsync(folder))
+        {
+            await Play(await test.SignIn());
+        }
+        using (var older = new Connection(file))
+        {
+            older.Execute("ALTER TABLE run DROP COLUMN wave");
+        }
+        int gold;
+        await using (var test = await TestServer.StartAsync(folder))
+        {
+            var client = await test.SignIn();
+            var before = (await client.Profile()).gold;
+            await Play(client);
+            gold = (await client.Profile()).gold;
+            Assert.True(gold > before);
+        }
+        long page;
+        using (var updated = new Connection(file))
+        {
+            page = updated.Rows("SELECT rootpage FROM sqlite_master WHERE name = 'tracking'", row => row.GetInt64(0))[0];
+        }
+        Flip(file, (page - 1) * 4096);
+        File.Delete(file + ".copy");
+        await using (var test = await TestServer.StartAsync(folder))
+        {
+            Assert.True(File.Exists(file + ".damaged"));
+            Assert.Equal(gold, (await (await test.SignIn()).Profile()).gold);
+        }
+        Directory.Delete(folder, true);
+    }
+
     /// <summary>An older game on a newer folder: the player must learn what to do, and lose nothing.</summary>
     [Fact]
     public async Task A_state_of_another_version_says_so()

@@ -8,6 +8,10 @@ namespace AshBastion.Server;
 /// </summary>
 static class Database
 {
+    /// <summary>
+    /// A column that is added here comes into the files of all players, who have been without it: it needs a DEFAULT, unless it
+    /// may be NULL. All other changes need a statement at the end that does no harm when it is done again.
+    /// </summary>
     const string Schema = """
         PRAGMA synchronous = NORMAL;
         PRAGMA foreign_keys = ON;
@@ -86,6 +90,11 @@ static class Database
     const string RescuedTables = """
         SELECT name FROM old.sqlite_master WHERE type = 'table' AND name <> 'tracking'
         AND name IN (SELECT name FROM main.sqlite_master WHERE name NOT LIKE 'sqlite_%')
+        """;
+
+    const string Columns = """
+        SELECT t.name, c.name, c.type || iif(c."notnull", ' NOT NULL', '') || ifnull(' DEFAULT ' || c.dflt_value, '')
+        FROM sqlite_master t, pragma_table_info(t.name) c WHERE t.type = 'table'
         """;
 
     /// <summary>Opens the file, or what takes its place.</summary>
@@ -196,6 +205,7 @@ static class Database
         {
             // Alone: what follows a statement that answers would fail without a word.
             connection.Execute("PRAGMA journal_mode = WAL");
+            AddNewColumns(connection);
             connection.Execute(Schema);
             // Finds out whether it can be written to.
             connection.Execute("PRAGMA user_version = 1");
@@ -214,6 +224,21 @@ static class Database
         }
         connection.Dispose();
         return null;
+    }
+
+    /// <summary>The tables of a file that an older version has made lack what is new in the schema.</summary>
+    static void AddNewColumns(Connection connection)
+    {
+        using var model = new Connection(":memory:");
+        model.Execute(Schema);
+        var known = connection.Rows(Columns, row => (Table: row.GetString(0), Name: row.GetString(1)));
+        foreach (var (table, name, form) in model.Rows(Columns, row => (row.GetString(0), row.GetString(1), row.GetString(2))))
+        {
+            if (known.Exists(column => column.Table == table) && !known.Contains((table, name)))
+            {
+                connection.Execute($"ALTER TABLE {table} ADD COLUMN {name} {form}");
+            }
+        }
     }
 
     /// <summary>A damaged first page can claim a format that nobody may write to.</summary>
@@ -260,7 +285,8 @@ static class Database
             foreach (var table in fresh.Rows(RescuedTables, row => row.GetString(0)))
             {
                 fresh.Execute($"DELETE FROM main.{table}");
-                fresh.Execute($"INSERT INTO main.{table} SELECT * FROM old.{table}");
+                var columns = string.Join(", ", fresh.Rows("SELECT name FROM pragma_table_info($1, 'old')", row => row.GetString(0), table));
+                fresh.Execute($"INSERT INTO main.{table} ({columns}) SELECT {columns} FROM old.{table}");
             }
             fresh.Execute(Players(fresh) >= players && PlayersAreWhole(fresh) ? "COMMIT" : "ROLLBACK");
         }
