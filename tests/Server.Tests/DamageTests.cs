@@ -166,14 +166,16 @@ public sealed class DamageTests
     }
 
     /// <summary>An older game on a newer folder: the player must learn what to do, and lose nothing.</summary>
-    [Fact]
-    public async Task A_state_of_another_version_says_so()
+    [Theory]
+    [InlineData("{\"Tutorial\":\"a step of tomorrow\"}")]
+    [InlineData("{\"Gear\":[{\"Id\":\"i1\",\"Kind\":1119999}]}")]
+    public async Task A_state_of_another_version_says_so(string state)
     {
         await using var test = await TestServer.StartAsync();
         await test.SignIn();
         using (var database = new Connection(Path.Combine(test.Folder, "server.db")))
         {
-            database.Execute("UPDATE player SET state = CAST($1 AS BLOB)", "{\"Tutorial\":\"a step of tomorrow\"}");
+            database.Execute("UPDATE player SET state = CAST($1 AS BLOB)", state);
         }
         var client = new TestClient(test.Server.Address, test.Server.Keys);
         Assert.Contains("another version", await client.Refused(Api.LoginTessel, new { tesselToken = "", device_id = "device" }));

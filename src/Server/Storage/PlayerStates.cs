@@ -25,12 +25,16 @@ static class PlayerStates
         }
         try
         {
-            return Json.Read<PlayerRecord>(state.AsSpan(0, state.Length - (HasSum(state) ? SumLength : 0)))!;
+            var player = Json.Read<PlayerRecord>(state.AsSpan(0, state.Length - (HasSum(state) ? SumLength : 0)))!;
+            if (player.Gear.TrueForAll(item => Items.Kind(item.Kind) != null) && player.Gadgets.TrueForAll(part => Items.Gadgets.Exists(row => row.itemID == part.Kind)))
+            {
+                return player;
+            }
         }
         catch (System.Text.Json.JsonException)
         {
-            throw new Refusal("Your saved game comes from another version of this game. Please install that one.", 409, 409);
         }
+        throw new Refusal("Your saved game needs another version of this game.", 409, 409);
     }
 
     public static bool IsWhole(byte[] state) =>
