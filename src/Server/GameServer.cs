@@ -81,6 +81,7 @@ public sealed class GameServer : IAsyncDisposable
         {
             server = new GameServer(options, folderLock);
             await Tracking.Forget(server.context);
+            await MainStages.Forget(server.context);
             _ = Task.Run(() => Accounts.Rehearse(server.context));
             await server.app.StartAsync();
             server.context.Address = new Uri(server.app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First());

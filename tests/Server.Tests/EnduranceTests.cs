@@ -39,6 +39,33 @@ public sealed class EnduranceTests
     }
 
     [Fact]
+    public async Task Battles_of_long_ago_are_forgotten_and_never_paid_again()
+    {
+        var folder = Directory.CreateTempSubdirectory("ash-server-").FullName;
+        try
+        {
+            string report;
+            await using (var test = await TestServer.StartAsync(folder))
+            {
+                test.Later = TimeSpan.FromDays(-20);
+                var client = await test.SignIn();
+                var run = (await client.Post<UserEnergyDataResponse>(Api.PlayMainStage)).data.gameSessionID;
+                report = Json.Write(lost)[..^1] + $",\"game_session_id\":\"{run}\"}}";
+                await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, report);
+            }
+            await using var again = await TestServer.StartAsync(folder);
+            var returned = await again.SignIn();
+            var gold = (await returned.Profile()).gold;
+            await returned.Refused(Api.EndMainStage, report);
+            Assert.Equal(gold, (await returned.Profile()).gold);
+        }
+        finally
+        {
+            Directory.Delete(folder, true);
+        }
+    }
+
+    [Fact]
     public async Task A_hundred_players_at_once_lose_nothing()
     {
         await using var test = await TestServer.StartAsync();

@@ -13,6 +13,7 @@ static class MainStages
 
     const int MostEnemies = 20000;
     const int KnownPrices = 5;
+    const int DaysKept = 14;
 
     /// <summary>What the best skill makes of a coin.</summary>
     static readonly float MostGold = 1 + GameTables.Skill.passiveEffects.Where(skill => skill.effect == PassiveEffect.Gold).Max(skill => skill.listLevelUp[^1]) / 100f;
@@ -26,6 +27,18 @@ static class MainStages
         routes.Post(Api.Revive, Revive);
         routes.Post(Api.EndMainStage, End);
         routes.Post(Api.EndMainStageBonus, ClaimBonus);
+    }
+
+    /// <summary>A report may come again as long as the game does not know that it arrived. Later its answer would only fill the player's disk.</summary>
+    public static Task Forget(ServerContext context)
+    {
+        var oldest = context.UtcNow().ToUnixTimeSeconds() - DaysKept * PlayerRecord.SecondsOfDay;
+        return context.Store.Write(() =>
+        {
+            context.Store.Execute("DELETE FROM answer WHERE action = 'end' AND key IN (SELECT id FROM run WHERE ended < $1)", oldest);
+            context.Store.Execute("DELETE FROM answer WHERE action = 'bonus' AND key IN (SELECT bonus FROM run WHERE ended < $1)", oldest);
+            return context.Store.Execute("DELETE FROM run WHERE ended < $1", oldest);
+        });
     }
 
     public static string OpenRun(PlayerCall call, string mode, int stage)
