@@ -18,11 +18,16 @@ public static class Atlas
     internal const int Largest = 400 * 400; // pixels; larger pictures get a texture of their own: among others they leave holes
     const float Widest = 4000; // pixels of a picture
     const long Budget = 256L << 20; // bytes of textures, above which pages go that were not used for a while
+    const int MostSpare = 4; // pages
 
     static readonly ConcurrentQueue<Raster> done = new();
     static readonly ConcurrentQueue<Order> urgent = new(), later = new();
     static readonly AutoResetEvent arrived = new(false);
     static readonly List<Page> pages = [];
+
+    /// <summary>Of the scenes before. Without a graphics card it takes several frames to make a page, in the middle of a battle too.</summary>
+    static readonly List<Texture2D> spare = [];
+
     static readonly SemaphoreSlim waiting = new(0);
     static bool hasWorkers;
     static int working;
@@ -449,7 +454,17 @@ public static class Atlas
 
     static Page NewPage(int width, int height, bool single)
     {
+        if (!single && spare.Find(texture => texture.Height == height) is { } kept)
+        {
+            spare.Remove(kept);
+            return Add(kept);
+        }
         bytes += width * height * 4L;
+        if (bytes > Budget)
+        {
+            spare.ForEach(Dispose);
+            spare.Clear();
+        }
         for (int i = 0; bytes > Budget && i < pages.Count;)
         {
             if (pages[i].LastUsed < Time.Frame - 300)
@@ -461,9 +476,14 @@ public static class Atlas
                 i++;
             }
         }
-        var page = new Page(width) { Texture = new Texture2D(Device, width, height, false, SurfaceFormat.Color), Single = single };
-        pages.Add(page);
-        return page;
+        return Add(new Texture2D(Device, width, height, false, SurfaceFormat.Color));
+
+        Page Add(Texture2D texture)
+        {
+            var page = new Page(width) { Texture = texture, Single = single };
+            pages.Add(page);
+            return page;
+        }
     }
 
     /// <summary>A new scene shows other pictures, and packs its own close together.</summary>
@@ -471,7 +491,13 @@ public static class Atlas
     {
         for (int i = pages.Count - 1; i >= 0; i--)
         {
-            if (!pages[i].Lasts)
+            if (!pages[i].Single && spare.Count < MostSpare)
+            {
+                spare.Add(pages[i].Texture);
+                pages[i].Dead = true;
+                pages.RemoveAt(i);
+            }
+            else if (!pages[i].Lasts)
             {
                 Drop(i);
             }
@@ -480,10 +506,14 @@ public static class Atlas
 
     static void Drop(int index)
     {
-        Page page = pages[index];
-        bytes -= page.Texture.Width * page.Texture.Height * 4L;
-        page.Dead = true;
-        page.Texture.Dispose();
+        pages[index].Dead = true;
+        Dispose(pages[index].Texture);
         pages.RemoveAt(index);
+    }
+
+    static void Dispose(Texture2D texture)
+    {
+        bytes -= texture.Width * texture.Height * 4L;
+        texture.Dispose();
     }
 }
