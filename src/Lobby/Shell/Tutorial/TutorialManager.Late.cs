@@ -5,8 +5,6 @@ public sealed partial class TutorialManager
 {
     const string MissedKey = "tutorial_missed", Unknown = "?";
 
-    TitleScreenController? introducedIn;
-
     /// <summary>Steps that passed while there was nothing to show.</summary>
     static List<TutorialStep> MissedSteps
     {
@@ -16,7 +14,7 @@ public sealed partial class TutorialManager
 
     bool IntroducesLate(TitleScreenController lobby)
     {
-        if (ReferenceEquals(introducedIn, lobby) || lobby.mainGameUI.OrNone() is not { } home || lobby.newsPopup.OrNone() is not { HasTold: false } news
+        if (lobby.mainGameUI.OrNone() is not { } home || lobby.newsPopup.OrNone() is not { HasTold: false, HasLate: false } news
             || lobby.bottomTabGroup.GetCunrrentIndexTab() != BottomTabGroup.Home || !lobby.IsCloseAllPopup([lobby.modeSelectPanel, lobby.loadingScenePanel, lobby.loadingPanel]))
         {
             return false;
@@ -32,7 +30,7 @@ public sealed partial class TutorialManager
         {
             return false;
         }
-        introducedIn = lobby;
+        news.HasLate = true;
         var due = missed[next];
         missed.RemoveAt(next);
         MissedSteps = missed;
