@@ -140,7 +140,8 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             Exit();
             return;
         }
-        double took = clock.Elapsed.TotalSeconds, left = limit.Shortest - took;
+        const double Unseen = 0.1; // seconds of a frame in a minimised window
+        double took = clock.Elapsed.TotalSeconds, left = (App.IsPaused ? Unseen : limit.Shortest) - took;
         limit.Watch(took);
         if (left > 0)
         {
