@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -32,6 +33,19 @@ public sealed class EquipmentScreenTests
     [InlineData(6, 393)]
     [InlineData(11, 602)]
     public void The_grid_is_as_high_as_its_rows(int count, float height) => Assert.Equal(height, EquipmentPanel.GridHeight(count));
+
+    [Fact]
+    public void An_open_item_is_there_again_in_a_window_of_the_other_shape()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-gear-").FullName, static past =>
+            past["Gear"] = new JsonArray(new JsonObject { ["Id"] = "g0", ["Kind"] = 1110001, ["Rarity"] = 1, ["Level"] = 0 }));
+        Lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Equipment, 0f);
+        WholeGame.Run(0.5f);
+        Open(Screen.CellOf("g0")!);
+        var tall = Lobby;
+        Canvas.SetWindow(1920, 1080);
+        WholeGame.Until(() => Lobby.Alive() && Lobby != tall && Lobby.equipmentLevelUpPopup is { Object.ActiveInHierarchy: true, _equipmentItem.Data.dataId: "g0" }, "the item");
+    }
 
     /// <summary>The first item of a new player's life: worn, levelled as far as the gold goes, felt in a battle, taken back, taken off.</summary>
     [Fact]

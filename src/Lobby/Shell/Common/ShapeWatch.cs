@@ -64,13 +64,18 @@ public sealed class ShapeWatch : Component
         }
     }
 
+    /// <summary>Those that have no row of <see cref="Features"/>, and open without being told anything.</summary>
+    static Panel?[] Popups(TitleScreenController lobby) => [lobby.settingPopup, lobby.mainQuestPopup, lobby.inboxPanel];
+
     static Func<TitleScreenController, IEnumerator> WayTo(TitleScreenController left)
     {
         int tab = left.bottomTabGroup.GetCunrrentIndexTab();
         var features = left.mainGameUI!.features.All;
         int feature = Panel.Opened.Where(static open => open.Alive() && open.active && open is not (ShopPanel or EquipmentPanel or TrialsPanel or TalentPanel))
             .Select(open => features.FindIndex(f => ReferenceEquals(f.Screen, open))).LastOrDefault(static index => index >= 0, -1);
-        bool hasSettings = left.settingPopup.OrNone() is { Object.ActiveInHierarchy: true };
+        int popup = Array.FindIndex(Popups(left), static popup => popup.OrNone() is { Object.ActiveInHierarchy: true });
+        // A lesson opens it itself.
+        string? item = left.equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true } card && !left.uiTutorial!.Object.ActiveInHierarchy ? card._equipmentItem.Data?.dataId : null;
         var rewards = left.showRewardItemsPanel.OrNone() is { Object.ActiveInHierarchy: true } shown ? shown : null;
         var crate = left.shopOpenPackPanel.OrNone() is { Object.ActiveInHierarchy: true } open ? open : null;
         return GoBack;
@@ -89,10 +94,11 @@ public sealed class ShapeWatch : Component
                         yield return null;
                     }
                 }
-                if (hasSettings)
+                if (popup >= 0)
                 {
-                    lobby.settingPopup!.Show();
+                    Popups(lobby)[popup]!.Show();
                 }
+                lobby.equipmentPanel.OrNone()?.CellOf(item)?.OnShowPopup();
                 if (crate is not null)
                 {
                     lobby.shopOpenPackPanel!.GoOn(crate);
