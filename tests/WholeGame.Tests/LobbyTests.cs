@@ -176,6 +176,10 @@ public sealed class LobbyWithoutServerTests
 
         WholeGame.Until(() => Lobby.IsCloseAllPopup() || Close(), "a free screen");
         Reachability.Report(false);
+        Lobby.trialsPanel!.Show();      // a tab that only the answer would fill
+        Assert.True(Lobby.networkErrorPanel!.Object.ActiveInHierarchy);
+        Lobby.networkErrorPanel.Hide();
+        Lobby.trialsPanel.Hide();
         Lobby.modeSelectStartButton!.Press();
         Assert.True(Lobby.noInternetPopup.Object.ActiveInHierarchy);
         Reachability.Report(true);

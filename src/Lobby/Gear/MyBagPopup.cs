@@ -13,7 +13,7 @@ public sealed class MyBagPopup : Panel, ILayout
     {
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-        Protocol_Set.Protocol_GetMyBag_Request(reply => SetData(reply.data?.datas ?? []));
+        Transaction.ForScreen(() => Protocol_Set.Protocol_GetMyBag_Request(reply => SetData(reply.data?.datas ?? [])));
     }
 
     public void SetData(List<BaseRewardData> datas)

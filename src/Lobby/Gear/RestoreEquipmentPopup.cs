@@ -139,7 +139,7 @@ public sealed class DowngradeItemControl : RestoreControl
     {
         _selectedItem = item;
         levelDownBtn.Interactable = false;      // nobody takes apart what he has not seen the price of
-        Protocol_Set.Protocol_GetRewardDowngrade_Request(item.Data!.dataId, GetRewardItem);
+        Transaction.ForScreen(() => Protocol_Set.Protocol_GetRewardDowngrade_Request(item.Data!.dataId, GetRewardItem));
     }
 
     public void GetRewardItem(GetDowngradeResponse reply)

@@ -36,7 +36,7 @@ public sealed partial class DailyEventPanel : Panel
         if (GameDataManager.goldMineData is null)
         {
             Log.Error("Daily Event Data Not Found");
-            Protocol_Set.Protocol_GoldMine_Request(reply => OnLoadData(reply.data));
+            Transaction.ForScreen(() => Protocol_Set.Protocol_GoldMine_Request(reply => OnLoadData(reply.data)));
             return;
         }
         goldMineUI.Init();

@@ -30,14 +30,14 @@ public sealed partial class TrialsPanel : Panel
             ScrollToNext();
         }
         bool isFirst = _trialsData is null;
-        Protocol_Set.Protocol_GetTrials_Request(trials =>
+        Transaction.ForScreen(() => Protocol_Set.Protocol_GetTrials_Request(trials =>
         {
             OnLoadData(trials);
             if (isFirst)
             {
                 ScrollToNext();
             }
-        }, null);
+        }, null));
     }
 
     public void OnLoadData(TrialsDataResponse response)

@@ -42,7 +42,7 @@ public sealed partial class ShopPanel : Panel
     {
         retry.Hidden();
         SceneScreens.Now?.ShowWait();
-        Protocol_Set.Protocol_GetShopInfo_Request(reply =>
+        Transaction.ForScreen(() => Protocol_Set.Protocol_GetShopInfo_Request(reply =>
         {
             OnLoadShopData(reply, true);
             SceneScreens.Now?.HideWait();
@@ -51,7 +51,7 @@ public sealed partial class ShopPanel : Panel
             SceneScreens.Now?.HideWait();
             SceneScreens.Now?.ShowError(Protocol_Set.LastTrouble, isAwaited: false);
             retry.Hidden(shopDataResponse is not null);
-        });
+        }));
     }
 
     public void OnLoadShop() => Protocol_Set.Protocol_GetShopInfo_Request(reply => OnLoadShopData(reply, false));

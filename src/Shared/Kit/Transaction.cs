@@ -46,6 +46,15 @@ public sealed class Transaction
     public static bool Run(Button? button, Action send, Action? refused = null, int attempts = 1, bool isOnlyChance = false) =>
         Begin(new(button, send, refused, attempts) { isOnlyChance = isOnlyChance });
 
+    /// <summary>What a screen asks for when it opens. Without a way to the server the player reads why nothing comes, and it comes when there is one again.</summary>
+    public static void ForScreen(Action ask)
+    {
+        if (!UtilityGame.IsNoneConnectInternet || !Run(null, ask, ask))
+        {
+            ask();
+        }
+    }
+
     /// <summary>Pays with a film. What was watched counts: one failed request does not take its reward.</summary>
     public static void ForFilm(Button? button, string placement, Action send, Action? refused = null)
     {

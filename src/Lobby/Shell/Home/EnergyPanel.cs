@@ -35,7 +35,7 @@ public sealed class EnergyPanel : Panel, ILayout
 
     public void UpdateEnergyPanel()
     {
-        if (!Reachability.IsReachable || GameDataManager.userEnergyData is not { } state)
+        if (GameDataManager.userEnergyData is not { } state)
         {
             return;
         }
