@@ -57,7 +57,7 @@ public sealed partial class NewsPopup : ILayout
     void Arrange()
     {
         int count = told.Count, inRow = count switch { 4 => 2, <= 6 => 3, <= 8 => 4, _ => 5 }, rows = (count + inRow - 1) / inRow;
-        float size = Math.Min(1, 3f / inRow), top = level.Object.ActiveSelf ? 184 : 32, first = top + (count > 0 ? 84 : 0), end = first + rows * RowPitch * size, height = end + 241;
+        float size = Math.Min(1, 3f / inRow), top = level.Object.ActiveSelf ? 184 : 32, first = top + (count > 0 ? 84 : 0), end = first + rows * RowPitch * size, height = end + 260;
         frame.Element.Height = height;      // places count from its upper edge
         level.Element.Place(540, 108);
         heading.Object.SetActive(count > 0);
