@@ -262,6 +262,7 @@ public sealed class WarningBanner : Component
         // A crowd is announced in the middle of a fight, so its band keeps to the edge.
         var band = parent.Group(540, boss ? 620 : 410, 1080, height, boss ? "Boss" : "Crowd").Wide(1280, boss ? 440 : 160, keeps: Edge.Top);
         band.Object.SetActive(false);
+        band.Object.Add<Mask>();        // the stripes are longer than it, or their ends would run into sight
         var puppet = band.Puppet(picture, 540, height / 2);
         band.Object.Add(new WarningBanner { picture = puppet, text = band.Title("", 540, textY, 980, boss ? 76 : 72), isBoss = boss });
     }
