@@ -151,13 +151,13 @@ public sealed class StageChests : Component
         var row = parent.Group(x, y, 620, 150, "Chests");
         var chests = new StageChests { bar = row.Bar("energy", 310, 64, 608, 48) };
         chests.earlier = row.Image("pickups/chest", 58, 56, 88, 88).Hidden();
-        chests.earlierName = chests.earlier.Caption("", 44, 106, 124, 26);
+        chests.earlierName = chests.earlier.Caption("", 44, 106, 116, 26);
         for (int i = 0; i < 3; i++)
         {
             float at = 190 + 190 * i;
             chests.chests[i] = row.Image("pickups/chest", at, 56, 88, 88);
             chests.marks[i] = row.Image("ui/common/check", at, 62, 50, 50).Hidden();
-            chests.floors[i] = row.Caption("", at, 118, 136, 26);
+            chests.floors[i] = row.Caption("", at, 118, 126, 26);
         }
         return row.Object.Add(chests);
     }
