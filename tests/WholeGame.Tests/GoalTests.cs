@@ -276,6 +276,7 @@ public sealed class GoalTests
         game.Later = TimeSpan.FromDays(8);
         AssertOver(Carnival.lottery.buyBtn);
         Assert.False(Carnival.lottery.buyBtn.Object.ActiveSelf || Carnival.lottery.buyTicket.Object.ActiveSelf);
+        Assert.False(Lobby.LiveOpsShop!.tabItem[1].Object.ActiveSelf);      // it sells tickets
         Carnival.OnSelectTab(0);
         var gift = Carnival.login.items[0].freeClaim;
         gift.Press();

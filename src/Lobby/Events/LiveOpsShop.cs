@@ -22,7 +22,8 @@ public sealed class LiveOpsShop : Panel, ISells, ILayout, IWide
 
     public LiveOpsGeneralPanel masterPanel { get; private set; } = null!;
 
-    List<LiveOpsShopData> Packs => masterPanel.currentData?.LiveOpsShop ?? [];
+    /// <summary>The lottery ends before the shop: from then on nobody could use a ticket.</summary>
+    List<LiveOpsShopData> Packs => masterPanel.currentData?.LiveOpsShop.FindAll(pack => masterPanel.expiryMission || !pack.Items.Exists(static item => item.type == ResourceType.EventTicket)) ?? [];
 
     public override void OnStarted()
     {
@@ -41,13 +42,15 @@ public sealed class LiveOpsShop : Panel, ISells, ILayout, IWide
         head.SetEvent(data.EventId, hasHero: false);
         logo.Sprite = LoadResourcesController.Instance.LoadLiveOpsEventIcon(data.EventId);
         bool isDue = false;
-        int tabs = Packs.Count == 0 ? 0 : Packs.Max(static pack => pack.TabType);
+        int tabs = Packs.Count == 0 ? 0 : Packs.Max(static pack => pack.TabType), place = 0;
         for (int i = 0; i < Tabs; i++)
         {
             var packs = Packs.FindAll(pack => pack.TabType == i + 1);
             tabItem[i].IsClaimable = packs.Exists(static pack => pack.PackPrice.priceType is CostType.Free or CostType.Ads && pack.PackPurchaseChance > 0);
             isDue |= tabItem[i].IsClaimable;
             tabItem[i].Object.SetActive(tabs > 1 && packs.Count > 0);
+            tabItem[i]._button.Element.Place(194 + 346 * place, LiveOpsGeneralPanel.PanelTop - 51);
+            place += packs.Count > 0 ? 1 : 0;
             Kit.TextOf(tabItem[i])!.Text = packs is [var first, ..] ? Texts.Say(first.TabName) : "";
         }
         if (Lobby.mainGameUI.OrNone()?.liveOpsShopUI.OrNone() is { } button)
@@ -115,7 +118,7 @@ public sealed class LiveOpsShop : Panel, ISells, ILayout, IWide
         body.Object.Add(new Rising());
         for (int i = 0; i < Tabs; i++)
         {
-            tabItem.Add(EventTab.Build(body, null, " ", 194 + 346 * i, LiveOpsGeneralPanel.PanelTop - 51, 336, new TabItem()));
+            tabItem.Add(EventTab.Build(body, null, " ", 0, 0, 336, new TabItem()));
         }
         var frame = body.Frame(540, LiveOpsGeneralPanel.PanelTop + 662, 1100, 1324).Wide(540, 1196, 1100, 1136);
         view = body.Scroll(540, LiveOpsGeneralPanel.PageMiddle, 1040, LiveOpsGeneralPanel.PageHeight);
