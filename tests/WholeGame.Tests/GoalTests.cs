@@ -277,6 +277,7 @@ public sealed class GoalTests
         AssertOver(Carnival.lottery.buyBtn);
         Assert.False(Carnival.lottery.buyBtn.Object.ActiveSelf || Carnival.lottery.buyTicket.Object.ActiveSelf);
         Assert.False(Lobby.LiveOpsShop!.tabItem[1].Object.ActiveSelf);      // it sells tickets
+        Assert.Equal(3, ConfirmBuyMega.Days(Carnival, Carnival.currentData!.LiveOpsSignIn).Count);      // no other day can open
         Carnival.OnSelectTab(0);
         var gift = Carnival.login.items[0].freeClaim;
         gift.Press();

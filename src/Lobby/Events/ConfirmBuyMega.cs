@@ -23,15 +23,19 @@ public sealed class ConfirmBuyMega : Panel, ILiveOpsSection, ILayout
     public void SetData(LiveOpsGeneralPanel master, LiveOpsData data)
     {
         (masterPanel, row) = (master, data.LiveOpsSignIn);
-        if (row is not { MegaReward: false } || !master.expiry)
+        if (row is not { MegaReward: false } || Days(master, row).Count == 0)
         {
             Hide();     // the event has ended while it was open: nobody pays for what is over
             return;
         }
         priceValue.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(row.PackId) ?? "";
         Fill(unlockReward, Sum(row.Tabs.Where(static day => day.Task[1].Status == 2)));
-        Fill(followReward, Sum(row.Tabs));
+        Fill(followReward, Sum(Days(master, row)));
     }
+
+    /// <summary>What the row can still give: once the missions have ended, no further day opens.</summary>
+    public static List<LiveOpsTabData> Days(LiveOpsGeneralPanel master, LiveOpsSignInData row) =>
+        row.Tabs.FindAll(day => master.expiryMission || (master.expiry && day.Task[1].Status == 2));
 
     /// <summary>Gems and the like are summed; each box of gear stands for itself.</summary>
     static List<BaseRewardData> Sum(IEnumerable<LiveOpsTabData> days) => [.. days.SelectMany(static day => day.Task[1].Items)
@@ -75,7 +79,7 @@ public sealed class ConfirmBuyMega : Panel, ILiveOpsSection, ILayout
             {
                 Hide();
                 masterPanel.Take(reply, Group);
-            }, null), Sum(row.Tabs), masterPanel.LookAgain, (Group, 0, (float)row.Price.priceValue), isShopItem: true);
+            }, null), Sum(Days(masterPanel, row)), masterPanel.LookAgain, (Group, 0, (float)row.Price.priceValue), isShopItem: true);
         }
     }
 

@@ -36,7 +36,7 @@ public sealed class LiveOpsGeneralLogin : Component, ILiveOpsSection
             DropLocks();
         }
         isPaid = days.MegaReward;
-        buyMega.Object.SetActive(!days.MegaReward && master.expiry);
+        buyMega.Object.SetActive(!days.MegaReward && ConfirmBuyMega.Days(master, days).Count > 0);
         megaClaim.SetActive(days.MegaReward);
         megaPrice.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(days.PackId) ?? "";
         daysSigned.Text = days.CurrentValue.ToString(CultureInfo.InvariantCulture);
