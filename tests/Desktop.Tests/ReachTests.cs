@@ -30,6 +30,9 @@ public sealed class ReachTests
     /// <summary>README.md names them to who adds a screen; those that are there have their own.</summary>
     static readonly string[] Recipes = ["TitleScreenController.Popup", "Protocol_Set.Protocol_Claim_Request"];
 
+    /// <summary>Only an older save sets them.</summary>
+    static readonly string[] Outlived = ["BrokenOffRun.set_bossHealth"];
+
     static readonly Lazy<Walk> walk = new(() => new Walk(AppContext.BaseDirectory));
 
     [Fact]
@@ -43,7 +46,7 @@ public sealed class ReachTests
     [Fact]
     public void Every_method_is_called_in_the_game()
     {
-        string[] excepted = [.. Shared, .. Handles, .. Recipes];
+        string[] excepted = [.. Shared, .. Handles, .. Recipes, .. Outlived];
         string[] needless = [.. excepted.Except(walk.Value.IdleMethods)];
         Assert.True(needless.Length == 0, $"No exceptions any more:\n{string.Join("\n", needless)}");
         walk.Value.Call(method => excepted.Contains(Walk.Name(method)));
