@@ -30,6 +30,20 @@ public sealed class OfferTests
         Assert.NotEmpty((await client.Post<GrantedResponse>(Api.PurpleGauntlet, late)).data.ItemList);
     }
 
+    /// <summary>Such a pack stands for a whole day: its next one could follow at once.</summary>
+    [Fact]
+    public async Task A_pack_that_was_bought_does_not_come_again_on_that_day()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        async Task<long> Left() => (await client.Get<IAPValuePackRespone>(Api.CombatCare)).data[0].combatCareExpiry - (TestServer.Start + test.Later).ToUnixTimeSeconds();
+        Assert.Equal(86400, await Left());
+        await client.Post<IAPValuePackBuyRespone>(Api.CombatCare, new { transaction_id = await client.Pay(StoreListing.ProductOf(3000170)["com.drx.ashbastion.".Length..]) });
+        Assert.InRange(await Left(), long.MinValue, 0);
+        test.Later = TimeSpan.FromDays(1);
+        Assert.Equal(86400, await Left());
+    }
+
     [Fact]
     public async Task A_new_chain_of_goodies_follows_the_old_one()
     {

@@ -5,7 +5,7 @@ namespace AshBastion.Server;
 /// <summary>Packs for a short while or for one occasion, outside the shop.</summary>
 static class Offers
 {
-    /// <summary>An offer comes back a day after it began.</summary>
+    /// <summary>An offer comes back a day after it began, but not on the day on which it was bought.</summary>
     const int Pause = PlayerRecord.SecondsOfDay;
 
     const int GoodiesShown = 3;
@@ -77,7 +77,7 @@ static class Offers
         {
             throw Refusal.NoEvent();
         }
-        if (call.Seconds >= end && call.Seconds >= end - offer.hours * 3600 + Pause)
+        if (call.Seconds >= end && call.Seconds >= end - offer.hours * 3600 + Pause && !player.UsedToday.ContainsKey(Key(offer)))
         {
             // The game asks for a new one only where none has an end. A test must not start it.
             var test = call.Value("check").ValueKind == System.Text.Json.JsonValueKind.True;
@@ -148,6 +148,7 @@ static class Offers
         var rewards = Purchases.Grant(call, offer.packId, () =>
         {
             call.Player.Used[Key(offer)] = call.Player.Used.GetValueOrDefault(Key(offer)) + 1;
+            call.Player.UsedToday[Key(offer)] = 1;
             call.Player.Until[Key(offer)] = call.Seconds;
             return Rewards.Give(call, offer.itemList, true);
         });
