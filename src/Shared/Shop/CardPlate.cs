@@ -13,6 +13,8 @@ public sealed partial class CardPlate : Component
     public SceneObject claimed = null!;
     public Label timeleft = null!;
 
+    Countdown time = null!;
+
     /// <summary>A card was bought, or its gems of the day were taken.</summary>
     public Action<MonthlyCardReward>? changed;
 
@@ -73,7 +75,14 @@ public sealed partial class CardPlate : Component
     {
         int days = DaysLeft(card);
         bool isOwned = days > 0;
-        timeleft.Text = isOwned ? Texts.Say($"Time left: {days}d") : Texts.Say("Unpurchased");
+        if (isOwned)
+        {
+            time.Run(card.expiryDate, Draw);
+        }
+        else
+        {
+            time.Stop();
+        }
         timeleft.Colour(isOwned ? OwnedText : 0xffffff);
         buyBtn.Hidden(isOwned);
         Kit.TextOf(buyBtn)!.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(card.packID) ?? "";
@@ -108,6 +117,8 @@ public sealed partial class CardPlate
         plate.Image(isSuper ? "Shop/super_monthly_card" : "Shop/monthly_card", Middle, 232, size, size).Object.Add(new Floating());
         plate.Title(Texts.Of(isSuper ? "card_super" : "card_monthly"), Middle, 432, 460, isSuper ? 42 : 46);
         card.timeleft = plate.Caption("", Middle, 482, 440, 30);
+        card.time = Countdown.On(card.timeleft, static seconds => Texts.Say($"Time left: {(seconds + Day - 1) / Day}d"));
+        card.time.idle = Texts.Say("Unpurchased");
         (card.atOnce, _) = Tile(34 + 107, "card_at_once");
         (card.everyDay, card.dailyGem) = Tile(256 + 107, "card_every_day");
 
