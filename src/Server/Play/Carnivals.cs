@@ -62,7 +62,7 @@ static class Carnivals
             // The ended event keeps being sent: a panel that showed it expects it until the next one.
             data = call.Player.Carnival.Start == 0 ? null! : View(call.Player),
             eventStart = call.Player.Carnival.Start == 0 ? null : (int)call.Player.Carnival.Start,
-            eventEnd = call.Player.Carnival.Start == 0 ? null : (int)End(call.Player.Carnival),
+            eventEnd = call.Player.Carnival.Start == 0 ? null : (int)MissionsEnd(call.Player.Carnival),     // its news ask for missions
             TotalRewardItem = call.Player.Carnival.Lines.Count,
             CurrentOpenItem = call.Player.Carnival.TilesOpened,
         });
