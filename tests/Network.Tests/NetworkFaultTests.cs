@@ -117,6 +117,27 @@ public sealed class NetworkFaultTests : OnlineTest
         Assert.Equal(before - 2, energy);
     }
 
+    /// <summary>Before he presses again another answer is lost, and the server refuses everything for a moment.</summary>
+    [Fact]
+    public async Task ASecondAttemptIsKnownThroughALongerTrouble()
+    {
+        await EnterLobby();
+        int films = 0, failures = 0, before = GameDataManager.userEnergyData!.energyAdsRemain, left = before;
+        Protocol_Set.Protocol_WatchedVideo_Request("", _ => films++, () => { });
+        Protocol_Set.Protocol_WatchedVideo_Request("", _ => films++, () => { });
+        Wait("the films", () => films == 2);
+        foreach (var trouble in (Trouble?[])[new(CutOff: true), new(Status: 503), null])
+        {
+            Trouble = path => path == Api.BuyEnergyAds ? trouble : path == Api.FinishWave ? new Trouble(CutOff: true) : null;
+            int failed = failures;
+            Protocol_Set.Protocol_BuyEnergyByAds_Request(reply => left = reply.data.energyAdsRemain, () => failures++);
+            Wait("the answer", () => left < before || failures > failed);
+            Protocol_Set.FinishWave(3);
+            Wait("the other one", () => Http.Running == 0);
+        }
+        Assert.Equal((2, before - 1), (failures, left));
+    }
+
     /// <summary>The server has granted something, its answer was lost, and then the network was away for a while.</summary>
     [Fact]
     public async Task WhatWasGrantedUnheardShowsWhenTheServerIsBack()

@@ -25,7 +25,7 @@ public sealed partial class Protocol_Set
     }
 
     /// <summary>The player sees by now what the request without an answer has done: the same press means the next step, not another attempt.</summary>
-    public static void ForgetLost() => lost = null;
+    public static void ForgetLost() => lost.Clear();
 
     IEnumerator Look()
     {

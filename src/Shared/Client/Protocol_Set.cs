@@ -14,8 +14,8 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     const int SessionEnded = 401;
     const float SameAttempt = 60;
 
-    /// <summary>The last one without an answer, and until when the same request counts as another attempt.</summary>
-    static (GameRequest Request, double Until)? lost;
+    /// <summary>What the server may have done without anybody hearing of it: under which id, and until when the same request counts as another attempt.</summary>
+    static readonly Dictionary<(string Verb, string Url, string? Json), (string Id, double Until)> lost = [];
 
     /// <summary>What is sent until the server has answered, in the order in which it was made: reports that must arrive, and what a screen of this scene lacks.</summary>
     static readonly List<GameRequest> unanswered = [];
@@ -39,7 +39,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         World.WasReset += () =>
         {
             unanswered.Clear();
-            lost = null;
+            lost.Clear();
             LastTrouble = NoMessage;
         };
         Scenes.Changed += _ =>
@@ -155,8 +155,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         if (verb != "GET")
         {
             // The server may have done what was asked, and only its answer got lost. By the id it knows the second attempt.
-            bool isAgain = lost is var (last, until) && Time.Real < until && (last.Verb, last.Url, last.Json) == (verb, url, json);
-            request.Headers[RequestId] = isAgain ? lost!.Value.Request.Headers[RequestId] : Guid.NewGuid().ToString("N");
+            request.Headers[RequestId] = lost.TryGetValue((verb, url, json), out var first) && Time.Real < first.Until ? first.Id : Guid.NewGuid().ToString("N");
         }
         return request;
     }
@@ -240,20 +239,22 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     {
         // A server in trouble has done nothing yet.
         bool answered = response is { Status: < 500 };
-        if (response is null && request.Headers.ContainsKey(RequestId))
-        {
-            lost = (request, Time.Real + SameAttempt);
-        }
-        else if (lost is var (first, _) && first.Headers[RequestId] == request.Headers.GetValueOrDefault(RequestId))
-        {
-            lost = null;
-            if (first != request && !request.IsForAll)
-            {
-                LookAgain();        // the answer is the one that got lost: what has been done since is not in it
-            }
-        }
         if (!unanswered.Contains(request))
         {
+            string? id = request.Headers.GetValueOrDefault(RequestId);
+            var asked = (request.Verb, request.Url, request.Json);
+            if (response is null && id is not null)
+            {
+                lost[asked] = (id, Time.Real + SameAttempt);
+            }
+            else if (answered && lost.TryGetValue(asked, out var first) && first.Id == id)
+            {
+                lost.Remove(asked);
+                if (!request.IsForAll)
+                {
+                    LookAgain();        // the answer is the one that got lost: what has been done since is not in it
+                }
+            }
             return;
         }
         if (!answered)
