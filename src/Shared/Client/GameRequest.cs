@@ -25,17 +25,14 @@ public sealed class GameRequest(string verb, string url, string? json, Action<Ga
     public Func<HttpContent>? Form { get; init; }
     public RequestState State { get; private set; }
 
+    /// <summary>By it the server knows another attempt, and answers as to the first. What changes nothing has none.</summary>
+    public string? Id { get; init; }
+
     /// <summary>What ended a run or records a purchase: it is sent until the server has answered, whatever scene runs by then.</summary>
     public bool MustArrive { get; init; }
 
-    /// <summary>A failure that the caller was told cannot become a success any more.</summary>
-    public bool WasReported { get; set; }
-
-    /// <summary>The scene's number in which it was made.</summary>
-    public int Scene { get; init; }
-
-    /// <summary>Its answer is welcome in every scene.</summary>
-    public bool IsForAll { get; init; }
+    /// <summary>The number of the scene that asked. None for the start of the program: its answers are welcome in every scene.</summary>
+    public int? Scene { get; init; }
 
     /// <summary>The claim or purchase that waits for it.</summary>
     public Transaction? Transaction { get; set; }
@@ -46,6 +43,10 @@ public sealed class GameRequest(string verb, string url, string? json, Action<Ga
     public void Send()
     {
         State = RequestState.Sent;
+        if (Id is not null)
+        {
+            Headers["x-request-id"] = Id;
+        }
         Http.Send(new HttpCall(Verb, Url, string.IsNullOrEmpty(Json) ? null : Json) { Headers = Headers, Form = Form, Timeout = Patience }, reply =>
         {
             State = reply.Status != 0 ? RequestState.Finished : reply.TimedOut ? RequestState.TimedOut : RequestState.Error;

@@ -11,6 +11,7 @@ public sealed partial class Protocol_Set
     /// <summary>The last request that was to change something.</summary>
     GameRequest? lastChange;
 
+    /// <summary>Something has failed since the player's state was asked for.</summary>
     bool isInDoubt;
     Routine? look;
 
@@ -24,9 +25,6 @@ public sealed partial class Protocol_Set
         }
     }
 
-    /// <summary>The player sees by now what the request without an answer has done: the same press means the next step, not another attempt.</summary>
-    public static void ForgetLost() => lost.Clear();
-
     IEnumerator Look()
     {
         for (float pause = FirstLook; isInDoubt; pause = Math.Min(pause * 2, LongestPause))
@@ -39,19 +37,20 @@ public sealed partial class Protocol_Set
             }
             var before = lastChange;
             bool isAsking = true;
-            CallGetByHTTP(GameDataManager.TestURL + Api.Profile, Fields(Token), null, (request, response) =>
+            isInDoubt = false;
+            CallGetByHTTP(GameDataManager.TestURL + Api.Profile, Fields(Token), null, (request, response) => Protocol_Data_Response<LoginDataResponse>(request, response, reply =>
             {
-                isInDoubt = response is not { Status: < 500 };
-                Protocol_Data_Response<LoginDataResponse>(request, response, reply =>
+                isAsking = false;
+                isInDoubt |= lastChange != before;
+                if (!isInDoubt)
                 {
-                    isAsking = false;
-                    isInDoubt = lastChange != before;
-                    if (!isInDoubt)
-                    {
-                        GameDataManager.Instance!.Correct(reply);
-                    }
-                }, () => isAsking = false);
-            });
+                    GameDataManager.Instance!.Correct(reply);
+                }
+            }, () =>
+            {
+                isAsking = false;
+                isInDoubt |= !IsDecided(response);
+            }));
             while (isAsking)
             {
                 yield return null;

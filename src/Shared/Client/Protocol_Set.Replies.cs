@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using System.Text;
-using System.Text.Json;
 
 namespace AshBastion.Game;
 
@@ -37,6 +36,7 @@ public sealed partial class Protocol_Set
             successCallback?.Invoke(reply);
         }, failCallback, hidesLoading: true, background: true);
 
+    /// <param name="quiet">The one message that the player is spared.</param>
     /// <param name="instead">What the player is told of a failure, whatever it was.</param>
     internal void Take<T>(GameRequest request, HttpReply? response, Action<T>? success, Action? fail, bool hidesLoading, string? quiet = null, bool background = false, string? instead = null) where T : notnull
     {
@@ -48,76 +48,70 @@ public sealed partial class Protocol_Set
         }
         if (code != 0)
         {
-            Refuse();
-            return;
+            End(default);
         }
-        if (background || response!.Text.Length > Large)
+        else if (background || response!.Text.Length > Large)
         {
-            MainThread.Run(() => Parse<T>(response!.Text), Accept, _ => Refuse());
-            return;
+            MainThread.Run(() => Json.TryRead<T>(response!.Text), End, _ => End(default));
         }
-        T reply;
-        try
+        else
         {
-            reply = Parse<T>(response!.Text);
+            End(Json.TryRead<T>(response.Text));
         }
-        catch (JsonException)
-        {
-            Refuse();
-            return;
-        }
-        Accept(reply);
 
-        void Accept(T reply)
+        void End(T? reply)
         {
-            request.Transaction?.Ended(isSuccess: true);
-            if (request.WasReported)
+            if (reply is null)
             {
-                // The caller has given up meanwhile. What the server granted is in the player's state.
-                AskForNews();
+                Refuse(request, response, fail, quiet, instead);
+                return;
             }
-            else if (IsWanted(request))
+            request.Transaction?.Ended(isSuccess: true);
+            if (IsWanted(request))
             {
                 success?.Invoke(reply);
             }
         }
+    }
 
-        void Refuse()
+    /// <summary>Nothing came of it. Decides who is told: nobody, the caller, the player, or both.</summary>
+    void Refuse(GameRequest request, HttpReply? response, Action? fail, string? quiet, string? instead)
+    {
+        Log.Warning($"{request.Verb} {new Uri(request.Url).AbsolutePath}: {(response is null ? "no answer" : response.IsSuccess ? "an answer that cannot be read" : $"refused with {response.Status}, {MessageOf(response.Text)}")}");
+        var transaction = request.Transaction;
+        if (!IsWanted(request) || transaction?.TriesAgain(isLost: response is null) == true)
         {
-            Log.Warning($"{request.Verb} {new Uri(request.Url).AbsolutePath}: {(response is null ? "no answer" : response.IsSuccess ? "an answer that cannot be read" : $"refused with {response.Status}, {MessageOf(response.Text)}")}");
-            var transaction = request.Transaction;
-            if (request.WasReported || !IsWanted(request) || transaction?.TriesAgain(isLost: response is null) == true)
+            return;
+        }
+        if (request is { Id: not null, MustArrive: false, Scene: not null })
+        {
+            LookAgain();
+        }
+        else if (request.Id is null && fail is null && transaction is null && !IsDecided(response))
+        {
+            // A screen lacks it: from now on it is asked for until the server can answer.
+            if (unanswered.Contains(request))
+            {
+                return;     // the player knows since the first time
+            }
+            unanswered.Add(request);
+            SendSoon();
+        }
+        LastTrouble = response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage;
+        transaction?.Ended(isSuccess: false);
+        if (fail is not null)
+        {
+            request.Forget(Settle);     // a failure that was told cannot become a success any more
+            fail();
+            if (transaction is null)
             {
                 return;
             }
-            request.WasReported = fail is not null;
-            if (request is { Verb: not "GET", MustArrive: false, IsForAll: false })
-            {
-                LookAgain();
-            }
-            if (!request.MustArrive && unanswered.Contains(request))
-            {
-                return;     // it was asked once more, and the player knows
-            }
-            if (request.Verb == "GET" && fail is null && transaction is null && response is not { Status: < 500 })
-            {
-                Owe(request);       // a screen lacks it
-            }
-            LastTrouble = response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage;
-            transaction?.Ended(isSuccess: false);
-            if (fail is not null)
-            {
-                fail();
-                if (transaction is null && instead is null)
-                {
-                    return;
-                }
-            }
-            string message = instead ?? LastTrouble;
-            if (message != quiet)
-            {
-                SceneScreens.Now?.ShowError(message, isAwaited: transaction is not null);
-            }
+        }
+        string message = instead ?? LastTrouble;
+        if (message != quiet)
+        {
+            SceneScreens.Now?.ShowError(message, isAwaited: transaction is not null);
         }
     }
 
@@ -125,9 +119,7 @@ public sealed partial class Protocol_Set
     /// Whoever asked is gone with his scene. Only the start-up asks for everybody: some of its answers may come when the
     /// lobby stands already. At the end of the program there is nobody at all.
     /// </summary>
-    static bool IsWanted(GameRequest request) => GameDataManager.Instance.Alive() && (request.Scene == scene || request.IsForAll);
-
-    static T Parse<T>(string text) => Json.Read<T>(text) ?? throw new JsonException("The answer is null.");
+    static bool IsWanted(GameRequest request) => GameDataManager.Instance.Alive() && (request.Scene is null || request.Scene == scene);
 
     static string MessageOf(string text) => Json.TryRead<ErrorDataResponse>(text)?.data?.message ?? NoMessage;
 

@@ -3,22 +3,23 @@ using System.Collections;
 namespace AshBastion.Game;
 
 /// <summary>
-/// The way to the game server. This file sends: at once while the network is verified, otherwise later, from a queue.
-/// The requests themselves are static methods in the other files of this class.
+/// The way to the game server. This file has the life of a request, from its making to its last attempt; docs/architecture.md
+/// has it as a table. Who is told of its end stands in Replies. The requests themselves are static methods in the other files.
 /// </summary>
 public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
 {
-    const string RequestId = "x-request-id";
     const float PauseAfterReturn = 0.5f, PauseBetween = 0.1f;       // seconds
     const float LongestPause = 30;
     const int SessionEnded = 401;
     const float SameAttempt = 60;
 
-    /// <summary>What the server may have done without anybody hearing of it: under which id, and until when the same request counts as another attempt.</summary>
+    /// <summary>What the server may have done without anybody hearing of it: under which id, and until when the same counts as another attempt.</summary>
     static readonly Dictionary<(string Verb, string Url, string? Json), (string Id, double Until)> lost = [];
 
     /// <summary>What is sent until the server has answered, in the order in which it was made: reports that must arrive, and what a screen of this scene lacks.</summary>
     static readonly List<GameRequest> unanswered = [];
+
+    /// <summary>The number of this one: answers to what another has asked for are not handed over.</summary>
     internal static int scene;
 
     /// <summary>Made while the network was not verified, oldest first.</summary>
@@ -30,9 +31,8 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     /// <summary>Replies hide the lobby's loading panels.</summary>
     public bool isLoading;
 
-    bool isSending;
     float pause = 1;
-    Routine? retry;
+    Routine? sending, retry;
 
     static Protocol_Set()
     {
@@ -59,35 +59,6 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         unanswered.ForEach(request => request.Forget(Settle));
     }
 
-    /// <summary>The end of a request whose asker is gone. What the server has granted by it shows in the player's state.</summary>
-    static void Settle(GameRequest request, HttpReply? response)
-    {
-        int code = Instance.Get_ErrorCode(request, response);
-        Instance.FollowUp(request, response);
-        if (code == 0)
-        {
-            AskForNews();
-        }
-    }
-
-    static void AskForNews() =>
-        Protocol_GetProfile_Request(GameDataManager.LoginData.token, reply => GameDataManager.Instance.OrNone()?.TakeNews(reply), () => { });
-
-    /// <summary>Sends what an earlier start could not. The player is signed in by now.</summary>
-    public static void SendUnsent()
-    {
-        foreach (var stored in SaveSystem.data.unsent.Where(s => !unanswered.Exists(q => q.Headers.GetValueOrDefault(RequestId) == s.id)))
-        {
-            var request = new GameRequest("POST", GameDataManager.TestURL + stored.path, stored.json, Settle) { MustArrive = true, Scene = scene };
-            request.Headers[RequestId] = stored.id;
-            unanswered.Add(WithToken(request, GameDataManager.LoginData.token));
-        }
-        if (unanswered.Count > 0)
-        {
-            Instance.StartSending();
-        }
-    }
-
     public override void OnAppPause(bool paused)
     {
         if (!paused)
@@ -99,40 +70,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     /// <summary>The network has come back.</summary>
     public void Send_Remain_Protocol() => StartSending();
 
-    public bool CallForCheckGameplayNetwork() => IRVManager.CurrentNetStatus == NetStatus.NetVerified;
-
-    internal void StartSending()
-    {
-        if (!CallForCheckGameplayNetwork())
-        {
-            return;     // all that waits for a server would fail, and be gone
-        }
-        Reservation_Protocol.AddRange(unanswered.Where(r => r.State != RequestState.Sent && !Reservation_Protocol.Contains(r)).ToList());
-        if (!isSending)
-        {
-            isSending = true;
-            StartRoutine(Send_Reservation_Protocol_Routine());
-        }
-    }
-
-    /// <summary>Empties the queue. In real time: a paused battle may be waiting for just these answers.</summary>
-    IEnumerator Send_Reservation_Protocol_Routine()
-    {
-        if (Reservation_Protocol.Count == 0)
-        {
-            yield return Wait.RealSeconds(PauseAfterReturn);
-        }
-        while (Reservation_Protocol.Count > 0)
-        {
-            var request = Reservation_Protocol[0];
-            Reservation_Protocol.RemoveAt(0);
-            request.Send();
-            yield return Wait.RealSeconds(PauseBetween);
-        }
-        isSending = false;
-    }
-
-    // ---- the ways to send ----
+    // ---- made ----
 
     public void CallPostByHTTP(string url, string? token, string? rawData, Action<GameRequest, HttpReply?> callBack, bool isLoading, bool mustArrive = false)
     {
@@ -149,16 +87,16 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         SendOrKeep(WithFields("PATCH", url, _obj, rawData, callBack, isAddHeader), isLoading);
     }
 
-    internal static GameRequest Make(string verb, string url, string? json, Action<GameRequest, HttpReply?> callBack, bool mustArrive = false)
+    internal static GameRequest Make(string verb, string url, string? json, Action<GameRequest, HttpReply?> callBack, bool mustArrive = false) => new(verb, url, json, callBack)
     {
-        var request = new GameRequest(verb, url, json, callBack) { MustArrive = mustArrive, Scene = scene, IsForAll = Scenes.Active == SceneNames.Boot };
-        if (verb != "GET")
-        {
-            // The server may have done what was asked, and only its answer got lost. By the id it knows the second attempt.
-            request.Headers[RequestId] = lost.TryGetValue((verb, url, json), out var first) && Time.Real < first.Until ? first.Id : Guid.NewGuid().ToString("N");
-        }
-        return request;
-    }
+        Id = verb == "GET" ? null : IdFor((verb, url, json)),
+        MustArrive = mustArrive,
+        Scene = Scenes.Active == SceneNames.Boot ? null : scene,
+    };
+
+    /// <summary>The server may have done the same before, and only its answer got lost: then this is another attempt at it.</summary>
+    static string IdFor((string, string, string?) asked) =>
+        lost.TryGetValue(asked, out var first) && Time.Real < first.Until ? first.Id : Guid.NewGuid().ToString("N");
 
     internal static GameRequest WithToken(GameRequest request, string? token)
     {
@@ -185,6 +123,11 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         return request;
     }
 
+    // ---- sent, or kept until there is a way to the server ----
+
+    public bool CallForCheckGameplayNetwork() => IRVManager.CurrentNetStatus == NetStatus.NetVerified;
+
+    /// <summary>Decides when it goes: now, when the server can be reached again, or not at all.</summary>
     internal void SendOrKeep(GameRequest request, bool showsLoading = false)
     {
         if (GameDataManager.TestURL.Length == 0)
@@ -194,34 +137,35 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         if (request.MustArrive)
         {
             unanswered.Add(request);
-            SaveSystem.data.unsent.Add(new UnsentRequest { id = request.Headers[RequestId], path = request.Url[GameDataManager.TestURL.Length..], json = request.Json });
+            SaveSystem.data.unsent.Add(new UnsentRequest { id = request.Id!, path = request.Url[GameDataManager.TestURL.Length..], json = request.Json });
             SaveSystem.Save();
         }
-        if (request.Verb != "GET")
+        if (request.Id is not null)
         {
             lastChange = request;
         }
         request.Transaction = Transaction.Sending;
         request.Transaction?.Began();
-        if (!CallForCheckGameplayNetwork())
+        if (CallForCheckGameplayNetwork())
         {
-            if (request.Transaction is not null)
+            request.Send();
+            Sended_Protocol = request;
+            if (showsLoading)
             {
-                request.Fail();     // somebody waits; and what need not arrive must not cost him something an hour later
-                return;
+                SceneScreens.Now?.ShowWait();
             }
-            Reservation_Protocol.Add(request);
-            return;
         }
-        request.Send();
-        Sended_Protocol = request;
-        if (showsLoading)
+        else if (request.Transaction is null)
         {
-            SceneScreens.Now?.ShowWait();
+            Reservation_Protocol.Add(request);
+        }
+        else
+        {
+            request.Fail();     // somebody waits; and what need not arrive must not cost him something an hour later
         }
     }
 
-    // ---- how a sending ended ----
+    // ---- ended ----
 
     /// <summary>0 is success.</summary>
     public int Get_ErrorCode(GameRequest request, HttpReply? response)
@@ -234,48 +178,68 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         return request.State == RequestState.TimedOut ? 1 : -1;
     }
 
-    /// <summary>Notes whose answer got lost, and has the unanswered sent again.</summary>
+    /// <summary>A server in trouble has neither done nor refused anything yet.</summary>
+    static bool IsDecided(HttpReply? response) => response is { Status: < 500 };
+
+    /// <summary>
+    /// Decides whether this one is sent again, and by which id the server would know another like it. It comes before
+    /// anybody is told: he may ask for the same at once.
+    /// </summary>
     void FollowUp(GameRequest request, HttpReply? response)
     {
-        // A server in trouble has done nothing yet.
-        bool answered = response is { Status: < 500 };
-        if (!unanswered.Contains(request))
+        var asked = (request.Verb, request.Url, request.Json);
+        if (unanswered.Contains(request))
         {
-            string? id = request.Headers.GetValueOrDefault(RequestId);
-            var asked = (request.Verb, request.Url, request.Json);
-            if (response is null && id is not null)
+            if (!IsDecided(response))
             {
-                lost[asked] = (id, Time.Real + SameAttempt);
+                SendSoon();
+                return;
             }
-            else if (answered && lost.TryGetValue(asked, out var first) && first.Id == id)
+            unanswered.Remove(request);
+            pause = 1;
+            // A session that has ended is no answer to what was asked: the next start has a new one.
+            if (response!.Status != SessionEnded && SaveSystem.data.unsent.RemoveAll(stored => stored.id == request.Id) > 0)
             {
-                lost.Remove(asked);
-                if (!request.IsForAll)
-                {
-                    LookAgain();        // the answer is the one that got lost: what has been done since is not in it
-                }
+                SaveSystem.SaveSoon();
             }
-            return;
         }
-        if (!answered)
+        else if (response is null && request.Id is not null)
         {
-            SendSoon();
-            return;
+            lost[asked] = (request.Id, Time.Real + SameAttempt);
         }
-        unanswered.Remove(request);
-        pause = 1;
-        // A session that has ended is no answer to what was asked: the next start has a new one.
-        if (request.MustArrive && response!.Status != SessionEnded && SaveSystem.data.unsent.RemoveAll(stored => stored.id == request.Headers[RequestId]) > 0)
+        else if (IsDecided(response) && lost.Remove(asked, out var first) && first.Id == request.Id && request.Scene is not null)
         {
-            SaveSystem.SaveSoon();
+            LookAgain();        // the answer is the one that got lost: what has been done since is not in it
         }
     }
 
-    /// <summary>The server could not answer it, and is asked until it can.</summary>
-    void Owe(GameRequest request)
+    /// <summary>The end of a request whose asker is gone. What the server has granted by it shows in the player's state.</summary>
+    static void Settle(GameRequest request, HttpReply? response)
     {
-        unanswered.Add(request);
-        SendSoon();
+        int code = Instance.Get_ErrorCode(request, response);
+        Instance.FollowUp(request, response);
+        if (code == 0)
+        {
+            Protocol_GetProfile_Request(Token, reply => GameDataManager.Instance.OrNone()?.TakeNews(reply), () => { });
+        }
+    }
+
+    /// <summary>The player sees by now what the requests without an answer have done: the same press means the next step, not another attempt.</summary>
+    public static void ForgetLost() => lost.Clear();
+
+    // ---- sent again ----
+
+    /// <summary>Sends what an earlier start could not. The player is signed in by now.</summary>
+    public static void SendUnsent()
+    {
+        foreach (var stored in SaveSystem.data.unsent.Where(s => !unanswered.Exists(request => request.Id == s.id)))
+        {
+            unanswered.Add(WithToken(new("POST", GameDataManager.TestURL + stored.path, stored.json, Settle) { Id = stored.id, MustArrive = true }, Token));
+        }
+        if (unanswered.Count > 0)
+        {
+            Instance.StartSending();
+        }
     }
 
     /// <summary>All that is unanswered, after a pause. It grows until one of them has its answer.</summary>
@@ -291,7 +255,35 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     {
         yield return Wait.RealSeconds(pause);
         pause = Math.Min(pause * 2, LongestPause);
-        retry = null;
         StartSending();
+    }
+
+    internal void StartSending()
+    {
+        if (!CallForCheckGameplayNetwork())
+        {
+            return;     // all that waits for a server would fail, and be gone
+        }
+        Reservation_Protocol.AddRange([.. unanswered.Where(request => request.State != RequestState.Sent).Except(Reservation_Protocol)]);
+        if (sending is not { IsRunning: true })
+        {
+            sending = StartRoutine(Send_Reservation_Protocol_Routine());
+        }
+    }
+
+    /// <summary>Empties the queue. In real time: a paused battle may be waiting for just these answers.</summary>
+    IEnumerator Send_Reservation_Protocol_Routine()
+    {
+        if (Reservation_Protocol.Count == 0)
+        {
+            yield return Wait.RealSeconds(PauseAfterReturn);
+        }
+        while (Reservation_Protocol.Count > 0)
+        {
+            var request = Reservation_Protocol[0];
+            Reservation_Protocol.RemoveAt(0);
+            request.Send();
+            yield return Wait.RealSeconds(PauseBetween);
+        }
     }
 }

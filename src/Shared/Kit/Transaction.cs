@@ -18,8 +18,9 @@ public sealed class Transaction
     readonly Button? button;
     readonly Action send;
     readonly Action? refused;
+    readonly bool isOnlyChance;
     int unanswered, attempts;
-    bool wasRefused, isOnlyChance;
+    bool wasRefused;
 
     static Transaction()
     {
@@ -28,7 +29,13 @@ public sealed class Transaction
         Scenes.Changed += _ => running = null;
     }
 
-    Transaction(Button? button, Action send, Action? refused, int attempts) => (this.button, this.send, this.refused, this.attempts) = (button, send, refused, attempts);
+    /// <summary>Holds from the press on: whoever watches a film, or pays, must not lose his place to another one.</summary>
+    Transaction(Button? button, Action send, Action? refused, int attempts, bool isOnlyChance = false)
+    {
+        (this.button, this.send, this.refused, this.attempts, this.isOnlyChance) = (button, send, refused, attempts, isOnlyChance);
+        running = this;
+        button.OrNone()?.Interactable = false;
+    }
 
     /// <summary>Requests made now belong to this one.</summary>
     public static Transaction? Sending { get; private set; }
@@ -39,12 +46,19 @@ public sealed class Transaction
     public static bool IsSent => running is { unanswered: > 0 };
 
     /// <param name="button">None where no button leads here.</param>
-    /// <param name="refused">Called after the player was told, for a screen that has to be drawn anew.</param>
+    /// <param name="refused">Called when nothing came of it, for a screen that has to be drawn anew.</param>
     /// <param name="attempts">How often it is sent before the player learns that it failed.</param>
     /// <param name="isOnlyChance">The player cannot press again. An answer that got lost is asked for once more: it may be paid for.</param>
     /// <returns>False while another one is under way: then nothing happens.</returns>
-    public static bool Run(Button? button, Action send, Action? refused = null, int attempts = 1, bool isOnlyChance = false) =>
-        Begin(new(button, send, refused, attempts) { isOnlyChance = isOnlyChance });
+    public static bool Run(Button? button, Action send, Action? refused = null, int attempts = 1, bool isOnlyChance = false)
+    {
+        if (IsRunning)
+        {
+            return false;
+        }
+        new Transaction(button, send, refused, isOnlyChance ? 2 : attempts, isOnlyChance).Ask();
+        return true;
+    }
 
     /// <summary>What a screen asks for when it opens. Without a way to the server the player reads why nothing comes, and it comes when there is one again.</summary>
     public static void ForScreen(Action ask)
@@ -58,7 +72,7 @@ public sealed class Transaction
     /// <summary>Pays with a film. What was watched counts: one failed request does not take its reward.</summary>
     public static void ForFilm(Button? button, string placement, Action send, Action? refused = null)
     {
-        if (running is not null)
+        if (IsRunning)
         {
             return;
         }
@@ -67,14 +81,8 @@ public sealed class Transaction
             SceneScreens.Now?.ShowMessage(AdsManager.NoFilm);
             return;
         }
-        // It holds from the press on: whoever watches must not lose his place to another one.
-        var next = running = new(button, send, refused, 2);
-        button.OrNone()?.Interactable = false;
-        films.ShowRewardAds(() =>
-        {
-            next.GiveUp();
-            Begin(next);
-        }, placement, null, next.GiveUp);
+        var next = new Transaction(button, send, refused, 2);
+        films.ShowRewardAds(next.Ask, placement, null, next.End);
     }
 
     /// <summary>
@@ -91,12 +99,11 @@ public sealed class Transaction
         (string Group, int Order, float Price) report = default, (string Path, JsonObject Ids)? ids = null, (string Id, string Name)? product = null,
         bool isShopItem = false)
     {
-        if (running is not null || IAPManager.instance.OrNone() is not { } store)
+        if (IsRunning || IAPManager.instance.OrNone() is not { } store)
         {
             return;
         }
-        var next = running = new(button, claim, refused, 2);
-        button.OrNone()?.Interactable = false;
+        var next = new Transaction(button, claim, refused, 2);
         string item = itemId.ToString(CultureInfo.InvariantCulture), group = report.Group ?? "";
         if (isShopItem)
         {
@@ -116,37 +123,20 @@ public sealed class Transaction
             PellowTracking.Track_Client_IAP_Transaction(item, group, report.Order, report.Price, isPaid ? "success" : "fail", isPaid ? "" : "-1", isPaid ? "" : message);
             if (isPaid)
             {
-                SceneScreens.Now?.ShowWait();
-                next.Send();
+                next.Ask();
                 return;
             }
             Log.Info("Purchase Fail:" + message);
-            next.unanswered = 1;
             next.wasRefused = true;
-            next.Answered();
+            next.End();
         }
     }
 
-    void GiveUp()
+    /// <summary>Whatever it costs beside the request is paid.</summary>
+    void Ask()
     {
-        if (ReferenceEquals(running, this))
-        {
-            running = null;
-            button.OrNone()?.Interactable = true;
-        }
-    }
-
-    static bool Begin(Transaction next)
-    {
-        if (running is not null)
-        {
-            return false;
-        }
-        running = next;
-        next.button.OrNone()?.Interactable = false;
         SceneScreens.Now?.ShowWait();
-        next.Send();
-        return true;
+        Send();
     }
 
     void Send()
@@ -171,17 +161,16 @@ public sealed class Transaction
     /// <param name="isLost">There was no answer.</param>
     public bool TriesAgain(bool isLost)
     {
-        if (attempts <= 0 && !(isLost && isOnlyChance))
+        if (attempts == 0 || isOnlyChance && !isLost)
         {
             return false;
         }
-        isOnlyChance = false;
         Send();
         Answered();
         return true;
     }
 
-    /// <summary>One of its requests has ended. The screen is usable before the answer is shown: that may begin the next one.</summary>
+    /// <summary>One of its requests has ended.</summary>
     public void Ended(bool isSuccess)
     {
         wasRefused |= !isSuccess;
@@ -190,7 +179,16 @@ public sealed class Transaction
 
     void Answered()
     {
-        if (--unanswered > 0 || !ReferenceEquals(running, this))
+        if (--unanswered == 0)
+        {
+            End();
+        }
+    }
+
+    /// <summary>The screen is usable before the answer is shown: that may begin the next one.</summary>
+    void End()
+    {
+        if (running != this)
         {
             return;
         }
