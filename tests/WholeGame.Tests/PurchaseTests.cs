@@ -144,6 +144,20 @@ public sealed class PurchaseTests
         }
     }
 
+    /// <summary>It gives nothing for a film that it has not heard of.</summary>
+    [Fact]
+    public void A_film_is_rewarded_also_where_the_server_hears_of_it_at_the_second_attempt()
+    {
+        using var game = WholeGame.After(folder, static _ => { });
+        WholeGame.Until(() => AdsManager.instance!.IsReady, "a film");
+        game.Refused = ServiceApi.Videos;
+        bool isGranted = false;
+        Transaction.ForFilm(null, "EnergyRewardVideo", () => Protocol_Set.Protocol_BuyEnergyByAds_Request(_ => isGranted = true, null), () => Assert.Fail(Protocol_Set.LastTrouble));
+        WholeGame.Until(() => game.TakeRequests().Contains(ServiceApi.Videos), "the first attempt");
+        game.Refused = "";
+        WholeGame.Until(() => isGranted, "the reward");
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

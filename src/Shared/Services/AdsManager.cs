@@ -142,8 +142,8 @@ public sealed class AdsManager : Component
             reward?.Invoke();
             PellowTracking.Track_Client_VideoAd(placement, "complete", Ad_Revenue);
         }
-        // The server gives the reward for the film, so it hears of the film first. But some rewards need no server.
-        Protocol_Set.Protocol_WatchedVideo_Request(placement ?? "", _ => Reward(), Reward);
+        // The server gives the reward for the film, so it hears of the film first, if need be at the second attempt. But some rewards need no server.
+        Protocol_Set.Protocol_WatchedVideo_Request(placement ?? "", _ => Reward(), static () => { });
         StartRoutine(RewardAnyway(Reward));
     }
 
