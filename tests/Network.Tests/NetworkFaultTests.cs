@@ -161,6 +161,22 @@ public sealed class NetworkFaultTests : OnlineTest
         Assert.Equal(1, Asked(Api.Profile));
     }
 
+    /// <summary>His battle is reported when the lobby stands already, and the server stumbles when it is asked what that has brought.</summary>
+    [Fact]
+    public async Task WhatALateReportHasBroughtShowsInTheLobby()
+    {
+        await EnterLobby();
+        var lobby = TitleScreenController.instance;
+        int before = GameDataManager.LoginData.gold, refusals = 1;
+        Trouble = path => path == Api.EndMainStage ? new Trouble(Status: 503) : null;
+        ReportRun(null);
+        Scenes.Load(SceneNames.Lobby);
+        Wait("the next lobby", () => TitleScreenController.instance is { _isDoneLoadData: true } next && next != lobby && Http.Running == 0);
+        Trouble = path => path == Api.Profile && refusals-- > 0 ? new Trouble(Status: 503) : null;
+        Wait("the gold", () => GameDataManager.LoginData.gold > before);
+        Assert.True(refusals < 0);
+    }
+
     [Fact]
     public async Task AReportWaitsForAServerInTrouble()
     {

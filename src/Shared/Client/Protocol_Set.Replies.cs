@@ -97,7 +97,7 @@ public sealed partial class Protocol_Set
             unanswered.Add(request);
             SendSoon();
         }
-        LastTrouble = response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage;
+        LastTrouble = response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage;       // before the screens, which may show it
         transaction?.Ended(isSuccess: false);
         if (fail is not null)
         {

@@ -220,7 +220,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         Instance.FollowUp(request, response);
         if (code == 0)
         {
-            Protocol_GetProfile_Request(Token, reply => GameDataManager.Instance.OrNone()?.TakeNews(reply), () => { });
+            Protocol_GetProfile_Request(Token, reply => GameDataManager.Instance.OrNone()?.TakeNews(reply), Instance.LookAgain);
         }
     }
 
