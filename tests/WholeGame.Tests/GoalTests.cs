@@ -94,7 +94,7 @@ public sealed class GoalTests
         calendar.milestones.Object.GetAllInChildren<ChestRewardItem>()[0]._button.Press();
         WholeGame.Until(() =>
         {
-            Assert.False(DailyShowPopup.IsClear, "The next popup may come while the chest opens.");
+            Assert.False(Agenda.IsClear, "The next popup may come while the chest opens.");
             return Lobby.showRewardItemsPanel!.Object.ActiveInHierarchy;
         }, "what was in the chest");
         CloseRewards();
@@ -107,13 +107,13 @@ public sealed class GoalTests
         UntilOpen(Lobby.LiveOpsShop!);
         Lobby.LiveOpsShop!.Hide();
         WholeGame.Run(1.5f);
-        Assert.False(Lobby.dailyShowPopup!.IsRunning);
+        Assert.True(Lobby.agenda!.IsAtRest);
         Assert.DoesNotContain(Lobby.popupOpenning, panel => panel.Object.ActiveInHierarchy);
         Return();
         UntilOpen(Lobby.newFeaturePopup!);
         Lobby.newFeaturePopup!.Hide();
-        WholeGame.Until(() => !Lobby.dailyShowPopup!.IsRunning, "a lobby at rest");
-        Assert.False(Lobby.dailyShowPopup!.HasShown);
+        WholeGame.Until(() => Lobby.agenda!.IsAtRest, "a lobby at rest");
+        Assert.False(Lobby.agenda!.HasShown);
 
         // Missions: one claim takes all that is ready, and opens the way to the chests.
         var missions = Lobby.rewardPopup!;
@@ -157,7 +157,7 @@ public sealed class GoalTests
         MakeVeteran();
         var game = new WholeGame(folder);
         WholeGame.UntilLobbyIsOpen();
-        Lobby.dailyShowPopup!.Destroy();
+        Lobby.agenda!.Destroy();
         WholeGame.Run(1);
         Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
         return game;

@@ -107,7 +107,11 @@ public sealed class JourneyTests
             player["Tutorial"] = (int)TutorialStep.UnlockTechPart;
             (player["Stage"], player["StageSelected"]) = (1000008, 1000007);
         });
-        Lobby.dailyShowPopup!.Destroy();
+        WholeGame.Until(() =>
+        {
+            Panel.Opened.ToList().ForEach(panel => panel.Hide());
+            return Lobby.agenda!.IsAtRest;
+        }, "a quiet lobby");
         Lobby.ShowpanelByType(ScreenType.Equipment);
         WholeGame.Run(1);
         Login.equipmentDataResponse.gadgets = [GameDataManager.gadgetsData!.Find(part => part.itemType == 1)!];

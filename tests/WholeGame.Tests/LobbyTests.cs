@@ -306,7 +306,7 @@ public sealed class ChapterRowTests
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-row-").FullName, past => (past["Tutorial"], past["Stage"], past["StageSelected"]) = ((int)TutorialStep.TechPartEquip, 1000001, 1000001));
         var lobby = TitleScreenController.instance!;
-        lobby.dailyShowPopup!.Destroy();
+        lobby.agenda!.Destroy();
         lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
         var row = lobby.mainGameUI!.StageUI!;
         row.ShowStageUI();

@@ -98,7 +98,7 @@ public sealed class OfferTests
             player["UsedToday"] = new JsonObject { ["free goodies"] = 1 };
             player["StageResults"] = new JsonArray(new JsonObject { ["stage_id"] = 1000001, ["lose_time"] = 1 });
         });
-        UntilOpen(() => Lobby.dailyShowPopup!.IsRunning || Lobby.endlessGoodiesPopup!.expiry == 0 ? null : Lobby.modeSelectPanel);
+        UntilOpen(() => Lobby.agenda!.IsAtRest && Lobby.endlessGoodiesPopup!.expiry > 0 ? Lobby.modeSelectPanel : null);
 
         // Today's free pack is taken: it promises nothing.
         Lobby.endlessGoodiesPopup!.Show();
@@ -205,7 +205,7 @@ public sealed class OfferTests
     public void Running_campaigns_are_leafed_through_from_end_to_end_and_one_comes_again_with_the_lobby()
     {
         using var game = WholeGame.After(folder, player => Reach(player, 1000001));
-        UntilOpen(() => DailyShowPopup.IsFree && !Lobby.dailyShowPopup!.IsRunning ? Lobby.modeSelectPanel : null);
+        UntilOpen(() => Lobby.agenda!.IsAtRest ? Lobby.modeSelectPanel : null);
         var running = GameDataManager.crmCampaignData!.FindAll(c => c.campaignID is 102 or 103);
         running.ForEach(CampaignHistory.UpdateTriggerValue);
         GameDataManager.Instance!.ResetActiveCRM();
@@ -224,7 +224,7 @@ public sealed class OfferTests
     public void A_campaign_comes_where_its_crates_were_opened()
     {
         using var game = WholeGame.After(folder, player => Reach(player, 1000001));
-        UntilOpen(() => DailyShowPopup.IsFree && !Lobby.dailyShowPopup!.IsRunning ? Lobby.modeSelectPanel : null);
+        UntilOpen(() => Lobby.agenda!.IsAtRest ? Lobby.modeSelectPanel : null);
         Lobby.ShowpanelByType(ScreenType.SupplyCrateShop);
         WholeGame.Run(0.5f);
         GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.OPEN_CRATE_CRATE] = 1;
@@ -322,7 +322,7 @@ public sealed class OfferTests
     {
         using var game = WholeGame.After(folder, player => Reach(player, 1000001));
         GameDataManager.Instance!.isDefeat = StateStatus.Defeat;
-        Lobby.purpleGauntletPopup!.SetUp(true, true, null);
+        Lobby.purpleGauntletPopup!.SetUp(true, true);
         UntilOpen(() => Lobby.purpleGauntletPopup);
         int gems = Login.gem;
         Lobby.purpleGauntletPopup.buyBtn.Press();
@@ -492,7 +492,7 @@ public sealed class OfferTests
             player["StageResults"] = new JsonArray(new JsonObject { ["stage_id"] = 1000001, ["lose_time"] = 1 });
         });
         UntilOpen(() => Lobby.endlessGoodiesPopup);
-        Assert.True(Lobby.dailyShowPopup is { HasShown: true, IsRunning: false });      // after the day's own
+        Assert.True(Lobby.agenda!.HasShown);      // after the day's own
         WholeGame.Run(0.5f);
         int gems = Login.gem;
         var first = Find.All<EndlessGoodiesItem>()[0];

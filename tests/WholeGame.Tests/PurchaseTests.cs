@@ -218,7 +218,7 @@ public sealed class PurchaseTests
         WholeGame.Until(() =>
         {
             Panel.Opened.ToList().ForEach(panel => panel.Hide());
-            return !lobby.dailyShowPopup!.IsRunning;
+            return lobby.agenda!.IsAtRest;
         }, "a quiet lobby");
         var rewards = lobby.showRewardItemsPanel!;
         rewards.SetData([new BaseRewardData { type = ResourceType.Gold, value = 1 }], "");

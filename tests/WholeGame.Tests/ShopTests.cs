@@ -137,7 +137,7 @@ public sealed class ShopTests
     {
         const int GearChest = 2410002;
         using var game = WholeGame.After(folder, player => player["Bag"] = new System.Text.Json.Nodes.JsonObject { [$"{GearChest}"] = 1 });
-        Lobby.dailyShowPopup!.Destroy();
+        Lobby.agenda!.Destroy();
         Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
         var (bag, chest, card) = (Lobby.myBagPopup!, Lobby.choiceChestPopup!, Lobby.eqptInforPopup!);
         bag.Show();
@@ -163,7 +163,7 @@ public sealed class ShopTests
     public void A_chest_among_rewards_shows_its_choice_in_front_of_them()
     {
         using var game = WholeGame.After(folder, _ => { });
-        Lobby.dailyShowPopup!.Destroy();
+        Lobby.agenda!.Destroy();
         Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
         var (rewards, chest) = (Lobby.showRewardItemsPanel!, Lobby.choiceChestPopup!);
         rewards.SetData([new() { type = ResourceType.Equipment, itemType = EquipmentType.Choice, itemId = 2410002, currentRarity = Rarity.Excellent, value = 1 }], "");
@@ -178,7 +178,7 @@ public sealed class ShopTests
     public void More_rewards_than_a_screen_holds_are_all_seen()
     {
         using var game = WholeGame.After(folder, _ => { });
-        Lobby.dailyShowPopup!.Destroy();
+        Lobby.agenda!.Destroy();
         Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
         var rewards = Lobby.showRewardItemsPanel!;
         rewards.SetData([.. Enumerable.Range(0, 33).Select(static _ => new BaseRewardData { type = ResourceType.Gem, value = 1 })], "");
@@ -205,7 +205,7 @@ public sealed class ShopTests
             player["Used"] = new System.Text.Json.Nodes.JsonObject { ["goodies"] = 1 };      // the next one is for a film
             player["Until"] = new System.Text.Json.Nodes.JsonObject { ["goodies"] = (DateTimeOffset.UtcNow.ToUnixTimeSeconds() / Week + 1) * Week };
         });
-        Lobby.dailyShowPopup!.Destroy();
+        Lobby.agenda!.Destroy();
         Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
         Func<Button?> film;
         switch (sold)
@@ -233,7 +233,7 @@ public sealed class ShopTests
         var left = Lobby;
         Canvas.SetWindow(1920, 1080);
         WholeGame.Until(() => TitleScreenController.instance.Alive() && Lobby != left, "the wide lobby");
-        Lobby.dailyShowPopup!.Destroy();
+        Lobby.agenda!.Destroy();
         WholeGame.Until(() => ((Panel)(sold == "crate" ? Lobby.shopOpenPackPanel! : Lobby.showRewardItemsPanel!)).Object.ActiveInHierarchy, "what it paid");
     }
 
@@ -247,7 +247,7 @@ public sealed class ShopTests
             (player["Stage"], player["StageSelected"], player["StageRewarded"]) = (1000004, 1000004, 1000004);
             (player["FreeGold"], player["FreeGem"], player["OpenRun"]) = (90000, 9000, "");
         });
-        Lobby.dailyShowPopup!.Destroy();
+        Lobby.agenda!.Destroy();
         Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
         Lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Shop, 1f);
         WholeGame.Until(() => Lobby.shopPanel!.shopDataResponse is not null && Items<DailyShopItem>().Count > 3, "the shop");

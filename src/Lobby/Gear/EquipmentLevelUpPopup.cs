@@ -72,7 +72,6 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         {
             onChanged = false;
             Lobby?.equipmentPanel.OrNone()?.ShowRise(_item?.Data?.dataId, before);
-            Lobby?.mainGameUI.OrNone()?.ShowIAPAndEvent();      // a campaign may wait for the better item
         }
     }
 

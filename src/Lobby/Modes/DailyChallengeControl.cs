@@ -133,11 +133,7 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
         this.StartDelayMethodRealTime(0.4f, () =>
         {
             lesson.ShowDailyChallengeTutorial();
-            lesson.SetCloseCallBack(() =>
-            {
-                IsExplaining = false;
-                Lobby.OnCheckTutorial();
-            });
+            lesson.SetCloseCallBack(() => IsExplaining = false);
         });
     }
 

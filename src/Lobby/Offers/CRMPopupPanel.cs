@@ -6,13 +6,11 @@ namespace AshBastion.Game;
 /// <summary>Finds the campaigns whose conditions hold and shows them, one after the other.</summary>
 public sealed class CRMPopupPanel : Component
 {
-    const float Delay = 0.1f, Busy = 0.3f;
-
     public CRMPopupBase popup = null!;
 
     readonly CampaignConditions conditions = new();
     readonly List<CRMCampaignData> queuePopupShow = [];
-    bool isShowing;
+    bool hasChosen;
 
     public List<int> multiLevelUp { set => conditions.multiLevelUp = value; }
 
@@ -30,66 +28,39 @@ public sealed class CRMPopupPanel : Component
             }
         }
         queuePopupShow.Sort(static (a, b) => b.campaignOrder.CompareTo(a.campaignOrder));
-        if (!isShowing)
-        {
-            ShowPopupInQueue();
-        }
+        hasChosen = false;
+        Rest();
         GameDataManager.SaveCRMLocalData();
     }
 
-    void ShowPopupInQueue()
+    /// <summary>One waits for its turn in the <see cref="Agenda"/>.</summary>
+    public bool HasNext => !hasChosen && queuePopupShow.Count > 0;
+
+    public void ShowNext()
     {
-        if (queuePopupShow is not [var next, ..])
-        {
-            Rest();
-            return;
-        }
+        var next = queuePopupShow[0];
         queuePopupShow.RemoveAt(0);
-        ShowCRMPopup(next, ShowPopupInQueue, isAsked: false);
+        popup.SetData(next);
+        popup.ComeUp();
     }
 
     /// <summary>One that the player chose among those that run.</summary>
     public void CheckAndShowCampaign(CRMCampaignData campaign)
     {
-        if (!isShowing)
-        {
-            ShowCRMPopup(campaign, Rest, isAsked: true);
-        }
-    }
-
-    void ShowCRMPopup(CRMCampaignData campaign, Action onClose, bool isAsked)
-    {
-        isShowing = Lobby.mainGameUI!.crmPopupShowing = true;
-        Tweens.Call(Delay, Open, Lobby.Object).SetUnscaled();
-
-        void Open()
-        {
-            bool isHome = Lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Home;
-            if (isAsked ? OfferPopup.IsAnyOpen : !(isHome ? DailyShowPopup.IsFree : DailyShowPopup.IsClear))
-            {
-                Tweens.Call(Busy, Open, Lobby.Object).SetUnscaled();    // one after the other
-                return;
-            }
-            popup.SetData(campaign, onClose);
-            if (isAsked)
-            {
-                popup.Show();
-            }
-            else
-            {
-                popup.ComeUp();
-            }
-        }
+        popup.SetData(campaign);
+        popup.Show();
     }
 
     /// <summary>The latest rewards and pieces of equipment count until here.</summary>
-    void Rest()
+    public void Rest()
     {
-        isShowing = Lobby.mainGameUI!.crmPopupShowing = false;
-        GameDataManager.tempGadgetData.Clear();
-        GameDataManager.tempEquipmentData.Clear();
-        GameDataManager.tempRewardData.Clear();
-        conditions.temmpItemID = 0;
+        if (!HasNext && !MainGameUI.IsOpen(popup))
+        {
+            GameDataManager.tempGadgetData.Clear();
+            GameDataManager.tempEquipmentData.Clear();
+            GameDataManager.tempRewardData.Clear();
+            conditions.temmpItemID = 0;
+        }
     }
 
     /// <summary>The running campaign before (-1) or after (1) this one, if there is any.</summary>
@@ -105,7 +76,8 @@ public sealed class CRMPopupPanel : Component
     {
         if (Beside(from, way) is { } other)
         {
-            popup.SetData(other, Rest);
+            hasChosen = true;
+            popup.SetData(other);
             popup.CountShow();
         }
     }
@@ -117,7 +89,6 @@ public sealed partial class CRMPopupBase : Panel
     public Button nextBtn = null!, previousBtn = null!;
 
     CRMCampaignData? _campaignData;
-    Action? currentFallback;
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
@@ -126,22 +97,11 @@ public sealed partial class CRMPopupBase : Panel
         base.OnStarted();
         nextBtn.AddListener(() => Lobby.crmPopupPanel!.Step(_campaignData!, 1));
         previousBtn.AddListener(() => Lobby.crmPopupPanel!.Step(_campaignData!, -1));
-        closeButton!.AddListener(GoOn);
-        defaultCloseBtn!.AddListener(GoOn);
     }
 
-    /// <summary>The lesson about the monthly card has waited behind it.</summary>
-    static void GoOn()
+    public void SetData(CRMCampaignData campaign)
     {
-        if (TutorialManager.Instance?.TutorialStep == TutorialStep.UnlockMonthlyCardSoon)
-        {
-            Lobby.OnCheckTutorial();
-        }
-    }
-
-    public void SetData(CRMCampaignData campaign, Action onClose)
-    {
-        (_campaignData, currentFallback) = (campaign, onClose);
+        _campaignData = campaign;
         background.Sprite = PictureOf(campaign, 2);
         popupConent.Text = Texts.Say(campaign.campaignDescription ?? "");
         float discount = campaign.IapPacks.Max(pack => pack.campaignDiscountPercentage);
@@ -209,9 +169,7 @@ public sealed partial class CRMPopupBase : Panel
         GameDataManager.SaveCRMLocalData();
         Track("close");
         Lobby.crmButtonControl.OrNone()?.GetBtnCoolDown();
-        var next = currentFallback;
-        currentFallback = null;
-        next?.Invoke();
+        Lobby.crmPopupPanel!.Rest();
     }
 
     void Track(string action) => PellowTracking.Track_Client_Popup(_campaignData!.campaignID.ToString(CultureInfo.InvariantCulture), action);

@@ -15,16 +15,27 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
     /// <summary>Unix seconds; 0 without an offer.</summary>
     public int expiry { get; private set; }
 
+    bool comes;
+
+    /// <summary>It is live and comes as soon as the lobby is free.</summary>
+    public bool IsWaiting => comes && expiry > 0;
+
+    public bool IsAsking { get; private set; }
+
+    /// <summary>After certain losses, once in a visit.</summary>
+    public bool IsDue => !fisrtInit && Lobby.mainGameUI!.currentTutorialStep >= TutorialStep.UnlockRookieGift
+        && GameDataManager.LoginData.dataStage.countWinLoseStages?.Exists(static s => s.stageId is ChapterId.Second or ChapterId.Sixth or ChapterId.Tenth && s.loseTime > 0) == true;
+
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
-    /// <param name="notShown">Called where it should come by itself and could not.</param>
-    public void SetUp(bool isShow, Action? notShown)
+    /// <param name="isShow">It comes once in a run of the program. Later visits only ask for what the events' screen shows; that, too, is all for the moment.</param>
+    public void SetUp(bool isShow)
     {
-        if (fisrtInit)
+        (fisrtInit, IsAsking) = (true, isShow);
+        if (!isShow)
         {
-            return;
+            Lobby.agenda!.Pause();
         }
-        fisrtInit = true;
         if (PlayerDataPrefs.TrackFirstOpenEndless == 0)
         {
             PlayerDataPrefs.TrackFirstOpenEndless = 1;
@@ -36,23 +47,10 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
             {
                 return;
             }
+            IsAsking = false;
             Take(reply.data);
-            if (isShow && expiry > 0 && reply.data.packs[0].opensAt == 0)
-            {
-                DailyShowPopup.PutForward(this, () => expiry > 0, static () => DailyShowPopup.IsFree);
-            }
-            else if (isShow)
-            {
-                notShown?.Invoke();
-            }
-        }, () =>
-        {
-            // Only the next visit asks again: the check would lead straight back here.
-            if (isShow)
-            {
-                Lobby.OnCheckTutorial();
-            }
-        });
+            comes = isShow && expiry > 0 && reply.data.packs[0].opensAt == 0;
+        }, () => IsAsking = false);
     }
 
     void Take(EndlessGoodiesData data)
@@ -93,6 +91,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
 
     public override void Show()
     {
+        comes = false;
         if (expiry > 0 && !Object.ActiveInHierarchy)
         {
             base.Show();
@@ -113,7 +112,6 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
         if (wasOpen)
         {
             Lobby.OnCheckNotification();
-            Lobby.OnCheckTutorial();
         }
     }
 

@@ -27,13 +27,7 @@ public abstract partial class OfferPopup : Panel, ISells
     {
         base.OnStarted();
         buyBtn.AddListener(Buy);
-        closeButton.OrNone()?.AddListener(() => Lobby.OnCheckTutorial());
-        defaultCloseBtn.OrNone()?.AddListener(() => Lobby.OnCheckTutorial());
     }
-
-    /// <summary>An offer or what it brought is before the player's eyes: the next one waits.</summary>
-    public static bool IsAnyOpen => Opened.Exists(static panel => panel.Alive() && panel.Object.ActiveInHierarchy
-        && panel is OfferPopup or CRMPopupBase or EndlessGoodiesControl or ShowRewardItemsPanel or LevelUpPanel or NewFeaturePopup);
 
     public abstract void Delivered(int item);
 

@@ -7,8 +7,7 @@ namespace AshBastion.Game;
 public abstract class PopupInteration2_3_Base : OfferPopup
 {
     TimedOfferData? offer;
-    Action? currentFallback;
-    bool isAsking, shows, isPressed, wasSetUp, isAgain;
+    bool shows, isPressed, wasSetUp, isAgain, comes;
 
     public int Expiry => offer?.Expiry ?? 0;
 
@@ -32,7 +31,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
     /// <summary>The statistics count who saw it.</summary>
     protected virtual bool IsCounted => true;
 
-    /// <summary>It may put itself forward when the lobby is at rest.</summary>
+    /// <summary>It may put itself forward, once in a visit.</summary>
     public virtual bool IsDue => false;
 
     /// <param name="check">Only looks. Otherwise the offer begins if it may.</param>
@@ -42,34 +41,35 @@ public abstract class PopupInteration2_3_Base : OfferPopup
     /// <summary>It comes without having been asked for. Asked about once more in this lobby, it comes as long as it runs.</summary>
     protected virtual bool OpensByItself() => true;
 
-    /// <summary>The lobby is free for it now.</summary>
-    protected virtual bool MayCome => DailyShowPopup.IsFree;
+    /// <summary>It is live and comes as soon as the lobby is free.</summary>
+    public bool IsWaiting => comes && haveEvent;
+
+    public bool IsAsking { get; private set; }
 
     /// <summary>One that began before this lobby has its button again.</summary>
     public void Look() => Ask(true, Take, null);
 
     /// <param name="isShow">Show it, if there is a live offer.</param>
     /// <param name="isBtn">The player pressed its button.</param>
-    /// <param name="fallBack">Called when it stays closed.</param>
-    public void SetUp(bool isShow, bool isBtn, Action? fallBack)
+    public void SetUp(bool isShow, bool isBtn)
     {
-        (shows, isPressed, currentFallback) = (isShow, isBtn, fallBack);
+        (shows, isPressed) = (isShow, isBtn);
         (isAgain, wasSetUp) = (wasSetUp && haveEvent, true);
         if (haveEvent)
         {
             Open();
         }
-        else if (!isAsking)
+        else if (!IsAsking)
         {
-            isAsking = true;
+            IsAsking = true;
             Ask(false, reply =>
             {
-                isAsking = false;
+                IsAsking = false;
                 Take(reply);
                 Open();
             }, () =>
             {
-                isAsking = false;
+                IsAsking = false;
                 Ended();
                 Open();
             });
@@ -78,23 +78,17 @@ public abstract class PopupInteration2_3_Base : OfferPopup
 
     void Open()
     {
-        var next = currentFallback;
-        currentFallback = null;
-        if (this == null || !shows)
+        if (this == null || !shows || !haveEvent)
         {
             return;
         }
-        if (haveEvent && isPressed)
+        if (isPressed)
         {
             Show();
         }
-        else if (haveEvent && (OpensByItself() || isAgain))
-        {
-            DailyShowPopup.PutForward(this, () => haveEvent, () => MayCome);
-        }
         else
         {
-            next?.Invoke();
+            comes = OpensByItself() || isAgain;
         }
     }
 
@@ -143,6 +137,7 @@ public abstract class PopupInteration2_3_Base : OfferPopup
         {
             return;
         }
+        comes = false;
         base.Show();
         if (IsCounted)
         {

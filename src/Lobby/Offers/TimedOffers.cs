@@ -29,11 +29,12 @@ public sealed class PurpleGauntletPopup : PopupInteration2_3_Base
     protected override int Light => 0xc86aff;
     protected override string Source => "PurpleGauntlet";
 
+    public override bool IsDue => GameDataManager.Instance! is { isDefeat: StateStatus.Defeat, purpleGauntletShowed: false };
+
     protected override bool OpensByItself()
     {
-        var game = GameDataManager.Instance!;
-        bool opens = !game.purpleGauntletShowed && game.isDefeat == StateStatus.Defeat;
-        game.purpleGauntletShowed |= opens;
+        bool opens = IsDue;
+        GameDataManager.Instance!.purpleGauntletShowed |= opens;
         return opens;
     }
 }
@@ -52,12 +53,9 @@ public abstract class ShortageOffer : PopupInteration2_3_Base
     {
         if (last is not null && (last.Expiry is not { } end || ServerTime.Now >= end + Pause))
         {
-            SetUp(true, false, null);
+            SetUp(true, false);
         }
     }, () => Log.Trace("No offer for who cannot pay"));
-
-    /// <summary>Also where something was too dear, but not over it.</summary>
-    protected override bool MayCome => DailyShowPopup.IsClear;
 
     protected override bool OpensByItself()
     {

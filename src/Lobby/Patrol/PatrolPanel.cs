@@ -16,6 +16,9 @@ public sealed partial class PatrolPanel : Panel
     /// <summary>The second that the clock shows. None while it has to be drawn.</summary>
     int? shownSecond;
 
+    /// <summary>It ends with its reward.</summary>
+    bool isLesson;
+
     static TitleScreenController Lobby => TitleScreenController.instance!;
     static LoginData Login => GameDataManager.LoginData;
 
@@ -25,13 +28,14 @@ public sealed partial class PatrolPanel : Panel
     public override void OnStarted()
     {
         base.OnStarted();
-        closeButton!.AddListener(() =>
-        {
-            Lobby.mainGameUI.OrNone()?.isShowIAPAndEvent = false;
-            Lobby.OnCheckTutorial();
-        });
         claimBtn.AddListener(ClaimPatrol);
         quickEarningsBtn.AddListener(popupQuickPatrol.LoadDataQuickEarnings);
+    }
+
+    public override void Hide()
+    {
+        isLesson = false;
+        base.Hide();
     }
 
     /// <summary>Draws what the server said last.</summary>
@@ -57,7 +61,7 @@ public sealed partial class PatrolPanel : Panel
 
     void PointAtClaim()
     {
-        Lobby.mainGameUI.OrNone()?.isShowIAPAndEvent = true;
+        isLesson = true;
         this.StartDelayMethod(PointAfter, () =>
         {
             // Who comes early has nothing to claim yet.
@@ -128,9 +132,9 @@ public sealed partial class PatrolPanel : Panel
         if (granted.listItems is [{ value: > 0 }, ..])
         {
             Lobby.showRewardItemsPanel.OrNone()?.SetData(granted.listItems, "RewardPatrol");
-            if (Lobby.mainGameUI.OrNone() is { isShowIAPAndEvent: true })
+            if (isLesson)
             {
-                Lobby.showRewardItemsPanel.OrNone()?.SetCloseCallBack(() => closeButton!.Press());       // the lesson ends with its reward
+                Lobby.showRewardItemsPanel.OrNone()?.SetCloseCallBack(() => closeButton!.Press());
             }
         }
         Lobby.OnCheckNotification();

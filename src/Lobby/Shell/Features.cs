@@ -63,9 +63,6 @@ public sealed record Feature(Component? Screen)
     /// <summary>Buttons elsewhere lead here.</summary>
     public ScreenType? Link { get; init; }
 
-    /// <summary>Puts itself forward when the lobby is at rest; true when it did. The rows are asked in their order.</summary>
-    public Func<bool>? ComesByItself { get; init; }
-
     // ---- as long as the lobby stands ----
 
     public Button? Button { get; set; }
@@ -88,8 +85,8 @@ public sealed record Feature(Component? Screen)
 }
 
 /// <summary>
-/// All that the lobby offers, a row each. Buttons, dots, "new feature", the ways from other screens and the popups that come
-/// by themselves follow this table: a further screen is a further row.
+/// All that the lobby offers, a row each. Buttons, dots, "new feature" and the ways from other screens follow this table: a
+/// further screen is a further row. What comes by itself stands in <see cref="Agenda"/>.
 /// </summary>
 public sealed class Features
 {
@@ -183,7 +180,6 @@ public sealed class Features
         {
             Name = "home_rookie_gifts",
             Steps = [TutorialStep.UnlockRookieGift], News = [(TutorialStep.UnlockRookieGift, "06-rookie-gift", "rookie_gift")],
-            ComesByItself = home.ShowRookieGift,
         });
         PiggyBank = Add(new(lobby.PiggyBankPopup)
         {
@@ -227,8 +223,8 @@ public sealed class Features
 
         // ---- offers; each button waits for its offer ----
 
-        Feature Offer(Panel? popup, string icon, string name, Action? open = null, Func<bool>? comes = null, string? title = null) =>
-            Add(new(popup) { Place = Place.Right, Icon = icon.Contains('/') ? icon : "ui/home/" + icon, Name = name, Title = title, RunsOut = true, Open = open, ComesByItself = comes });
+        Feature Offer(Panel? popup, string icon, string name, Action? open = null, string? title = null) =>
+            Add(new(popup) { Place = Place.Right, Icon = icon.Contains('/') ? icon : "ui/home/" + icon, Name = name, Title = title, RunsOut = true, Open = open });
         var packs = lobby.valuePackPopup;
         Action Pack(IAPValuePackType type) => () => packs.OrNone()?.Show(type);
 
@@ -236,12 +232,12 @@ public sealed class Features
         CombatCare = Offer(packs, "care-pack", "home_combat_care", Pack(IAPValuePackType.CombatCare));
         EquipmentPack = Offer(packs, "gear-pack", "home_equipment_pack", Pack(IAPValuePackType.Eqpt));
         AdventurePack = Offer(packs, "adventure-pack", "home_adventure_pack", Pack(IAPValuePackType.Adventure));
-        Add(new(lobby.endlessGoodiesPopup) { ComesByItself = home.ShowEndlessGoodies });
+        Add(new(lobby.endlessGoodiesPopup));
         foreach (var offer in lobby.timedOffers)
         {
-            Offer(offer, offer.Icon, "home_offer", () => offer.SetUp(true, true, null), comes: () => offer.IsDue && home.PutForward(offer), title: offer.Title);
+            Offer(offer, offer.Icon, "home_offer", () => offer.SetUp(true, true), title: offer.Title);
         }
-        Campaigns = Offer(lobby.crmButtonControl, "surprise-offer", "home_offer", home.ShowCampaigns, comes: home.ShowCampaign);
+        Campaigns = Offer(lobby.crmButtonControl, "surprise-offer", "home_offer", home.ShowCampaigns);
         EventShop = Add(new(lobby.LiveOpsShop) { Place = Place.Right, Icon = "ui/home/event-shop", Name = "home_event_shop" });
         Coupon = Add(new(lobby.shopPanel.Alive() ? lobby.congratsPopup : null) { Place = Place.Right, Icon = "ui/home/coupon-shop", Name = "home_coupon" });
 

@@ -79,7 +79,7 @@ public static partial class LobbyScene
         lobby.currentLiveOps = eventLayer.Panel<LiveOpsGeneralPanel>();
         lobby.currentLiveOps.AddQuestions(popups);
         lobby.LiveOpsShop = eventLayer.Panel<LiveOpsShop>();
-        lobby.dailyShowPopup = new SceneObject("Once a day").Add(new DailyShowPopup());
+        lobby.agenda = new SceneObject("Agenda").Add(new Agenda());
         new SceneObject("Midnight").Add(new DayTurn());
     }
 

@@ -65,15 +65,14 @@ public sealed partial class TitleScreenController
 
     IEnumerator ShowDelivered()
     {
-        // Not over one of the day's popups: between two of them. Nor in place of other rewards, nor over the show of many merges.
-        while (AwaitsAnswer || ShapeWatch.IsOnWayBack || dailyShowPopup.OrNone() is { IsRunning: true } && !DailyShowPopup.IsFree || Panel.Opened.Exists(static panel => panel is ShowRewardItemsPanel or MergeAllShow))
+        // Not over what has come by itself: between two of them. Nor in place of other rewards, nor over the show of many merges.
+        while (AwaitsAnswer || ShapeWatch.IsOnWayBack || agenda.OrNone() is { IsShowing: true } || Panel.Opened.Exists(static panel => panel is ShowRewardItemsPanel or MergeAllShow))
         {
             yield return null;
         }
         if (delivered.Count > 0)
         {
             showRewardItemsPanel.OrNone()?.SetData([.. delivered.Keys], reward => delivered[reward]);
-            showRewardItemsPanel.OrNone()?.SetCloseCallBack(OnCheckTutorial);
         }
         delivered.Clear();
         foreach (string name in deliveredNames)
@@ -217,7 +216,7 @@ public sealed partial class TitleScreenController
         mainGameUI.OrNone()?.OnLoadDailyChallenge();
         mainGameUI.OrNone()?.LookForMonthlyCards();
         shopPanel.OrNone()?.OnLoadShop();
-        dailyShowPopup.OrNone()?.CheckDailyShowPopup();
+        agenda.OrNone()?.CheckDailyShowPopup();
     }
 
     /// <summary>The super monthly card is offered on the shop's and the equipment's screen until it is bought.</summary>

@@ -106,7 +106,7 @@ public sealed partial class TitleScreenController
     public LiveOpsShop? LiveOpsShop;
     public EventsPanel? eventsPanel;
     public MainQuestPopup? mainQuestPopup;
-    public DailyShowPopup? dailyShowPopup;
+    public Agenda? agenda;
     public DailyTutorial? dailyTutorial;
     public LiveOpsGeneralPanel? currentLiveOps;
 

@@ -4,8 +4,6 @@ namespace AshBastion.Game;
 
 public sealed partial class TitleScreenController
 {
-    Routine? telling;
-
     /// <summary>The player is about to see what he gets, or reads why he gets nothing. Until then the lobby stays as it is, and nothing else comes.</summary>
     public bool AwaitsAnswer => Transaction.IsRunning || loadStageProgressPopup.OrNone() is { IsPaying: true } || MainGameUI.IsOpen(networkErrorPanel);
 
@@ -37,24 +35,7 @@ public sealed partial class TitleScreenController
     }
 
     /// <summary>Tells what is due as soon as nothing lies over the lobby.</summary>
-    public void TellNews()
-    {
-        if (telling is not { IsRunning: true })
-        {
-            telling = StartRoutine(Tell());
-        }
-
-        IEnumerator Tell()
-        {
-            do
-            {
-                yield return null;
-            }
-            while (!DailyShowPopup.IsClear || !_isDoneLoadData);
-            telling = null;
-            OnCheckTutorial();
-        }
-    }
+    public void TellNews() => agenda.OrNone()?.Look();
 
     /// <summary>A lesson on another tab is over: once its result has been seen, the lobby returns to where the next battle begins, unless the player goes on there.</summary>
     public void EndLesson()
@@ -65,7 +46,7 @@ public sealed partial class TitleScreenController
 
         IEnumerator Return()
         {
-            for (float time = 0; time < Seen || !DailyShowPopup.IsClear; time += Engine.Time.UnscaledDelta)
+            for (float time = 0; time < Seen || !Agenda.IsClear; time += Engine.Time.UnscaledDelta)
             {
                 yield return null;
                 if (Input.WasPressed || Input.PressedKeys.Count + Input.PressedButtons.Count > 0)
@@ -87,28 +68,21 @@ public sealed partial class TitleScreenController
         {
             OnLoadEventsData();
         }
-        if (told.Contains(TutorialStep.UnlockRookieGift) && rookieLoginGiftsPopup.OrNone() is { } gifts)
+        if (told.Contains(TutorialStep.UnlockRookieGift) && MainGameUI.HasClaimableRookieGift() && Preferences.GetInt(FirstOpenRockie.KEY) == 1 && rookieLoginGiftsPopup.OrNone() is { } gifts)
         {
-            GameDataManager.Instance!.activeRookie = MainGameUI.HasClaimableRookieGift();
-            if (GameDataManager.Instance.activeRookie && Preferences.GetInt(FirstOpenRockie.KEY) == 1)
-            {
-                gifts.ComeUp();
-                return;
-            }
+            gifts.ComeUp();
+            return;
         }
         if (told.Contains(TutorialStep.UnlockDailyRewards) && dailyRewardsPopup.OrNone() is { } calendar)
         {
             calendar.ComeUp();
-            calendar.SetCloseCallBack(OnCheckTutorial);
             return;
         }
         if (hadSkills && PlayerDataPrefs.FirstTimeShowUnlockSkill && News.Skills.Count == 0 && modeSelectStartButton.OrNone()?.Face is { } start)
         {
             uiTutorial.OrNone()?.FitToTargetCanClose(start);
             PlayerDataPrefs.FirstTimeShowUnlockSkill = false;
-            return;
         }
-        OnCheckTutorial();
     }
 
     /// <summary>A step is shown only where what it introduces is in the game.</summary>

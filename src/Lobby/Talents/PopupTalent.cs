@@ -73,7 +73,7 @@ public sealed partial class PopupTalent : Component
         {
             if (Lobby?.talentPanel.OrNone()?.upgradeThread == true)
             {
-                Lobby.outOfGoldPopup.OrNone()?.SetUp(true, false, null);
+                Lobby.outOfGoldPopup.OrNone()?.SetUp(true, false);
             }
             ReportShortage(resource: 4);
         }
@@ -182,7 +182,7 @@ public sealed partial class PopupTalent : Component
         {
             Lobby?.EndLesson();
         }
-        Report(CRMEvolveType.NORMAL, Lobby?.mainGameUI.OrNone()?.CheckLoadTut() == true);
+        Report(CRMEvolveType.NORMAL, MainGameUI.CheckLoadTut());
     }
 
     public static void UpdateEvoTalent(LoginDataResponse data)

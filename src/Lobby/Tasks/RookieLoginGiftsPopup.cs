@@ -50,16 +50,6 @@ public sealed class RookieLoginGiftsPopup : Panel, IShowsGoals, ILayout
         timeCoolDown.Run((int)e.eventEndDate, Hide);
     }
 
-    public override void Hide()
-    {
-        bool wasOpen = Object.ActiveInHierarchy;
-        base.Hide();
-        if (wasOpen)
-        {
-            TitleScreenController.instance!.OnCheckTutorial();
-        }
-    }
-
     void ILayout.Build()
     {
         var box = this.Popup(Texts.Of("rookie_title"), 1000, 1440, out closeButton);

@@ -131,7 +131,7 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
     /// <summary>The last battle was left before its end.</summary>
     public bool hasGivenUp;
 
-    public bool purpleGauntletShowed, activeRookie;
+    public bool purpleGauntletShowed;
 
     /// <summary>The live event that runs now.</summary>
     public static int? runningEvent;

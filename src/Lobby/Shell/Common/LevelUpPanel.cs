@@ -64,7 +64,6 @@ public sealed partial class LevelUpPanel : Panel
         base.Hide();
         AudioManager.Instance.FadeOutSounds(0.4f);      // the next level has the same fanfare
         Confirm();
-        Lobby?.OnCheckTutorial();
     }
 
     /// <summary>The player has seen it. Campaigns may wait for a level.</summary>

@@ -36,16 +36,6 @@ public sealed partial class LoadStageProgressPopup : Panel
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
     }
 
-    public override void Hide()
-    {
-        if (!Object.ActiveInHierarchy)
-        {
-            return;
-        }
-        base.Hide();
-        Lobby.OrNone()?.OnCheckTutorial();
-    }
-
     public void OnContinue()
     {
         var data = GameDataManager.Instance!;

@@ -29,7 +29,7 @@ public sealed partial class NewsPopup : Panel, IWide
     /// <summary>Now, or as soon as nothing lies over the lobby.</summary>
     public void Tell(bool isAtRest)
     {
-        if (!DailyShowPopup.IsClear)
+        if (!Agenda.IsClear)
         {
             Lobby.TellNews();
             return;

@@ -53,7 +53,6 @@ public sealed partial class RatePopup : Panel
         }
         base.Hide();
         News.IsRatingDue = false;
-        TitleScreenController.instance.OrNone()?.OnCheckTutorial();
     }
 
     public void OnSubmit()

@@ -112,7 +112,6 @@ public sealed class ShapeWatch : Component
             {
                 wayBack = null;
             }
-            lobby.OnCheckTutorial();
         }
     }
 }

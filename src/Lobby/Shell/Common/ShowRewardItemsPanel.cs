@@ -134,11 +134,7 @@ public sealed partial class ShowRewardItemsPanel : Panel
         {
             Protocol_Set.Protocol_UpdateProfile_Request(GameDataManager.LoginData, CheckShowCouponShop);
         }
-        if (Lobby.mainGameUI.OrNone() is { } home)
-        {
-            bool goesOn = TutorialManager.Instance?.TutorialStep != TutorialStep.UnlockRookieGift && home.CheckLoadTut();
-            home.SetValueCRM(CRMLocationCheckEnum.EXIT_CLAIM_REWARD, goesOn);
-        }
+        Lobby.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.EXIT_CLAIM_REWARD, MainGameUI.CheckLoadTut());
     }
 
     public void CheckShowCouponShop(LoginDataResponse data)
@@ -157,22 +153,16 @@ public sealed partial class ShowRewardItemsPanel : Panel
             }
             return;
         }
-        ShowCoupon();
+        HasCoupon = Lobby.congratsPopup.Alive();
     }
 
-    /// <summary>It must not open over what the player has pressed meanwhile.</summary>
-    static void ShowCoupon()
+    /// <summary>The shop's coupon is new: the player is still to be told.</summary>
+    public bool HasCoupon { get; private set; }
+
+    public void ShowCoupon()
     {
-        if (PlayerDataPrefs.ShowCouponPopup || Lobby.congratsPopup.OrNone() is not { } popup)
-        {
-            return;
-        }
-        if (!DailyShowPopup.IsFree)
-        {
-            Tweens.Call(0.5f, ShowCoupon, Lobby.Object).SetUnscaled();
-            return;
-        }
+        HasCoupon = false;
         PlayerDataPrefs.ShowCouponPopup = true;
-        popup.ComeUp();
+        Lobby.congratsPopup!.ComeUp();
     }
 }

@@ -87,7 +87,6 @@ public sealed partial class MainGameUI
         {
             question.GiveUp();
         }
-        Lobby.OnCheckTutorial();
     }
 
     void DrawRuns(int left)

@@ -4,7 +4,6 @@ public sealed partial class MainGameUI
 {
     /// <summary>Asked for in this visit.</summary>
     public readonly HashSet<IAPValuePackType> askedPacks = [];
-    readonly HashSet<Panel> askedOffers = [];
 
     bool hasLookedForOffers;
 
@@ -63,7 +62,7 @@ public sealed partial class MainGameUI
                 // The first purchase opens it; after a second one it only lasts to its end.
                 if (Login.purchaseCount == 1)
                 {
-                    second.SetUp(false, false, null);
+                    second.SetUp(false, false);
                 }
                 else if (Login.purchaseCount > 1)
                 {
@@ -81,109 +80,21 @@ public sealed partial class MainGameUI
         }
     }
 
-    // ---- popups that come by themselves ----
-
-    /// <summary>The lobby is at rest: one gift or offer puts itself forward. Closing it leads here again, to the next.</summary>
-    public void ShowIAPAndEvent()
-    {
-        LookForOffers();
-        if (IsOpen(Lobby.uiTutorial) || Lobby.IsTelling || News.IsAnyDue || IsOpen(Lobby.ratePopup) || isShowIAPAndEvent)
-        {
-            return;
-        }
-        if (!Object.ActiveInHierarchy)
-        {
-            // On another tab comes only what waits for something that was done right there. At home that would be forgotten.
-            if (CRMLocationCheckEnum > CRMLocationCheckEnum.BACK_MAIN_MENU)
-            {
-                ShowCampaign();
-            }
-            return;
-        }
-        if (Lobby.dailyShowPopup.OrNone() is { IsRunning: true })
-        {
-            return;
-        }
-        if (ShowPurpleGauntlet() || ShowSurPack())
-        {
-            return;
-        }
-        foreach (var feature in features.All)
-        {
-            if (feature.IsThere && feature.ComesByItself?.Invoke() == true)
-            {
-                return;
-            }
-        }
-    }
-
-    /// <summary>Each is asked for once in a visit. Where it is not live, the next in the row may come; but nothing comes after the one for a lost battle while it is due.</summary>
-    public bool PutForward(PopupInteration2_3_Base? popup)
-    {
-        bool isLast = popup is KickStartOffer;
-        if (popup.OrNone() is not { } offer || !askedOffers.Add(offer))
-        {
-            return isLast;
-        }
-        offer.SetUp(true, false, isLast ? null : ShowIAPAndEvent);
-        return true;
-    }
-
-    bool ShowPurpleGauntlet()
-    {
-        var game = GameDataManager.Instance!;
-        return game.isDefeat == StateStatus.Defeat && !game.purpleGauntletShowed && PutForward(Lobby.purpleGauntletPopup);
-    }
-
-    bool ShowSurPack() => Lobby.newbieUpSalePopup.OrNone() is { IsDue: true } second && PutForward(second);
-
-    public bool ShowRookieGift()
-    {
-        var data = GameDataManager.Instance!;
-        data.activeRookie = HasClaimableRookieGift();
-        if (!data.activeRookie || TutorialManager.Instance!.TutorialStep < TutorialStep.UnlockRookieGift || Preferences.GetInt(FirstOpenRockie.KEY) != 0)
-        {
-            return false;
-        }
-        Preferences.SetInt(FirstOpenRockie.KEY, 1);
-        Lobby.rookieLoginGiftsPopup!.ComeUp();
-        return true;
-    }
-
-    public bool ShowEndlessGoodies()
-    {
-        bool lost = Login.dataStage.countWinLoseStages?.Exists(s => s.stageId is ChapterId.Second or ChapterId.Sixth or ChapterId.Tenth && s.loseTime > 0) == true;
-        if (currentTutorialStep < TutorialStep.UnlockRookieGift || !lost || Lobby.endlessGoodiesPopup.OrNone() is not { fisrtInit: false } goodies)
-        {
-            return false;
-        }
-        // It comes once in a run of the program. Later visits only ask for what the events' screen shows; that, too, is all for the moment.
-        goodies.SetUp(GameDataManager.showEndless, ShowIAPAndEvent);
-        return true;
-    }
-
     /// <summary>Looks once at the campaigns of the place where the player was.</summary>
-    public bool ShowCampaign()
+    public void LookForCampaigns()
     {
-        if (isShowCRM)
+        if (!isShowCRM)
         {
-            return false;
+            isShowCRM = true;
+            Lobby.crmPopupPanel.OrNone()?.CheckCampaign(CRMLocationCheckEnum);
         }
-        isShowCRM = true;
-        Lobby.crmPopupPanel.OrNone()?.CheckCampaign(CRMLocationCheckEnum);
-        return true;
     }
 
     public static bool HasClaimableRookieGift() =>
         GameDataManager.eventsDataResponse?.data?.datas?.Exists(static e => e.eventType == EventType.RookieLoginGifts && Goals.IsAnyDayClaimable(e)) == true;
 
-    /// <summary>The lobby is free for popups that come by themselves.</summary>
-    public bool CheckLoadTut() => TutorialManager.Instance?.TargetStep >= TutorialStep.TargetFirstEquipment
-        && !((Panel?[])
-        [
-            Lobby.uiTutorial, Lobby.mainQuestPopup, Lobby.newFeaturePopup, Lobby.showRewardItemsPanel, Lobby.levelUpPanel, Lobby.ratePopup,
-            Lobby.starterPackPanel, Lobby.kickStartPack299Popup, Lobby.kickStartPack499Popup,
-        ]).Any(IsOpen);
+    /// <summary>No lesson about talents or the first gear is under way.</summary>
+    public static bool CheckLoadTut() => TutorialManager.Instance?.TargetStep >= TutorialStep.TargetFirstEquipment;
 
     public static bool IsOpen(Panel? panel) => panel.OrNone() is { Object.ActiveInHierarchy: true };
 
@@ -195,7 +106,10 @@ public sealed partial class MainGameUI
         CRMLocationCheckEnum = value;
         if (checkTut)
         {
-            Lobby.OnCheckTutorial();
+            ShowIAPAndEvent();
         }
     }
+
+    /// <summary>Lets the lobby go on as soon as it is free.</summary>
+    public void ShowIAPAndEvent() => Lobby.TellNews();
 }

@@ -49,16 +49,10 @@ public sealed partial class MainGameUI : Component
     /// <summary>The step last reported.</summary>
     public TutorialStep currentTutorialStep;
 
-    /// <summary>The patrol's lesson is under way: no popup may come by itself.</summary>
-    public bool isShowIAPAndEvent;
-
     /// <summary>The campaigns of <see cref="CRMLocationCheckEnum"/> have been looked at.</summary>
     public bool isShowCRM;
 
     public CRMLocationCheckEnum CRMLocationCheckEnum;
-
-    /// <summary>A campaign's popup is open.</summary>
-    public bool crmPopupShowing;
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
     static LoginData Login => GameDataManager.LoginData;

@@ -12,30 +12,34 @@ public sealed partial class TutorialManager
         set => News.WriteSteps(MissedKey, value);
     }
 
-    bool IntroducesLate(TitleScreenController lobby)
+    /// <summary>One of them whose screen is there now.</summary>
+    public TutorialStep? MissedNews
     {
-        if (lobby.mainGameUI.OrNone() is not { } home || lobby.newsPopup.OrNone() is not { HasTold: false, HasLate: false } news
-            || lobby.bottomTabGroup.GetCunrrentIndexTab() != BottomTabGroup.Home || !lobby.IsCloseAllPopup([lobby.modeSelectPanel, lobby.loadingScenePanel, lobby.loadingPanel]))
+        get
         {
-            return false;
+            if (Lobby?.newsPopup.OrNone() is not { HasTold: false, HasLate: false })
+            {
+                return null;
+            }
+            var features = Lobby.mainGameUI!.features.All;
+            if (Preferences.GetString(MissedKey, Unknown) == Unknown)
+            {
+                // The first versions kept no list. They had talents and equipment.
+                MissedSteps = [.. features.Where(static feature => feature.Screen is not (TalentPanel or EquipmentPanel)).SelectMany(static feature => feature.News).Select(static news => news.Step).Where(step => step <= _tutorialStep)];
+            }
+            return MissedSteps.Where(step => features.Exists(feature => feature.IsThere && feature.News.Any(news => news.Step == step))).Cast<TutorialStep?>().FirstOrDefault();
         }
-        if (Preferences.GetString(MissedKey, Unknown) == Unknown)
+    }
+
+    public void IntroduceLate()
+    {
+        if (MissedNews is { } step)
         {
-            // The first versions kept no list. They had talents and equipment.
-            MissedSteps = [.. home.features.All.Where(feature => feature.Screen is not (TalentPanel or EquipmentPanel)).SelectMany(feature => feature.News).Select(news => news.Step).Where(step => step <= _tutorialStep)];
+            var news = Lobby!.newsPopup!;
+            news.HasLate = true;
+            MissedSteps = [.. MissedSteps.Where(missed => missed != step)];
+            News.Add(step);
+            news.Tell(isAtRest: true);
         }
-        var missed = MissedSteps;
-        int next = missed.FindIndex(step => home.features.All.Exists(feature => feature.IsThere && feature.News.Any(news => news.Step == step)));
-        if (next < 0)
-        {
-            return false;
-        }
-        news.HasLate = true;
-        var due = missed[next];
-        missed.RemoveAt(next);
-        MissedSteps = missed;
-        News.Add(due);
-        news.Tell(isAtRest: true);
-        return true;
     }
 }

@@ -118,7 +118,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             {
                 news.Tell(isAtRest: !moves);
             }
-            else if (!DailyShowPopup.IsClear)
+            else if (!Agenda.IsClear)
             {
                 Lobby.TellNews();
             }
@@ -131,7 +131,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             return;
         }
         // A lesson begins at a button of the lobby: nobody must have to close something first.
-        HoldsNews = moves && !isNews && OnlyAnnounces(_tutorialStep) && Lobby is not null && !DailyShowPopup.IsClear;
+        HoldsNews = moves && !isNews && OnlyAnnounces(_tutorialStep) && Lobby is not null && !Agenda.IsClear;
         if (HoldsNews)
         {
             Lobby!.TellNews();
@@ -165,9 +165,9 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         {
             return;     // no player has signed in: a single battle is being tried out
         }
-        if (_tutorialStep > stepCheck && Lobby?.uiTutorial.OrNone() is { Object.ActiveInHierarchy: true })
+        if (_tutorialStep >= stepCheck && Lobby?.uiTutorial.OrNone() is { Object.ActiveInHierarchy: true })
         {
-            return;     // a screen that was long in loading must not take the next lesson's hand away
+            return;     // a screen that was long in loading must not take the hand away
         }
         if (stepCheck == TutorialStep.FirstTimePlay || _tutorialStep < stepCheck || !Rest())
         {
@@ -179,50 +179,8 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
     bool Rest()
     {
         HideTutorial();
-        var lobby = Lobby;
         onReachStep.Invoke(_tutorialStep);
-        if (PlayerDataPrefs.OpenPiggyBankEndGame && DailyShowPopup.IsFree && lobby?.PiggyBankPopup.OrNone() is { } bank)
-        {
-            PlayerDataPrefs.OpenPiggyBankEndGame = false;
-            bank.ComeUp();
-            bank.SetCloseCallBack(lobby.OnCheckTutorial);
-            return true;
-        }
-        if (lobby is null)
-        {
-            return false;
-        }
-        var home = lobby.mainGameUI.OrNone();
-        if (!PlayerDataPrefs.CheckedCampaignAfterUnlockSMC && lobby.dailyShowPopup.OrNone() is not { IsRunning: true })
-        {
-            PlayerDataPrefs.CheckedCampaignAfterUnlockSMC = true;
-            if (home is { isShowCRM: false })
-            {
-                home.isShowCRM = true;
-                lobby.crmPopupPanel.OrNone()?.CheckCampaign(home.CRMLocationCheckEnum);
-            }
-            if (home is { crmPopupShowing: true })
-            {
-                return true;
-            }
-        }
-        if (IntroducesLate(lobby) || AsksForRating(lobby))
-        {
-            return true;
-        }
-        home?.ShowIAPAndEvent();
-        return home is not null;
-    }
-
-    /// <summary>In a visit that shows nothing else, and not after a lost battle.</summary>
-    static bool AsksForRating(TitleScreenController lobby)
-    {
-        if (!News.IsRatingDue || GameDataManager.Instance! is { isDefeat: StateStatus.Defeat } or { hasGivenUp: true } || lobby.newsPopup.OrNone() is { HasTold: true } || lobby.dailyShowPopup.OrNone() is { IsRunning: true } or { HasShown: true } || !DailyShowPopup.IsFree || lobby.ratePopup.OrNone() is not { } question)
-        {
-            return false;
-        }
-        question.ComeUp();
-        return true;
+        return Lobby?.mainGameUI.Alive() == true;
     }
 
     void Advance(TutorialStep stepCheck, Action? callback)
@@ -250,10 +208,6 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         if (moves && OnlyAnnounces(step))
         {
             Lobby?.OnCheckTutorial();
-        }
-        else
-        {
-            Lobby?.mainGameUI.OrNone()?.ShowIAPAndEvent();
         }
     }
 

@@ -87,7 +87,7 @@ public static class EquipmentLevelUpPopupExtras
     {
         if (card.Draw(item, item.Data!, isNoted: false) && card.upgradeThread)
         {
-            TitleScreenController.instance.OrNone()?.needMoreUpgradePopup.OrNone()?.SetUp(true, false, null);
+            TitleScreenController.instance.OrNone()?.needMoreUpgradePopup.OrNone()?.SetUp(true, false);
         }
         card.levelUpBtn.Hide();
         card.maxLevelBtn.Hide();

@@ -1,0 +1,158 @@
+namespace AshBastion.Game;
+
+/// <summary>
+/// All that the lobby shows without having been asked, a row each. As soon as it is free, the first row that is due opens. However
+/// that is closed, the next look begins at the top again: no popup knows what follows it, and none lies over another.
+/// </summary>
+public sealed class Agenda : Component
+{
+    const float Aiming = 0.2f;   // seconds for which a mouse that was moved still means something
+    const float Rest = 0.4f;     // seconds without any popup, so that one that leads to the next is not cut in two
+
+    enum Where
+    {
+        /// <summary>On the home screen, once the lobby has been free for a moment.</summary>
+        Home,
+
+        /// <summary>On the other tabs, too.</summary>
+        Anywhere,
+
+        /// <summary>The same, and without that moment.</summary>
+        AtOnce,
+    }
+
+    /// <param name="IsDue">It holds up the rows below it. Opening it ends that.</param>
+    /// <param name="Open">None: the rows below only wait.</param>
+    sealed record Row(string Name, Func<bool> IsDue, Action? Open, Where Where = Where.Home);
+
+    readonly HashSet<Panel> asked = [];
+    List<Row> rows = [];
+    float free;
+    bool hasNews, goesOn, isPaused;
+
+    /// <summary>One of the day's own has come in this lobby.</summary>
+    public bool HasShown { get; private set; }
+
+    /// <summary>What came by itself is still open.</summary>
+    public bool IsShowing { get; private set; }
+
+    /// <summary>The last look found nothing to open.</summary>
+    public bool IsAtRest { get; private set; }
+
+    static TitleScreenController Lobby => TitleScreenController.instance!;
+    static MainGameUI Home => Lobby.mainGameUI!;
+    static TutorialManager Tutorial => TutorialManager.Instance!;
+    static bool IsFar => GameDataManager.LoginData.dataStage.idStageCurrent >= ChapterId.Third;
+    static bool IsHome => Lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Home;
+
+    public override void OnStarted() => rows =
+    [
+        new("news and lessons", () => hasNews || News.IsAnyDue, TellNews, Where.AtOnce),
+        new("news that came with a new version", static () => Tutorial.MissedNews is not null, static () => Tutorial.IntroduceLate()),
+
+        // Once a day.
+        Daily("announcement", AnnouncementPref.KEY, static () => IsFar && Lobby.announcementPanel.OrNone() is { HasNews: true }, static () => Lobby.announcementPanel),
+        Daily("calendar", DailyRewardPref.KEY, static () => Tutorial.TutorialStep > TutorialStep.UnlockDailyRewards && Goals.Of(EventType.DailyRewards) is not null, static () => Lobby.dailyRewardsPopup),
+        Daily("gifts for a new player", FirstOpenRockie.KEY, static () => Tutorial.TutorialStep >= TutorialStep.UnlockRookieGift && MainGameUI.HasClaimableRookieGift(), static () => Lobby.rookieLoginGiftsPopup),
+        Daily("event", FirstOpenLiveOps.KEY, static () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, static () => Lobby.currentLiveOps),
+        Daily("the event's shop", FirstOpenLiveOpsShop.KEY, static () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, static () => Lobby.LiveOpsShop),
+        new("the lesson after one that was left", () => goesOn, () => (goesOn, hasNews) = (false, true)),
+
+        // What was found to be live.
+        new("campaign", static () => Lobby.crmPopupPanel.OrNone() is { HasNext: true }, static () => Lobby.crmPopupPanel!.ShowNext(), Where.Anywhere),
+        new("coupon", static () => Lobby.showRewardItemsPanel.OrNone() is { HasCoupon: true }, static () => Lobby.showRewardItemsPanel!.ShowCoupon()),
+        .. Lobby.timedOffers.Select(static offer => new Row(offer.Icon, () => offer.IsWaiting, offer.ComeUp, offer is ShortageOffer ? Where.Anywhere : Where.Home)),
+        new("goodies", static () => Lobby.endlessGoodiesPopup.OrNone() is { IsWaiting: true }, static () => Lobby.endlessGoodiesPopup!.ComeUp()),
+        new("a pause, or an answer of the server", () => isPaused || Lobby.timedOffers.Exists(static offer => offer.IsAsking) || Lobby.endlessGoodiesPopup.OrNone() is { IsAsking: true }, null),
+
+        // After a battle.
+        new("piggy bank", static () => PlayerDataPrefs.OpenPiggyBankEndGame && Lobby.PiggyBankPopup.Alive(), static () =>
+        {
+            PlayerDataPrefs.OpenPiggyBankEndGame = false;
+            Lobby.PiggyBankPopup!.ComeUp();
+        }),
+        new("look for the first campaigns", static () => !PlayerDataPrefs.CheckedCampaignAfterUnlockSMC, static () =>
+        {
+            PlayerDataPrefs.CheckedCampaignAfterUnlockSMC = true;
+            Home.LookForCampaigns();
+        }),
+        new("rating", MayAskForRating, static () => Lobby.ratePopup!.ComeUp()),
+
+        // Offers: the server is asked whether they are live.
+        .. Lobby.timedOffers.Where(static offer => offer is not KickStartOffer).Select(Ask),
+        new("ask for goodies", static () => Lobby.endlessGoodiesPopup.OrNone() is { IsDue: true }, static () => Lobby.endlessGoodiesPopup!.SetUp(GameDataManager.showEndless)),
+        .. Lobby.timedOffers.Where(static offer => offer is KickStartOffer).Select(Ask),
+        new("nothing after that one, also where it is not live", static () => Lobby.timedOffers.Exists(static offer => offer is KickStartOffer { IsDue: true }), null),
+        // On another tab only for what was done right there. At home that would be forgotten.
+        new("look for campaigns", static () => !Home.isShowCRM && (IsHome || Home.CRMLocationCheckEnum > CRMLocationCheckEnum.BACK_MAIN_MENU), static () => Home.LookForCampaigns(), Where.Anywhere),
+    ];
+
+    /// <param name="key">The preference that holds 1 once it was shown today.</param>
+    Row Daily(string name, string key, Func<bool> isDue, Func<Panel?> popup) => new(name, () => Preferences.GetInt(key) == 0 && isDue() && popup().Alive(), () =>
+    {
+        Preferences.SetInt(key, 1);
+        HasShown = true;
+        popup()!.ComeUp();
+    });
+
+    /// <summary>Once in a visit.</summary>
+    Row Ask(PopupInteration2_3_Base offer) => new("ask for " + offer.Icon, () => offer.IsDue && !asked.Contains(offer), () =>
+    {
+        asked.Add(offer);
+        offer.SetUp(true, false);
+    });
+
+    /// <summary>In a visit that shows nothing else, and not after a lost battle.</summary>
+    bool MayAskForRating() => News.IsRatingDue && !HasShown && Lobby.newsPopup.OrNone() is not { HasTold: true }
+        && GameDataManager.Instance! is not ({ isDefeat: StateStatus.Defeat } or { hasGivenUp: true }) && Lobby.ratePopup.Alive();
+
+    void TellNews()
+    {
+        hasNews = isPaused = false;
+        Lobby.OnCheckTutorial();
+    }
+
+    /// <summary>A visit or a day begins.</summary>
+    public void CheckDailyShowPopup() => goesOn = hasNews = true;
+
+    /// <summary>The player may have got further. Where something was closed at home, the lobby looks without being told.</summary>
+    public void Look() => hasNews = true;
+
+    /// <summary>Enough for the moment: offers wait until something else has been open.</summary>
+    public void Pause() => isPaused = true;
+
+    public override void FrameTick()
+    {
+        hasNews |= IsHome && Panel.Opened.Exists(static panel => LiesOver(panel) && panel is not (UITutorial or LoadingPanel));
+        isPaused |= MainGameUI.IsOpen(Lobby.uiTutorial);
+        IsShowing &= Panel.Opened.Exists(LiesOver);
+        if (!IsClear || Lobby.IsTelling || !Lobby._isDoneLoadData)
+        {
+            (free, IsAtRest) = (0, false);
+            return;
+        }
+        free += Time.UnscaledDelta;
+        bool isHome = IsHome, isFree = free > Rest && (IsFree || !isHome);
+        var next = rows.Find(row => (row.Where == Where.AtOnce || isFree && (isHome || row.Where == Where.Anywhere)) && row.IsDue());
+        if (next?.Open is { } open)
+        {
+            Log.Trace("The lobby goes on: " + next.Name);
+            open();
+            (IsShowing, IsAtRest) = (Panel.Opened.Exists(LiesOver), false);
+        }
+        else if (isFree)
+        {
+            (free, IsAtRest) = (0, true);
+        }
+    }
+
+    static bool LiesOver(Panel panel) => panel.Alive() && panel.Object.ActiveInHierarchy && panel.canvasGroup.Alpha > 0 && panel != Lobby.modeSelectPanel;
+
+    /// <summary>What comes by itself may come now: the player stands on the home screen, and <see cref="IsClear"/>.</summary>
+    public static bool IsFree => IsClear && IsHome && Lobby.mainGameUI.OrNone() is not ({ IsDrawerOpen: true } or { MainCampaignPanel.ActiveSelf: false } or { StageUI.Object.ActiveSelf: true });
+
+    /// <summary>Nothing lies over the screen or is on its way, and the player is not about to press something.</summary>
+    public static bool IsClear => !Lobby.AwaitsAnswer && !ShapeWatch.IsOnWayBack && !Header.Instance.checkLevelUpFx && Lobby.loadingScenePanel.OrNone() is not { Object.ActiveInHierarchy: true }
+        && !Input.IsHeld && Input.PointerRests > Aiming
+        && !Panel.Opened.Exists(LiesOver);
+}
