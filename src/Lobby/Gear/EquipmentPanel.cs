@@ -126,7 +126,7 @@ public sealed partial class EquipmentPanel : Panel
         }
         else if (isCheckTutorial && step == TutorialStep.TechPartTab)
         {
-            this.StartDelayMethod(0, () => Lobby?.OnCheckTutorial());       // the hand at the tab goes first
+            Lobby?.TellNews();
         }
         if (techPartBtn.OrNone() is { } techParts)
         {

@@ -99,16 +99,6 @@ public sealed partial class MainQuestPopup : Panel
         }
     }
 
-    public override void Hide()
-    {
-        bool wasOpen = Object.ActiveInHierarchy;
-        base.Hide();
-        if (wasOpen)
-        {
-            TutorialManager.Instance!.OnCheckTutorial(TutorialStep.UnlockEvolve);
-        }
-    }
-
     void LoadUI()
     {
         if (CurrentQuest is not { } quest)

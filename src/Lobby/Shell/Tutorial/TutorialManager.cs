@@ -157,7 +157,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
 
     public void HideTutorial() => Lobby?.uiTutorial.OrNone()?.Hide();
 
-    /// <summary>Moves one step towards <paramref name="stepCheck"/>, or, where the player is that far, lets the lobby go on.</summary>
+    /// <summary>Moves one step towards <paramref name="stepCheck"/>. Where the player is that far, the lobby only learns it.</summary>
     /// <param name="callback">What some steps do, given by the screen that pushes them.</param>
     public void OnCheckTutorial(TutorialStep stepCheck, Action? callback = null)
     {
@@ -165,22 +165,15 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         {
             return;     // no player has signed in: a single battle is being tried out
         }
-        if (_tutorialStep >= stepCheck && Lobby?.uiTutorial.OrNone() is { Object.ActiveInHierarchy: true })
+        // Outside the lobby the current step is repeated.
+        if (_tutorialStep >= stepCheck && stepCheck != TutorialStep.FirstTimePlay && Lobby?.mainGameUI.Alive() == true)
         {
-            return;     // a screen that was long in loading must not take the hand away
+            onReachStep.Invoke(_tutorialStep);
         }
-        if (stepCheck == TutorialStep.FirstTimePlay || _tutorialStep < stepCheck || !Rest())
+        else
         {
             Advance(stepCheck, callback);
         }
-    }
-
-    /// <summary>No step is due. False outside the lobby, where the current step is repeated.</summary>
-    bool Rest()
-    {
-        HideTutorial();
-        onReachStep.Invoke(_tutorialStep);
-        return Lobby?.mainGameUI.Alive() == true;
     }
 
     void Advance(TutorialStep stepCheck, Action? callback)
