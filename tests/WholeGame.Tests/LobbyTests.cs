@@ -222,6 +222,10 @@ public sealed class BrokenLessonTests
         Canvas.SetWindow(1920, 1080);
         WholeGame.Until(() => TitleScreenController.instance is { } lobby && lobby.Alive() && lobby != tall && lobby.uiTutorial!.Object.ActiveInHierarchy, "the hand in the wide lobby");
         Assert.Equal(begins, TutorialManager.Instance.TutorialStep);
+
+        // A screen that was long in loading asks for the same step: the hand went, and did not come back.
+        TutorialManager.Instance.OnCheckTutorial(begins);
+        Assert.True(TitleScreenController.instance!.uiTutorial!.Object.ActiveInHierarchy);
     }
 
     /// <summary>It would lie over it, and the press that closes the one would end the other.</summary>

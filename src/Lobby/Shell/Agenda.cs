@@ -42,49 +42,51 @@ public sealed class Agenda : Component
     static TitleScreenController Lobby => TitleScreenController.instance!;
     static MainGameUI Home => Lobby.mainGameUI!;
     static TutorialManager Tutorial => TutorialManager.Instance!;
+    static CRMPopupPanel? Campaigns => Lobby.crmPopupPanel.OrNone();
+    static EndlessGoodiesControl? Goodies => Lobby.endlessGoodiesPopup.OrNone();
     static bool IsFar => GameDataManager.LoginData.dataStage.idStageCurrent >= ChapterId.Third;
     static bool IsHome => Lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Home;
 
     public override void OnStarted() => rows =
     [
         new("news and lessons", () => hasNews || News.IsAnyDue, TellNews, Where.AtOnce),
-        new("news that came with a new version", static () => Tutorial.MissedNews is not null, static () => Tutorial.IntroduceLate()),
+        new("news that came with a new version", () => Tutorial.MissedNews is not null, () => Tutorial.IntroduceLate()),
 
         // Once a day.
-        Daily("announcement", AnnouncementPref.KEY, static () => IsFar && Lobby.announcementPanel.OrNone() is { HasNews: true }, static () => Lobby.announcementPanel),
-        Daily("calendar", DailyRewardPref.KEY, static () => Tutorial.TutorialStep > TutorialStep.UnlockDailyRewards && Goals.Of(EventType.DailyRewards) is not null, static () => Lobby.dailyRewardsPopup),
-        Daily("gifts for a new player", FirstOpenRockie.KEY, static () => Tutorial.TutorialStep >= TutorialStep.UnlockRookieGift && MainGameUI.HasClaimableRookieGift(), static () => Lobby.rookieLoginGiftsPopup),
-        Daily("event", FirstOpenLiveOps.KEY, static () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, static () => Lobby.currentLiveOps),
-        Daily("the event's shop", FirstOpenLiveOpsShop.KEY, static () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, static () => Lobby.LiveOpsShop),
+        Daily("announcement", AnnouncementPref.KEY, () => IsFar && Lobby.announcementPanel.OrNone() is { HasNews: true }, () => Lobby.announcementPanel),
+        Daily("calendar", DailyRewardPref.KEY, () => Tutorial.TutorialStep > TutorialStep.UnlockDailyRewards && Goals.Of(EventType.DailyRewards) is not null, () => Lobby.dailyRewardsPopup),
+        Daily("gifts for a new player", FirstOpenRockie.KEY, () => Tutorial.TutorialStep >= TutorialStep.UnlockRookieGift && MainGameUI.HasClaimableRookieGift(), () => Lobby.rookieLoginGiftsPopup),
+        Daily("event", FirstOpenLiveOps.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.currentLiveOps),
+        Daily("the event's shop", FirstOpenLiveOpsShop.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.LiveOpsShop),
         new("the lesson after one that was left", () => goesOn, () => (goesOn, hasNews) = (false, true)),
 
         // What was found to be live.
-        new("campaign", static () => Lobby.crmPopupPanel.OrNone() is { HasNext: true }, static () => Lobby.crmPopupPanel!.ShowNext(), Where.Anywhere),
-        new("coupon", static () => Lobby.showRewardItemsPanel.OrNone() is { HasCoupon: true }, static () => Lobby.showRewardItemsPanel!.ShowCoupon()),
-        .. Lobby.timedOffers.Select(static offer => new Row(offer.Icon, () => offer.IsWaiting, offer.ComeUp, offer is ShortageOffer ? Where.Anywhere : Where.Home)),
-        new("goodies", static () => Lobby.endlessGoodiesPopup.OrNone() is { IsWaiting: true }, static () => Lobby.endlessGoodiesPopup!.ComeUp()),
-        new("a pause, or an answer of the server", () => isPaused || Lobby.timedOffers.Exists(static offer => offer.IsAsking) || Lobby.endlessGoodiesPopup.OrNone() is { IsAsking: true }, null),
+        new("campaign", () => Campaigns is { HasNext: true }, () => Campaigns!.ShowNext(), Where.Anywhere),
+        new("coupon", () => Lobby.showRewardItemsPanel.OrNone() is { HasCoupon: true }, () => Lobby.showRewardItemsPanel!.ShowCoupon()),
+        .. Lobby.timedOffers.Select(offer => new Row(offer.Icon, () => offer.IsWaiting, offer.ComeUp, offer is ShortageOffer ? Where.Anywhere : Where.Home)),
+        new("goodies", () => Goodies is { IsWaiting: true }, () => Goodies!.ComeUp()),
+        new("a pause, or an answer of the server", () => isPaused || Lobby.timedOffers.Exists(offer => offer.IsAsking) || Goodies is { IsAsking: true }, null),
 
         // After a battle.
-        new("piggy bank", static () => PlayerDataPrefs.OpenPiggyBankEndGame && Lobby.PiggyBankPopup.Alive(), static () =>
+        new("piggy bank", () => PlayerDataPrefs.OpenPiggyBankEndGame && Lobby.PiggyBankPopup.Alive(), () =>
         {
             PlayerDataPrefs.OpenPiggyBankEndGame = false;
             Lobby.PiggyBankPopup!.ComeUp();
         }),
-        new("look for the first campaigns", static () => !PlayerDataPrefs.CheckedCampaignAfterUnlockSMC, static () =>
+        new("look for the first campaigns", () => !PlayerDataPrefs.CheckedCampaignAfterUnlockSMC, () =>
         {
             PlayerDataPrefs.CheckedCampaignAfterUnlockSMC = true;
             Home.LookForCampaigns();
         }),
-        new("rating", MayAskForRating, static () => Lobby.ratePopup!.ComeUp()),
+        new("rating", MayAskForRating, () => Lobby.ratePopup!.ComeUp()),
 
         // Offers: the server is asked whether they are live.
-        .. Lobby.timedOffers.Where(static offer => offer is not KickStartOffer).Select(Ask),
-        new("ask for goodies", static () => Lobby.endlessGoodiesPopup.OrNone() is { IsDue: true }, static () => Lobby.endlessGoodiesPopup!.SetUp(GameDataManager.showEndless)),
-        .. Lobby.timedOffers.Where(static offer => offer is KickStartOffer).Select(Ask),
-        new("nothing after that one, also where it is not live", static () => Lobby.timedOffers.Exists(static offer => offer is KickStartOffer { IsDue: true }), null),
+        .. Lobby.timedOffers.Where(offer => offer is not KickStartOffer).Select(Ask),
+        new("ask for goodies", () => Goodies is { IsDue: true }, () => Goodies!.SetUp(GameDataManager.showEndless)),
+        .. Lobby.timedOffers.Where(offer => offer is KickStartOffer).Select(Ask),
+        new("nothing after that one, also where it is not live", () => Lobby.timedOffers.Exists(offer => offer is KickStartOffer { IsDue: true }), null),
         // On another tab only for what was done right there. At home that would be forgotten.
-        new("look for campaigns", static () => !Home.isShowCRM && (IsHome || Home.CRMLocationCheckEnum > CRMLocationCheckEnum.BACK_MAIN_MENU), static () => Home.LookForCampaigns(), Where.Anywhere),
+        new("look for campaigns", () => !Home.isShowCRM && (IsHome || Home.CRMLocationCheckEnum > CRMLocationCheckEnum.BACK_MAIN_MENU), () => Home.LookForCampaigns(), Where.Anywhere),
     ];
 
     /// <param name="key">The preference that holds 1 once it was shown today.</param>
