@@ -113,7 +113,7 @@ public sealed class GoalTests
         UntilOpen(Lobby.newFeaturePopup!);
         Lobby.newFeaturePopup!.Hide();
         WholeGame.Until(() => Lobby.agenda!.IsAtRest, "a lobby at rest");
-        Assert.False(Lobby.agenda!.HasShown);
+        Assert.False(Lobby.dailyShowPopup.HasShown);
 
         // Missions: one claim takes all that is ready, and opens the way to the chests.
         var missions = Lobby.rewardPopup!;

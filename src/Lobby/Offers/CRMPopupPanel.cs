@@ -36,7 +36,7 @@ public sealed class CRMPopupPanel : Component
     /// <summary>One waits for its turn in the <see cref="Agenda"/>.</summary>
     public bool HasNext => !hasChosen && queuePopupShow.Count > 0;
 
-    public void ShowNext()
+    public void ShowPopupInQueue()
     {
         var next = queuePopupShow[0];
         queuePopupShow.RemoveAt(0);

@@ -9,7 +9,7 @@ public sealed class Agenda : Component
     const float Aiming = 0.2f;   // seconds for which a mouse that was moved still means something
     const float Rest = 0.4f;     // seconds without any popup, so that one that leads to the next is not cut in two
 
-    enum Where
+    public enum Where
     {
         /// <summary>On the home screen, once the lobby has been free for a moment.</summary>
         Home,
@@ -23,15 +23,12 @@ public sealed class Agenda : Component
 
     /// <param name="IsDue">It holds up the rows below it. Opening it ends that.</param>
     /// <param name="Open">None: the rows below only wait.</param>
-    sealed record Row(string Name, Func<bool> IsDue, Action? Open, Where Where = Where.Home);
+    public sealed record Row(string Name, Func<bool> IsDue, Action? Open, Where Where = Where.Home);
 
     readonly HashSet<Panel> asked = [];
     List<Row> rows = [];
     float free;
-    bool hasNews, goesOn, isPaused;
-
-    /// <summary>One of the day's own has come in this lobby.</summary>
-    public bool HasShown { get; private set; }
+    bool hasNews, isPaused;
 
     /// <summary>What came by itself is still open.</summary>
     public bool IsShowing { get; private set; }
@@ -44,7 +41,6 @@ public sealed class Agenda : Component
     static TutorialManager Tutorial => TutorialManager.Instance!;
     static CRMPopupPanel? Campaigns => Lobby.crmPopupPanel.OrNone();
     static EndlessGoodiesControl? Goodies => Lobby.endlessGoodiesPopup.OrNone();
-    static bool IsFar => GameDataManager.LoginData.dataStage.idStageCurrent >= ChapterId.Third;
     static bool IsHome => Lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Home;
 
     public override void OnStarted() => rows =
@@ -52,16 +48,10 @@ public sealed class Agenda : Component
         new("news and lessons", () => hasNews || News.IsAnyDue, TellNews, Where.AtOnce),
         new("news that came with a new version", () => Tutorial.MissedNews is not null, () => Tutorial.IntroduceLate()),
 
-        // Once a day.
-        Daily("announcement", AnnouncementPref.KEY, () => IsFar && Lobby.announcementPanel.OrNone() is { HasNews: true }, () => Lobby.announcementPanel),
-        Daily("calendar", DailyRewardPref.KEY, () => Tutorial.TutorialStep > TutorialStep.UnlockDailyRewards && Goals.Of(EventType.DailyRewards) is not null, () => Lobby.dailyRewardsPopup),
-        Daily("gifts for a new player", FirstOpenRockie.KEY, () => Tutorial.TutorialStep >= TutorialStep.UnlockRookieGift && MainGameUI.HasClaimableRookieGift(), () => Lobby.rookieLoginGiftsPopup),
-        Daily("event", FirstOpenLiveOps.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.currentLiveOps),
-        Daily("the event's shop", FirstOpenLiveOpsShop.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.LiveOpsShop),
-        new("the lesson after one that was left", () => goesOn, () => (goesOn, hasNews) = (false, true)),
+        .. Lobby.dailyShowPopup.Rows,
 
         // What was found to be live.
-        new("campaign", () => Campaigns is { HasNext: true }, () => Campaigns!.ShowNext(), Where.Anywhere),
+        new("campaign", () => Campaigns is { HasNext: true }, () => Campaigns!.ShowPopupInQueue(), Where.Anywhere),
         new("coupon", () => Lobby.showRewardItemsPanel.OrNone() is { HasCoupon: true }, () => Lobby.showRewardItemsPanel!.ShowCoupon()),
         .. Lobby.timedOffers.Select(offer => new Row(offer.Icon, () => offer.IsWaiting, offer.ComeUp, offer is ShortageOffer ? Where.Anywhere : Where.Home)),
         new("goodies", () => Goodies is { IsWaiting: true }, () => Goodies!.ComeUp()),
@@ -89,14 +79,6 @@ public sealed class Agenda : Component
         new("look for campaigns", () => !Home.isShowCRM && (IsHome || Home.CRMLocationCheckEnum > CRMLocationCheckEnum.BACK_MAIN_MENU), () => Home.LookForCampaigns(), Where.Anywhere),
     ];
 
-    /// <param name="key">The preference that holds 1 once it was shown today.</param>
-    Row Daily(string name, string key, Func<bool> isDue, Func<Panel?> popup) => new(name, () => Preferences.GetInt(key) == 0 && isDue() && popup().Alive(), () =>
-    {
-        Preferences.SetInt(key, 1);
-        HasShown = true;
-        popup()!.ComeUp();
-    });
-
     /// <summary>Once in a visit.</summary>
     Row Ask(PopupInteration2_3_Base offer) => new("ask for " + offer.Icon, () => offer.IsDue && !asked.Contains(offer), () =>
     {
@@ -105,7 +87,7 @@ public sealed class Agenda : Component
     });
 
     /// <summary>In a visit that shows nothing else, and not after a lost battle.</summary>
-    bool MayAskForRating() => News.IsRatingDue && !HasShown && Lobby.newsPopup.OrNone() is not { HasTold: true }
+    bool MayAskForRating() => News.IsRatingDue && !Lobby.dailyShowPopup.HasShown && Lobby.newsPopup.OrNone() is not { HasTold: true }
         && GameDataManager.Instance! is not ({ isDefeat: StateStatus.Defeat } or { hasGivenUp: true }) && Lobby.ratePopup.Alive();
 
     void TellNews()
@@ -113,9 +95,6 @@ public sealed class Agenda : Component
         hasNews = isPaused = false;
         Lobby.OnCheckTutorial();
     }
-
-    /// <summary>A visit or a day begins.</summary>
-    public void CheckDailyShowPopup() => goesOn = hasNews = true;
 
     /// <summary>The player may have got further. Where something was closed at home, the lobby looks without being told.</summary>
     public void Look() => hasNews = true;

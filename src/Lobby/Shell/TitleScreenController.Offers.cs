@@ -216,7 +216,7 @@ public sealed partial class TitleScreenController
         mainGameUI.OrNone()?.OnLoadDailyChallenge();
         mainGameUI.OrNone()?.LookForMonthlyCards();
         shopPanel.OrNone()?.OnLoadShop();
-        agenda.OrNone()?.CheckDailyShowPopup();
+        dailyShowPopup.CheckDailyShowPopup();
     }
 
     /// <summary>The super monthly card is offered on the shop's and the equipment's screen until it is bought.</summary>

@@ -244,7 +244,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         {
             ShowpanelByType(ScreenType.Trials);
         }
-        agenda.OrNone()?.CheckDailyShowPopup();
+        dailyShowPopup.CheckDailyShowPopup();
         if (SaveSystem.data.countContinue <= 0)
         {
             if (SaveSystem.data.run.isOwed)
