@@ -14,8 +14,6 @@ public sealed class CRMPopupPanel : Component
 
     public List<int> multiLevelUp { set => conditions.multiLevelUp = value; }
 
-    static TitleScreenController Lobby => TitleScreenController.instance!;
-
     public void CheckCampaign(CRMLocationCheckEnum location)
     {
         foreach (var campaign in GameDataManager.crmCampaignData ?? [])

@@ -124,7 +124,6 @@ public sealed partial class TitleScreenController
     public OutOfGoldPopup? outOfGoldPopup => Offer<OutOfGoldPopup>();
     public NeedMoreUpgradePopup? needMoreUpgradePopup => Offer<NeedMoreUpgradePopup>();
     public KickStartPack299Control? kickStartPack299Popup => Offer<KickStartPack299Control>();
-    public KickStartPack499Control? kickStartPack499Popup => Offer<KickStartPack499Control>();
     public NewbieUpSaleControl? newbieUpSalePopup => Offer<NewbieUpSaleControl>();
 
     /// <summary>Makes a screen that needs no field here.</summary>

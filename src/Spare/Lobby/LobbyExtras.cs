@@ -124,6 +124,11 @@ public static class LobbyExtras
 
     public static void IncreaseValueGemTxt(this Header header, int value) => header.gemTxt.Text = UtilityGame.ConvertKMT(header.currentGem += value);
 
+    extension(TitleScreenController lobby)
+    {
+        public KickStartPack499Control? kickStartPack499Popup => lobby.timedOffers.OfType<KickStartPack499Control>().FirstOrDefault();
+    }
+
     extension(MainGameUI home)
     {
         public Button? combatCarePack => home.features.CombatCare.Button;
