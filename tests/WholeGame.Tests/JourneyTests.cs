@@ -130,6 +130,7 @@ public sealed class JourneyTests
         });
         FollowTheTutorial(() => Login.evolve.currentEvolveID == 1, "the first talent", isClumsy: true);
         FollowTheTutorial(() => BattleStats.Worn(Login.equipmentDataResponse).Any(item => item is not null), "what was in the first crate, worn", isClumsy: true);
+        Assert.Equal(BottomTabGroup.Home, Lobby.bottomTabGroup.GetCunrrentIndexTab());      // what comes next is told there, not over the item
     }
 
     /// <summary>The shop grew by an offer just then, the crate slid out of sight, and A skipped its lesson.</summary>

@@ -8,7 +8,7 @@ public sealed partial class TitleScreenController
     public bool AwaitsAnswer => Transaction.IsRunning || loadStageProgressPopup.OrNone() is { IsPaying: true } || MainGameUI.IsOpen(networkErrorPanel);
 
     /// <summary>Something is being presented, or will be in a moment: what comes after it waits.</summary>
-    public bool IsTelling => delivered.Count > 0 || ShapeWatch.IsOnWayBack || uiTutorial.OrNone() is { IsTelling: true } || mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { IsExplaining: true }
+    public bool IsTelling => delivered.Count > 0 || afterLesson is { IsRunning: true } || ShapeWatch.IsOnWayBack || uiTutorial.OrNone() is { IsTelling: true } || mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { IsExplaining: true }
         || ((Panel?[])[newFeaturePopup, newsPopup, levelUpPanel, equipmentLevelUpPopup, dailyRewardsPopup]).Any(MainGameUI.IsOpen);
 
     /// <summary>Finds out how far the player's progress lets the tutorial go, and lets it go one step.</summary>
@@ -37,26 +37,29 @@ public sealed partial class TitleScreenController
     /// <summary>Tells what is due as soon as nothing lies over the lobby.</summary>
     public void TellNews() => agenda.OrNone()?.Look();
 
-    /// <summary>A lesson on another tab is over: once its result has been seen, the lobby returns to where the next battle begins, unless the player goes on there.</summary>
+    Routine? afterLesson;
+
+    /// <summary>
+    /// A lesson on another tab is over: once its result has been seen, the lobby returns to where the next battle begins, unless the
+    /// player goes on there. Until he leaves that tab nothing comes by itself.
+    /// </summary>
     public void EndLesson()
     {
         const float Seen = 1.2f;
         int tab = bottomTabGroup.GetCunrrentIndexTab();
-        StartRoutine(Return());
+        afterLesson = StartRoutine(Return());
 
         IEnumerator Return()
         {
-            for (float time = 0; time < Seen || !Agenda.IsClear; time += Engine.Time.UnscaledDelta)
+            bool goesOn = false;
+            for (float time = 0; bottomTabGroup.GetCunrrentIndexTab() == tab; time += Engine.Time.UnscaledDelta)
             {
                 yield return null;
-                if (Input.WasPressed || Input.PressedKeys.Count + Input.PressedButtons.Count > 0)
+                goesOn |= Input.WasPressed || Input.PressedKeys.Count + Input.PressedButtons.Count > 0;
+                if (time >= Seen && !goesOn && Agenda.IsClear)
                 {
-                    yield break;
+                    bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
                 }
-            }
-            if (bottomTabGroup.GetCunrrentIndexTab() == tab)
-            {
-                bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
             }
         }
     }
