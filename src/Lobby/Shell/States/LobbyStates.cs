@@ -66,12 +66,6 @@ public sealed class ModeSelectState : TitleScreenState
         owner.loadingPanel.OrNone()?.Hide();
     }
 
-    public override void Exit()
-    {
-        base.Exit();
-        owner.modeSelectPanel.OrNone()?.Hide();
-    }
-
     protected override void AddListeners()
     {
         Bind(owner.modeSelectStartButton, OnPlayButton);
