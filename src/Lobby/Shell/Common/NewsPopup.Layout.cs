@@ -38,8 +38,8 @@ public sealed partial class NewsPopup : ILayout
         level.Image("Currency/6", 768, 76, 76, 76);
         energyTxt = level.Title("", 878, 76, 120, 42).Left();
         heading = frame.Title(Texts.Of("feature_title"), 540, 230, 500, 42).Colour(0xcfc4ea);
-        heading.Image("ui/common/divider", -50, 27, 230, 20);
-        heading.Image("ui/common/divider", 550, 27, 230, 20);
+        heading.Image("ui/common/divider", -95, 27, 200, 20);
+        heading.Image("ui/common/divider", 595, 27, 200, 20);
         tiles = new(() =>
         {
             var place = frame.Group(0, 0, TileSize, TileSize, "News");
