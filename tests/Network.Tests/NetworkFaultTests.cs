@@ -177,15 +177,24 @@ public sealed class NetworkFaultTests : OnlineTest
         Assert.True(refusals < 0);
     }
 
+    /// <summary>The player reads of the trouble once: each further attempt opened the dialog again.</summary>
     [Fact]
     public async Task AReportWaitsForAServerInTrouble()
     {
         await EnterLobby();
-        int refusals = 2, answers = 0;
+        int refusals = 2, answers = 0, dialogs = 0;
         Trouble = path => path == Api.EndMainStage && refusals-- > 0 ? new Trouble(Status: 503) : null;
         ReportRun(_ => answers++);
-        Wait("the answer", () => answers > 0);
-        Assert.Equal(3, Asked(Api.EndMainStage));
+        Wait("the answer", () =>
+        {
+            if (HasDialog)
+            {
+                dialogs++;
+                Dialog.Hide();
+            }
+            return answers > 0;
+        });
+        Assert.Equal((3, 1), (Asked(Api.EndMainStage), dialogs));
     }
 
     /// <summary>Behind the loading picture only its own question leads on.</summary>

@@ -25,6 +25,9 @@ public sealed class GameRequest(string verb, string url, string? json, Action<Ga
     public Func<HttpContent>? Form { get; init; }
     public RequestState State { get; private set; }
 
+    /// <summary>An earlier sending of it has failed.</summary>
+    public bool IsRepeated { get; private set; }
+
     /// <summary>By it the server knows another attempt, and answers as to the first. What changes nothing has none.</summary>
     public string? Id { get; init; }
 
@@ -42,6 +45,7 @@ public sealed class GameRequest(string verb, string url, string? json, Action<Ga
 
     public void Send()
     {
+        IsRepeated = State != RequestState.Waiting;
         State = RequestState.Sent;
         if (Id is not null)
         {

@@ -83,6 +83,10 @@ public sealed partial class Protocol_Set
         {
             return;
         }
+        if (request.IsRepeated && !IsDecided(response))
+        {
+            return;     // the player knows since the first time
+        }
         if (request is { Id: not null, MustArrive: false, Scene: not null })
         {
             LookAgain();
@@ -90,10 +94,6 @@ public sealed partial class Protocol_Set
         else if (request.Id is null && fail is null && transaction is null && !IsDecided(response))
         {
             // A screen lacks it: from now on it is asked for until the server can answer.
-            if (unanswered.Contains(request))
-            {
-                return;     // the player knows since the first time
-            }
             unanswered.Add(request);
             SendSoon();
         }
