@@ -231,6 +231,15 @@ public sealed class GearTests
         WholeGame.Until(() => Items[0].currentLevel == 1, "the level");
         GoOut();
         Assert.Equal(1, Items[0].currentLevel);
+
+        // Nor does it stand for what he chooses again.
+        game.Lost = Api.EquipBySlot;
+        foreach (string? gun in (string?[])["a", null, "a"])
+        {
+            Protocol_Set.Protocol_UpdateEquipedSlot_Request([gun], GameDataManager.Instance!.ReloadLoginData);
+            WholeGame.Run(2);
+        }
+        Assert.Equal("a", Login.equipmentDataResponse.equipedData!.equipedWeapon);
     }
 
     [Fact]

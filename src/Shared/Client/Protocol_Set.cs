@@ -16,6 +16,9 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     /// <summary>What the server may have done without anybody hearing of it: under which id, and until when the same counts as another attempt.</summary>
     static readonly Dictionary<(string Verb, string Url, string? Json), (string Id, double Until)> lost = [];
 
+    /// <summary>What the player only chooses: it does no harm twice, and under its old id it would not be done again after another choice.</summary>
+    static readonly string[] choices = [Api.Profile, Api.EquipBySlot, Api.EquipGadget, Api.UnEquipGadget];
+
     /// <summary>What is sent until the server has answered, in the order in which it was made: reports that must arrive, and what a screen of this scene lacks.</summary>
     static readonly List<GameRequest> unanswered = [];
 
@@ -203,7 +206,7 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
                 SaveSystem.SaveSoon();
             }
         }
-        else if (response is null && request.Id is not null)
+        else if (response is null && request.Id is not null && !Array.Exists(choices, path => request.Url.EndsWith(path, StringComparison.Ordinal)))
         {
             lost[asked] = (request.Id, Time.Real + SameAttempt);
         }
