@@ -3,7 +3,7 @@ namespace AshBastion.Game;
 /// <summary>What shows itself once a day, in this order: rows of the <see cref="Agenda"/>.</summary>
 public sealed class DailyShowPopup
 {
-    bool isChecking;
+    bool looksAgain;
 
     /// <summary>One of them has come in this lobby.</summary>
     public bool HasShown { get; private set; }
@@ -15,10 +15,11 @@ public sealed class DailyShowPopup
         Daily("gifts for a new player", FirstOpenRockie.KEY, () => Step >= TutorialStep.UnlockRookieGift && MainGameUI.HasClaimableRookieGift(), () => Lobby.rookieLoginGiftsPopup),
         Daily("event", FirstOpenLiveOps.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.currentLiveOps),
         Daily("the event's shop", FirstOpenLiveOpsShop.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.LiveOpsShop),
-        new("the lesson after one that was left", () => isChecking, () =>
+        // A lesson that the player has left asks for nothing more: neither for the next one, nor for an offer.
+        new("the lesson after one that was left", () => looksAgain, () =>
         {
-            isChecking = false;
-            Lobby.TellNews();
+            looksAgain = false;
+            Lobby.CheckTutorialSoon();
         }),
     ];
 
@@ -29,8 +30,8 @@ public sealed class DailyShowPopup
     /// <summary>A visit or a day begins.</summary>
     public void CheckDailyShowPopup()
     {
-        isChecking = true;
-        Lobby.TellNews();
+        looksAgain = true;
+        Lobby.CheckTutorialSoon();
     }
 
     /// <param name="key">The preference that holds 1 once it was shown today.</param>

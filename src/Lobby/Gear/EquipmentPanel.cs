@@ -126,7 +126,7 @@ public sealed partial class EquipmentPanel : Panel
         }
         else if (isCheckTutorial && step == TutorialStep.TechPartTab)
         {
-            Lobby?.TellNews();
+            Lobby?.CheckTutorialSoon();
         }
         if (techPartBtn.OrNone() is { } techParts)
         {

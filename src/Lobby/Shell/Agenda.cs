@@ -11,24 +11,24 @@ public sealed class Agenda : Component
 
     public enum Where
     {
-        /// <summary>On the home screen, once the lobby has been free for a moment.</summary>
+        /// <summary>On the home screen, once nothing has lain over it for a moment.</summary>
         Home,
 
         /// <summary>On the other tabs, too.</summary>
         Anywhere,
 
-        /// <summary>The same, and without that moment.</summary>
+        /// <summary>On every tab, and without that moment.</summary>
         AtOnce,
     }
 
-    /// <param name="IsDue">It holds up the rows below it. Opening it ends that.</param>
+    /// <param name="IsDue">As long as it holds, the rows below wait. What opens ends it, at the latest when it closes.</param>
     /// <param name="Open">None: the rows below only wait.</param>
     public sealed record Row(string Name, Func<bool> IsDue, Action? Open, Where Where = Where.Home);
 
     readonly HashSet<Panel> asked = [];
     List<Row> rows = [];
-    float free;
-    bool hasNews, isPaused;
+    float clearFor;
+    bool isTutorialDue, isPaused;
 
     /// <summary>What came by itself is still open.</summary>
     public bool IsShowing { get; private set; }
@@ -45,7 +45,7 @@ public sealed class Agenda : Component
 
     public override void OnStarted() => rows =
     [
-        new("news and lessons", () => hasNews || News.IsAnyDue, TellNews, Where.AtOnce),
+        new("news and lessons", () => isTutorialDue || News.IsAnyDue, CheckTutorial, Where.AtOnce),
         new("news that came with a new version", () => Tutorial.MissedNews is not null, () => Tutorial.IntroduceLate()),
 
         .. Lobby.dailyShowPopup.Rows,
@@ -90,30 +90,30 @@ public sealed class Agenda : Component
     bool MayAskForRating() => News.IsRatingDue && !Lobby.dailyShowPopup.HasShown && Lobby.newsPopup.OrNone() is not { HasTold: true }
         && GameDataManager.Instance! is not ({ isDefeat: StateStatus.Defeat } or { hasGivenUp: true }) && Lobby.ratePopup.Alive();
 
-    void TellNews()
+    void CheckTutorial()
     {
-        hasNews = isPaused = false;
+        isTutorialDue = isPaused = false;
         Lobby.OnCheckTutorial();
     }
 
-    /// <summary>The player may have got further. Where something was closed at home, the lobby looks without being told.</summary>
-    public void Look() => hasNews = true;
+    /// <summary>The player may have got further. After whatever was closed at home that happens by itself.</summary>
+    public void CheckTutorialSoon() => isTutorialDue = true;
 
-    /// <summary>Enough for the moment: offers wait until something else has been open.</summary>
+    /// <summary>Enough for the moment: offers wait for the next check of the tutorial.</summary>
     public void Pause() => isPaused = true;
 
     public override void FrameTick()
     {
-        hasNews |= IsHome && Panel.Opened.Exists(static panel => LiesOver(panel) && panel is not (UITutorial or LoadingPanel));
+        isTutorialDue |= IsHome && Panel.Opened.Exists(static panel => LiesOver(panel) && panel is not (UITutorial or LoadingPanel));
         isPaused |= MainGameUI.IsOpen(Lobby.uiTutorial);
         IsShowing &= Panel.Opened.Exists(LiesOver);
         if (!IsClear || Lobby.IsTelling || !Lobby._isDoneLoadData)
         {
-            (free, IsAtRest) = (0, false);
+            (clearFor, IsAtRest) = (0, false);
             return;
         }
-        free += Time.UnscaledDelta;
-        bool isHome = IsHome, isFree = free > Rest && (IsFree || !isHome);
+        clearFor += Time.UnscaledDelta;
+        bool isHome = IsHome, isFree = clearFor > Rest && (IsFree || !isHome);
         var next = rows.Find(row => (row.Where == Where.AtOnce || isFree && (isHome || row.Where == Where.Anywhere)) && row.IsDue());
         if (next?.Open is { } open)
         {
@@ -123,7 +123,7 @@ public sealed class Agenda : Component
         }
         else if (isFree)
         {
-            (free, IsAtRest) = (0, true);
+            (clearFor, IsAtRest) = (0, true);       // it looks again in a moment
         }
     }
 

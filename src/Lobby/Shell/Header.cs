@@ -89,7 +89,7 @@ public sealed partial class Header : SceneSingleton<Header>
         if (PlayerDataPrefs.levelPlayer < login.level)
         {
             checkLevelUpFx = false;
-            Lobby?.TellNews();
+            Lobby?.CheckTutorialSoon();
         }
         int level = PlayerDataPrefs.levelPlayer;
         fillLevel.FillAmount = ShareOfLevel(level);

@@ -11,7 +11,7 @@ public sealed partial class TitleScreenController
     public bool IsTelling => delivered.Count > 0 || afterLesson is { IsRunning: true } || ShapeWatch.IsOnWayBack || uiTutorial.OrNone() is { IsTelling: true } || mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { IsExplaining: true }
         || ((Panel?[])[newFeaturePopup, newsPopup, levelUpPanel, equipmentLevelUpPopup, dailyRewardsPopup]).Any(MainGameUI.IsOpen);
 
-    /// <summary>Finds out how far the player's progress lets the tutorial go, and lets it go one step.</summary>
+    /// <summary>Finds out how far the player's progress lets the tutorial go, and lets it go one step; what is new is told. At once, also on an open screen: some lessons go on there.</summary>
     public void OnCheckTutorial()
     {
         if (!_isDoneLoadData || TutorialManager.Instance is not { } tutorial || IsTelling)
@@ -23,7 +23,7 @@ public sealed partial class TitleScreenController
         {
             tutorial.TargetStep = login.tutorialStep;
         }
-        if (!tutorial.HoldsNews && TutorialRules.Next(tutorial.TargetStep, login, mainGameUI.OrNone() is { Object.ActiveInHierarchy: true }) is { } next)
+        if (!tutorial.WaitsForNews && TutorialRules.Next(tutorial.TargetStep, login, mainGameUI.OrNone() is { Object.ActiveInHierarchy: true }) is { } next)
         {
             tutorial.TargetStep = next;
         }
@@ -34,9 +34,10 @@ public sealed partial class TitleScreenController
         tutorial.OnSetTutorialStep(login.tutorialStep);
     }
 
-    /// <summary>Tells what is due as soon as nothing lies over the lobby.</summary>
-    public void TellNews() => agenda.OrNone()?.Look();
+    /// <summary>The same as soon as nothing lies over the lobby.</summary>
+    public void CheckTutorialSoon() => agenda.OrNone()?.CheckTutorialSoon();
 
+    /// <summary>Runs from the end of a lesson on another tab until the player has left that tab.</summary>
     Routine? afterLesson;
 
     /// <summary>
@@ -71,6 +72,7 @@ public sealed partial class TitleScreenController
         {
             OnLoadEventsData();
         }
+        // Both come here in place of their rows in the agenda, which count as done: TutorialRules sees to that.
         if (told.Contains(TutorialStep.UnlockRookieGift) && MainGameUI.HasClaimableRookieGift() && Preferences.GetInt(FirstOpenRockie.KEY) == 1 && rookieLoginGiftsPopup.OrNone() is { } gifts)
         {
             gifts.ComeUp();

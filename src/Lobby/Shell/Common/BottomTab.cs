@@ -128,7 +128,7 @@ public sealed partial class BottomTab : Component
         if (TitleScreenController.instance.OrNone() is { } lobby)
         {
             lobby.CheckShowButtonSuperMonthlyCard();
-            lobby.popupOpenning.RemoveAll(panel => ReferenceEquals(panel, _panel));
+            lobby.popupOpenning.RemoveAll(panel => ReferenceEquals(panel, _panel));        // a tab's screen lies over nothing
         }
     }
 

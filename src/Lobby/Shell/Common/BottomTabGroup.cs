@@ -81,7 +81,7 @@ public sealed partial class BottomTabGroup : Component
         if (to == Home && Lobby is { } lobby)
         {
             lobby.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.BACK_MAIN_MENU, false);
-            lobby.TellNews();
+            lobby.CheckTutorialSoon();
             lobby.TryLoadIAPValuePack(IAPValuePackType.Eqpt);
             lobby.OnLoadEventsData();
         }

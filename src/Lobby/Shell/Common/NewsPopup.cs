@@ -31,7 +31,7 @@ public sealed partial class NewsPopup : Panel, IWide
     {
         if (!Agenda.IsClear)
         {
-            Lobby.TellNews();
+            Lobby.CheckTutorialSoon();
             return;
         }
         HasTold = true;

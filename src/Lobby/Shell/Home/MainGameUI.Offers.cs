@@ -99,7 +99,7 @@ public sealed partial class MainGameUI
     public static bool IsOpen(Panel? panel) => panel.OrNone() is { Object.ActiveInHierarchy: true };
 
     /// <summary>Remembers where the player just was, for the campaigns that wait there.</summary>
-    /// <param name="checkTut">Lets the lobby go on at once.</param>
+    /// <param name="checkTut">Lets the lobby go on as soon as it is free.</param>
     public void SetValueCRM(CRMLocationCheckEnum value, bool checkTut)
     {
         isShowCRM = false;
@@ -110,6 +110,6 @@ public sealed partial class MainGameUI
         }
     }
 
-    /// <summary>Lets the lobby go on as soon as it is free.</summary>
-    public void ShowIAPAndEvent() => Lobby.TellNews();
+    /// <summary>Lets the lobby go on as soon as it is free. What it shows then, the <see cref="Agenda"/> says.</summary>
+    public void ShowIAPAndEvent() => Lobby.CheckTutorialSoon();
 }

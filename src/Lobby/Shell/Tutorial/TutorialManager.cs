@@ -104,37 +104,40 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
     }
 
     /// <summary>The next step waits until the news before it have been told.</summary>
-    public bool HoldsNews { get; private set; }
+    public bool WaitsForNews { get; private set; }
 
     /// <summary>The lobby goes on. What only announces something is gathered, and told together before the next step that does more.</summary>
+    /// <param name="currentStep">How far the player may go now.</param>
     public void OnSetTutorialStep(TutorialStep currentStep)
     {
-        bool moves = _tutorialStep < currentStep, isNews = moves && OnlyAnnounces(Following(_tutorialStep));
-        if (Lobby?.newsPopup.OrNone() is { } news && !isNews && news.IsDue(isAtRest: !moves))
+        var next = Following(_tutorialStep);
+        bool moves = _tutorialStep < currentStep, gathers = moves && OnlyAnnounces(next);
+        if (Lobby?.newsPopup.OrNone() is { } news && !gathers && news.IsDue(isAtRest: !moves))
         {
-            HoldsNews = moves;
+            // The next lesson tells them, where it can; else they have their popup, and the lesson waits.
+            WaitsForNews = moves;
             HideTutorial();
-            if (!moves || LessonNews(Following(_tutorialStep)) is not { } step)
+            if (!moves || LessonNews(next) is not { } step)
             {
                 news.Tell(isAtRest: !moves);
             }
             else if (!Agenda.IsClear)
             {
-                Lobby.TellNews();
+                Lobby.CheckTutorialSoon();
             }
             else
             {
-                HoldsNews = false;
+                WaitsForNews = false;
                 OnCheckTutorial(currentStep);
                 Lobby.uiTutorial.OrNone()?.Tell(step);
             }
             return;
         }
         // A lesson begins at a button of the lobby: nobody must have to close something first.
-        HoldsNews = moves && !isNews && OnlyAnnounces(_tutorialStep) && Lobby is not null && !Agenda.IsClear;
-        if (HoldsNews)
+        WaitsForNews = moves && !gathers && OnlyAnnounces(_tutorialStep) && Lobby is not null && !Agenda.IsClear;
+        if (WaitsForNews)
         {
-            Lobby!.TellNews();
+            Lobby!.CheckTutorialSoon();
             return;
         }
         OnCheckTutorial(currentStep);
@@ -263,7 +266,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             case TutorialStep.TargetEquipmentTab or TutorialStep.TechPartTab when tab == BottomTabGroup.Equipment:
             case TutorialStep.UnlockDailyChallenge_Enter when home?.DailyChallengePanel.OrNone() is { Object.ActiveSelf: true }:
             case >= TutorialStep.TechPartTab and <= TutorialStep.TechPartEquip when WearsAttackPart():
-                lobby.TellNews();       // he is there already: on to the next step
+                lobby.CheckTutorialSoon();       // he is there already: on to the next step
                 return true;
             case TutorialStep.TargetEvolveTab:
                 return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Evolve).icon);
