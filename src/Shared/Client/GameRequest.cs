@@ -40,7 +40,8 @@ public sealed class GameRequest(string verb, string url, string? json, Action<Ga
     /// <summary>The claim or purchase that waits for it.</summary>
     public Transaction? Transaction { get; set; }
 
-    /// <summary>Nobody waits for the answer any more.</summary>
+    /// <summary>Whoever asked waits no more.</summary>
+    /// <param name="settle">Takes the answer in his place.</param>
     public void Forget(Action<GameRequest, HttpReply?> settle) => callBack = settle;
 
     public void Send()

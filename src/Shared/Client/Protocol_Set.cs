@@ -22,10 +22,10 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
     /// <summary>What is sent until the server has answered, in the order in which it was made: reports that must arrive, and what a screen of this scene lacks.</summary>
     static readonly List<GameRequest> unanswered = [];
 
-    /// <summary>The number of this one: answers to what another has asked for are not handed over.</summary>
+    /// <summary>The number of the scene that runs: answers to what another has asked for are not handed over.</summary>
     internal static int scene;
 
-    /// <summary>Made while the network was not verified, oldest first.</summary>
+    /// <summary>Waits to be sent, oldest first: what was made while the network was not verified, and what is sent again.</summary>
     public List<GameRequest> Reservation_Protocol = [];
 
     /// <summary>The last one sent that the server has not accepted yet.</summary>

@@ -19,7 +19,8 @@ public sealed class Transaction
     readonly Action send;
     readonly Action? refused;
     readonly bool isOnlyChance;
-    int unanswered, attempts;
+    int attempts;       // left
+    int unanswered;     // requests; with the answer to the last one it ends
     bool wasRefused;
 
     static Transaction()
@@ -46,7 +47,7 @@ public sealed class Transaction
     public static bool IsSent => running is { unanswered: > 0 };
 
     /// <param name="button">None where no button leads here.</param>
-    /// <param name="refused">Called when nothing came of it, for a screen that has to be drawn anew.</param>
+    /// <param name="refused">Called when a request or a payment has failed, for a screen that has to be drawn anew.</param>
     /// <param name="attempts">How often it is sent before the player learns that it failed.</param>
     /// <param name="isOnlyChance">The player cannot press again. An answer that got lost is asked for once more: it may be paid for.</param>
     /// <returns>False while another one is under way: then nothing happens.</returns>
@@ -157,7 +158,7 @@ public sealed class Transaction
 
     public void Began() => unanswered++;
 
-    /// <summary>A refused request of it is tried once more, and nobody need know.</summary>
+    /// <summary>One of its requests has failed. As long as attempts are left, all of it is sent once more, and nobody need know.</summary>
     /// <param name="isLost">There was no answer.</param>
     public bool TriesAgain(bool isLost)
     {
