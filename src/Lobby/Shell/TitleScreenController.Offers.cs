@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 
 namespace AshBastion.Game;
 
-// Offers and events that the lobby looks for when it opens.
+// Offers and events that the lobby looks for when it opens, and purchases that are delivered late.
 public sealed partial class TitleScreenController
 {
     /// <summary>
@@ -112,6 +112,7 @@ public sealed partial class TitleScreenController
         _ => [],
     };
 
+    /// <summary>The gift for a first purchase, and the main quest.</summary>
     void OnCheckEvents()
     {
         mainGameUI.OrNone()?.rewardBtn.OrNone()?.Hide();
@@ -157,7 +158,7 @@ public sealed partial class TitleScreenController
         }, () => { });
     }
 
-    /// <param name="secondPack">Not the first offer of this kind: only its button comes.</param>
+    /// <summary>The starter pack, or what takes its place. Its button comes, never the popup.</summary>
     public void ResponseApiStarterPack(StarterPackDataResponse response, bool secondPack) => starterPackPanel.OrNone()?.Take(response);
 
     /// <summary>The live event. What the start of the program has brought is still new when the first lobby opens.</summary>
