@@ -127,15 +127,15 @@ public sealed class LifeTests
         await using var test = await TestServer.StartAsync();
         var client = await Veteran(test);
         await client.Refused(Api.EndGoldMine, new { status = 1, gold = 9000 });
-        for (var i = 2; i > 0; i--)
-        {
-            Assert.Equal(i - 1, (await client.Post<GoldMineDataResponse>(Api.PlayGoldMine)).data.playRemain);
-        }
+        var first = (await client.Post<GoldMineDataResponse>(Api.PlayGoldMine)).data;
+        Assert.Equal((1, 0), (first.playRemain, (await client.Post<GoldMineDataResponse>(Api.PlayGoldMine)).data.playRemain));
         await client.Refused(Api.PlayGoldMine);
         Assert.Contains("gems", await client.Refused(Api.Revive, new { price_type = "Gem", price_value = 1280 }));     // a later revival's price is known here too
         var before = (await client.Profile()).gold;
-        Assert.Equal(before + 9000, (await client.Post<GoldMineDataResponse>(Api.EndGoldMine, new { status = 1, gold = 9000 })).data.gold);
-        Assert.Equal((before + 9000, 9000), await client.Post<GoldMineDataResponse>(Api.EndGoldMine, new { status = 1, gold = 9000 }) is { data: var again } ? (again.gold, again.rewardGold) : default);
+        // The first one's report comes late. That of an older game names no run, and comes twice.
+        Assert.Equal(before + 5000, (await client.Post<GoldMineDataResponse>(Api.EndGoldMine, new { status = 1, gold = 5000, game_session_id = first.gameSessionID })).data.gold);
+        Assert.Equal(before + 14000, (await client.Post<GoldMineDataResponse>(Api.EndGoldMine, new { status = 1, gold = 9000 })).data.gold);
+        Assert.Equal((before + 14000, 9000), await client.Post<GoldMineDataResponse>(Api.EndGoldMine, new { status = 1, gold = 9000 }) is { data: var again } ? (again.gold, again.rewardGold) : default);
     }
 
     [Fact]

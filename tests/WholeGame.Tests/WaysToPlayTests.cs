@@ -128,10 +128,12 @@ public sealed class WaysToPlayTests
         Assert.Equal(rows[0].Object.LocalPosition.Y - rows[uppermost - 1].Object.LocalPosition.Y, list.Offset.Y, 1f);
     }
 
+    /// <summary>Also where the server hears of the first run when the second has begun.</summary>
     [Fact]
-    public void The_gold_mine_is_open_twice_a_day()
+    public void The_gold_mine_is_open_and_pays_twice_a_day()
     {
         using var game = WholeGame.After(folder, player => Reach(player, 1000006));
+        game.Refused = Api.EndGoldMine;
         for (int left = 2; left > 0; left--)
         {
             Press(Home.dailyEventBtn);
@@ -139,12 +141,15 @@ public sealed class WaysToPlayTests
             Assert.Equal($"Challenges left: {left}", mine.challengesLeftText.Text);
             Press(mine.playGoldMineBtn, 0);
             mine.playGoldMineBtn.Press();
-            WholeGame.Fight(SceneNames.OpenGround, Dies);
+            WholeGame.Fight(SceneNames.OpenGround, () => Dies() && GameController.instance!.playerGold.Gold > 0);
             WholeGame.UntilLobbyIsOpen();
             WholeGame.Run(1);
         }
         Press(Home.dailyEventBtn);
         Assert.False(Lobby.dailyEventPanel!.goldMineUI.playGoldMineBtn.IsInteractable);
+        int gold = Login.gold + SaveSystem.data.unsent.Sum(report => (int)JsonNode.Parse(report.json!)!["gold"]!);
+        game.Refused = "";
+        WholeGame.Until(() => Login.gold == gold, "the gold of both");
     }
 
     /// <summary>The rules of the day are shown once more, and the way back to life comes after them.</summary>

@@ -77,6 +77,7 @@ public sealed class GoldMineUI : Component
     void LoadGamePlayGoldMine(GoldMineDataResponse reply)
     {
         GameDataManager.goldMineData = reply.data;
+        SaveSystem.data.mineRun = reply.data.gameSessionID;
         SelectedMap.Stage = GameDataManager.stageGoldMine;
         Runs.Enter(PlayMode.GoldMine);
     }

@@ -33,7 +33,8 @@ static class GoldMines
 
     static object End(PlayerCall call)
     {
-        var run = call.Player.MineRun;
+        // Reports that an older game left behind do not name their run.
+        var run = call.Text("game_session_id") is { Length: > 0 } named ? named : call.Player.MineRun;
         var gold = call.Once("end", run, () =>
         {
             MainStages.CloseRun(call, run, Mode);

@@ -80,7 +80,7 @@ sealed class PlayerRecord
     /// <summary>The run that energy replies name, until its report arrives.</summary>
     public string OpenRun = "";
 
-    /// <summary>The last run in the gold mine: its report does not name it.</summary>
+    /// <summary>The last run in the gold mine, for a report that names none.</summary>
     public string MineRun = "";
 
     public long PatrolAt;

@@ -109,7 +109,7 @@ public sealed partial class Protocol_Set
     public static void Protocol_PlayGoldMine_Request(Action<GoldMineDataResponse> success) => Post(Api.PlayGoldMine, null, success);
 
     public static void Protocol_EndGoldMine_Request(int status, int rewardGold, Action<GoldMineDataResponse>? success) =>
-        Post(Api.EndGoldMine, new JsonObject { ["status"] = status, ["gold"] = rewardGold }, success, mustArrive: true);
+        Post(Api.EndGoldMine, new JsonObject { ["status"] = status, ["gold"] = rewardGold, ["game_session_id"] = SaveSystem.data.mineRun }, success, mustArrive: true);
 
     // ---- what both reports tell about the run ----
 

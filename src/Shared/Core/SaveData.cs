@@ -39,6 +39,7 @@ public sealed class SaveData
     public int countDropEqpt_inGame;
     public Dictionary<string, float> powers = [];       // by the names of equipment powers: what each has gathered
     public BrokenOffRun run = new();
+    public string mineRun = "";                         // the last run in the gold mine, by its name on the server
 
     public Trial_ID trialIndex = new();
     public List<int> dailychallengeCleared = [];
