@@ -99,6 +99,7 @@ public sealed class LifeTests
         test.Later += TimeSpan.FromDays(1);
         run = (await client.Post<UserEnergyDataResponse>(Api.PlayDailyChallenge)).data;
         test.Later += TimeSpan.FromDays(7);
+        await client.Post<UserEnergyDataResponse>(Api.PlayDailyChallenge);      // the next one begins before the report of that day arrives
         Assert.Equal(20, (await End(status: 0, time: 400)).data.listItemReward.Find(reward => reward.type == ResourceType.Gem)?.value);
         Assert.Equal([0, 0, 0], await Chests());
 

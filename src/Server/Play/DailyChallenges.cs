@@ -84,7 +84,6 @@ public static class DailyChallenges
         player.UseToday(Mode, ServerTables.Limits.dailyChallengeRunsPerDay);
         player.PayEnergy(GameTables.Energy.energyCostChallenge);
         MainStages.OpenRun(call, Mode, StageOf(player.Day).stageID);
-        player.ChallengeDay = player.DayCount;
         player.Count(TaskConditionType.TASK_CONDITION_11_JOIN_DAILY_CHALLENGE_X_TIMES);
         player.Count(TaskConditionType.TASK_CONDITION_26_JOIN_DAILY_CHALLENGE_X_TIMES);
         return Energies.Reply(call);
@@ -119,16 +118,17 @@ public static class DailyChallenges
                 lasted = Math.Max(lasted, enough);
                 var bosses = stage.listDataSpawn.Count(wave => wave.boss > 0);
                 var rewards = new List<BaseRewardData>();
-                if (player.ChallengeDay == player.DayCount)
+                var day = (int)call.Store.Value<long>("SELECT ifnull(day, $2) FROM run WHERE id = $1", run, player.ChallengeDay);
+                if (day == player.DayCount)
                 {
                     player.BestChallengeTime = Math.Max(player.BestChallengeTime, lasted);
                 }
                 else
                 {
-                    // Its day ended during the run, and nobody can open its chests any more: what they hold comes at once.
+                    // Its day has ended, and nobody can open its chests any more: what they hold comes at once.
                     foreach (var chest in ServerTables.DailyChallengeChests.Where(chest => chest.milestone <= lasted))
                     {
-                        var key = ClaimKey(player.ChallengeDay, chest.milestone);
+                        var key = ClaimKey(day, chest.milestone);
                         rewards.AddRange(call.WasDone(Opened, key) ? [] : call.Once(Opened, key, () => chest.item_list));
                     }
                 }

@@ -44,7 +44,7 @@ static class MainStages
     public static string OpenRun(PlayerCall call, string mode, int stage)
     {
         var id = Guid.NewGuid().ToString("N");
-        call.Store.Execute("INSERT INTO run (id, player, mode, stage, started) VALUES ($1, $2, $3, $4, $5)", id, call.PlayerId, mode, stage, call.Seconds);
+        call.Store.Execute("INSERT INTO run (id, player, mode, stage, started, day) VALUES ($1, $2, $3, $4, $5, $6)", id, call.PlayerId, mode, stage, call.Seconds, call.Player.DayCount);
         return call.Player.OpenRun = id;
     }
 

@@ -106,8 +106,8 @@ sealed class PlayerRecord
 
     public int BestChallengeTime;
 
-    /// <summary>The player's day on which his last daily challenge began. Its chests are those of that day.</summary>
-    public int ChallengeDay;
+    /// <summary>The player's day on which his last daily challenge began, from before each run kept its own.</summary>
+    public int ChallengeDay { get; init; }
 
     /// <summary>Trials by "stage-difficulty".</summary>
     public Dictionary<string, TaskStatus> Trials = [];

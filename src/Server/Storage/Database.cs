@@ -34,7 +34,8 @@ static class Database
             wave INTEGER NOT NULL DEFAULT 0,
             revives INTEGER NOT NULL DEFAULT 0,
             bonus TEXT UNIQUE,
-            rewards BLOB) WITHOUT ROWID;
+            rewards BLOB,
+            day INTEGER) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS answer (
             player INTEGER NOT NULL REFERENCES player(id),
             action TEXT NOT NULL,
