@@ -189,20 +189,41 @@ public sealed class WaysToPlayTests
     {
         using (WholeGame.After(folder, player => Reach(player, 1000006)))
         {
-            Press(Home.dailyChallengeBtn, 3);
-            if (Lobby.dailyTutorial!.Object.ActiveInHierarchy)
-            {
-                Press(Lobby.dailyTutorial.tapToCloseBtn);
-            }
-            Press(Home.startDailyChallenge, 0);
-            WholeGame.UntilScene(SceneNames.OpenGround);
-            Pilot.TakeOver();
-            WholeGame.Run(15);
+            FightInChallenge();
         }
         using var again = new WholeGame(folder) { Later = TimeSpan.FromDays(later) };
         WholeGame.UntilLobbyIsOpen();
         WholeGame.Run(2);
         Assert.Equal((goesOn, goesOn), (Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy, SaveSystem.data.countContinue > 0));
+    }
+
+    static void FightInChallenge()
+    {
+        Press(Home.dailyChallengeBtn, 3);
+        if (Lobby.dailyTutorial!.Object.ActiveInHierarchy)
+        {
+            Press(Lobby.dailyTutorial.tapToCloseBtn);
+        }
+        Press(Home.startDailyChallenge, 0);
+        WholeGame.UntilScene(SceneNames.OpenGround);
+        Pilot.TakeOver();
+        WholeGame.Run(15);
+    }
+
+    /// <summary>Nobody can open them any more.</summary>
+    [Fact]
+    public void Who_gives_a_daily_challenge_up_after_midnight_sees_what_its_chests_held()
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000006));
+        FightInChallenge();
+        GameTimer.SharedInstance!.dailyChallengeTimer = 400;
+        game.Later = TimeSpan.FromDays(1);
+        Protocol_Set.FinishWave(1);     // tells the time
+        WholeGame.Until(() => ServerTime.Now >= SaveSystem.data.dayEnds, "midnight");
+        int gems = Login.gem;
+        GameController.instance!.pausePopup._quitGamePopup.ConfirmButtonListener();
+        WholeGame.UntilLobbyIsOpen();
+        Assert.True(Login.gem > gems && Lobby.showRewardItemsPanel!.Object.ActiveInHierarchy);
     }
 
     [Fact]

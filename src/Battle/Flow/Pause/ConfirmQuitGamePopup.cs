@@ -16,7 +16,6 @@ public sealed partial class ConfirmQuitGamePopup : Panel
             (game.CurrentState as PauseState)?.OnResume(); // the last boss has fallen: the victory comes at once, and leads home
             return;
         }
-        RunSnapshot.End();
         RunReport.Surrender();
         SaveSystem.Save();
         game.loadingPanel.Show();

@@ -84,8 +84,15 @@ public static class RunReport
     /// <summary>Trials and the gold mine hear nothing of it.</summary>
     public static void Surrender()
     {
+        var mode = GameDataManager.Instance!.playMode;
         GameDataManager.Instance!.hasGivenUp = true;
-        switch (GameDataManager.Instance!.playMode)
+        if (mode == PlayMode.DailyChallenge && ServerTime.Now >= SaveSystem.data.dayEnds)
+        {
+            RunSnapshot.Take();     // its report brings what its chests hold: the lobby sends that, and shows them
+            return;
+        }
+        RunSnapshot.End();
+        switch (mode)
         {
             case PlayMode.Normal:
                 MainStage(Lost, FloorReached, null);
