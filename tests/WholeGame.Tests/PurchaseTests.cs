@@ -249,6 +249,22 @@ public sealed class PurchaseTests
         WholeGame.Until(() => Login.gem == gems + TinGems, "the delivery");
     }
 
+    /// <summary>It stays written down for the next lobby.</summary>
+    [Fact]
+    public void What_the_server_refuses_for_good_is_asked_for_once_in_a_lobby()
+    {
+        const string Claim = "/api/v1/forgotten";
+        using var game = WholeGame.After(folder, static _ => { });
+        WholeGame.Until(() => Http.Running == 0, "the end of the lobby's own look");
+        bool isPaid = false;
+        IAPManager.instance!.Pay(new PendingPurchase { order = "1", product = "com.drx.ashbastion.gem.pack.1", item = Tin, path = Claim }, _ => isPaid = true);
+        WholeGame.Until(() => isPaid, "the payment");
+        IAPManager.instance.RestorePurchase();
+        WholeGame.Run(20);
+        Assert.Single(game.TakeRequests(), Claim);
+        Assert.Single(SaveSystem.data.purchases);
+    }
+
     [Fact]
     public void Every_pack_has_a_claim()
     {

@@ -37,7 +37,15 @@ public sealed partial class Protocol_Set
     }
 
     /// <summary>The same for a purchase that no screen waits for.</summary>
-    public static void Protocol_Deliver_Request(string path, JsonObject body, Action<JsonNode> success, Action fail) => Post(path, body, success, fail);
+    /// <param name="again">Called where another attempt may soon do better. What the server has refused it would refuse again: that waits for the next lobby.</param>
+    public static void Protocol_Deliver_Request(string path, JsonObject body, Action<JsonNode> success, Action again) =>
+        Instance.CallPostByHTTP(GameDataManager.TestURL + path, Token, Text(body), (q, r) => Instance.Protocol_Data_Response(q, r, success, () =>
+        {
+            if (!IsDecided(r))
+            {
+                again();
+            }
+        }), isLoading: false);
 
     static void AddTransaction(JsonObject body)
     {
