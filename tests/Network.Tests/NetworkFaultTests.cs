@@ -197,6 +197,30 @@ public sealed class NetworkFaultTests : OnlineTest
         Assert.Equal((3, 1), (Asked(Api.EndMainStage), dialogs));
     }
 
+    /// <summary>The server is in trouble, then away, and the player opens the screen again and again.</summary>
+    [Fact]
+    public async Task WhatAScreenLacksIsAskedForOnceHoweverOftenItOpens()
+    {
+        await EnterLobby();
+        Wait("the answers to what the lobby itself asked", () => Http.Running == 0 && MainThread.Working == 0);
+        int bags = 0;
+        void Open() => Protocol_Set.Protocol_GetMyBag_Request(_ => bags++);
+        Trouble = path => path == Api.MyBag ? new Trouble(Status: 503) : null;
+        Open();
+        Open();
+        Wait("the refusals", () => Http.Running == 0);
+        await StopServer();
+        Wait("the watcher", () => IRVManager.CurrentNetStatus == NetStatus.Offline);
+        Open();
+        Open();
+
+        Trouble = _ => null;
+        Downloads();
+        await StartServer();
+        Wait("the bag", () => bags == 4);
+        Assert.Equal(1, Asked(Api.MyBag));
+    }
+
     /// <summary>Behind the loading picture only its own question leads on.</summary>
     [Fact]
     public async Task ALobbyThatGetsNoAnswersCanBeTriedAgain()

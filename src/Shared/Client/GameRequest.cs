@@ -18,6 +18,9 @@ public sealed class GameRequest(string verb, string url, string? json, Action<Ga
 
     Action<GameRequest, HttpReply?> callBack = callBack;
 
+    /// <summary>It waited for the same answer.</summary>
+    GameRequest? earlier;
+
     public string Verb { get; } = verb;
     public string Url { get; } = url;
     public string? Json { get; } = json;
@@ -44,20 +47,43 @@ public sealed class GameRequest(string verb, string url, string? json, Action<Ga
     /// <param name="settle">Takes the answer in his place.</param>
     public void Forget(Action<GameRequest, HttpReply?> settle) => callBack = settle;
 
-    public void Send()
+    /// <summary>Whether one answer does for both.</summary>
+    public bool AsksTheSame(GameRequest other) => Id is null && (Verb, Url, Json) == (other.Verb, other.Url, other.Json);
+
+    /// <summary>The other one is not sent itself.</summary>
+    public void AnswerFor(GameRequest other)
+    {
+        earlier = other;
+        other.Begin();
+    }
+
+    void Begin()
     {
         IsRepeated = State != RequestState.Waiting;
         State = RequestState.Sent;
+    }
+
+    public void Send()
+    {
+        Begin();
         if (Id is not null)
         {
             Headers["x-request-id"] = Id;
         }
         Http.Send(new HttpCall(Verb, Url, string.IsNullOrEmpty(Json) ? null : Json) { Headers = Headers, Form = Form, Timeout = Patience }, reply =>
         {
-            State = reply.Status != 0 ? RequestState.Finished : reply.TimedOut ? RequestState.TimedOut : RequestState.Error;
             ServerTime.Learn(reply);
-            callBack(this, reply.Status == 0 ? null : reply);
+            End(reply);
         });
+    }
+
+    void End(HttpReply reply)
+    {
+        State = reply.Status != 0 ? RequestState.Finished : reply.TimedOut ? RequestState.TimedOut : RequestState.Error;
+        var other = earlier;
+        earlier = null;
+        other?.End(reply);
+        callBack(this, reply.Status == 0 ? null : reply);
     }
 
     /// <summary>There is no way to the server. The caller learns it as if it had been tried.</summary>

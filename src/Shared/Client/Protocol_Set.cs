@@ -285,6 +285,11 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         {
             var request = Reservation_Protocol[0];
             Reservation_Protocol.RemoveAt(0);
+            if (Reservation_Protocol.Find(request.AsksTheSame) is { } next)
+            {
+                next.AnswerFor(request);
+                continue;
+            }
             request.Send();
             yield return Wait.RealSeconds(PauseBetween);
         }
