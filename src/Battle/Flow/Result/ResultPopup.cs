@@ -302,7 +302,14 @@ public abstract class ResultPopup : UITweener
             var home = damage.LocalPosition;
             damage.LocalScale = Vector3.One;
             damage.LocalPosition -= new Vector3(SlideFrom, 0, 0);
-            all.Append(Tweens.MoveLocal(damage, home, Step).SetEase(Ease.OutQuad));
+            all.Append(Tweens.Value(damage, SlideFrom, 0, Step, left =>
+            {
+                // A window that was pulled wide meanwhile has put it into its frame.
+                if (!Canvas.IsWide)
+                {
+                    damage.LocalPosition = home - new Vector3(left, 0, 0);
+                }
+            }).SetEase(Ease.OutQuad));
         }
     }
 
