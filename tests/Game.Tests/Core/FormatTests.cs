@@ -18,6 +18,13 @@ public sealed class FormatTests
     public void AmountsAreShortAndNeverTooHigh(double amount, string text) => Assert.Equal(text, UtilityGame.ConvertKMT(amount));
 
     [Theory]
+    [InlineData("45 28 27", 45.5f, 27.5f, 27f)]
+    [InlineData("34 33 33 0", 33.4f, 33.3f, 33.3f, 0f)]
+    [InlineData("12 38", 12.5f, 37.5f)]     // the rest was no skill's that is shown
+    public void SharesAddUp(string text, params float[] percents) =>
+        Assert.Equal(text, string.Join(' ', TotalDamagePopup.Percents(Array.ConvertAll(percents, percent => percent / 100))));
+
+    [Theory]
     [InlineData(0, 0, "0/4")]       // he was never there
     [InlineData(0, 1, "1/4")]
     [InlineData(2, 3, "3/4")]       // the battle calls the room in which he fell the same
