@@ -101,7 +101,7 @@ public static class BattleHud
         var lost = frame.Image("ui/common/bar-fill-boss", 421, 32, 815, 42).Fills(FillKind.FromLeft).Colour(0xfff2b0, 0.8f);
         var left = frame.Image("ui/common/bar-fill-boss", 421, 32, 815, 42).Fills(FillKind.FromLeft);
         var face = boss.Image(null, 8, 70, 124, 124);
-        boss.Object.Add(new UIBar { fill = left, fillEffect = lost, percent = boss.Title("100%", 443, 68, 200, 36) });
+        boss.Object.Add(new UIBar { fill = left, fillEffect = lost, percent = boss.Title("100%", 443, 68, 200, 36), covered = 0.045f });
         boss.Object.Add(new BossFace { picture = face });
         boss.Object.SetActive(false);
         game.hpBoss = boss.Object;

@@ -10,6 +10,9 @@ public sealed class UIBar : Component
     /// <summary>Lies below and follows: it shows how much a blow took.</summary>
     public Image? fillEffect;
     public Label? percent;
+
+    /// <summary>The share of the bar that lies behind the boss's portrait: the last of his health must be seen beside it.</summary>
+    public float covered;
     public float maxHp;
     public readonly List<float> _hpPerBoss = [];
 
@@ -57,8 +60,12 @@ public sealed class UIBar : Component
     internal void Show(float hp)
     {
         share = maxHp > 0 ? hp / maxHp : 0;
-        fill.FillAmount = share;
         int whole = (int)MathF.Ceiling(share * 100);
+        if (share > 0)
+        {
+            share = covered + (1 - covered) * share;
+        }
+        fill.FillAmount = share;
         if (percent is not null && whole != shownPercent)
         {
             shownPercent = whole;
