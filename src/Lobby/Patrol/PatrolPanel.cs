@@ -146,7 +146,7 @@ public sealed class PatrolLoot : Component
 {
     static readonly (int Rarity, string Picture, float Size)[] kinds =
     [
-        (5, "Currency/0", 124), (3, "Currency/8", 124), (4, "Equipments/DesignIcon/bg", 132), (4, "ui/common/tab-gear", 128),
+        (3, "Currency/0", 124), (3, "Currency/8", 124), (4, "Equipments/DesignIcon/bg", 132), (4, "ui/common/tab-gear", 128),
     ];
 
     const int Designs = 2;
