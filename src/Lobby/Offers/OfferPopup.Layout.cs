@@ -51,8 +51,11 @@ public abstract partial class OfferPopup : ILayout
         glows = new(() => behind.Image("ui/common/glow", 0, 0, 400, 400));
         var cells = Box.Group(496, 826 + Extra, 904, 280, "Rewards");
         items = new(() => cells.Item(size: CellSize));
-        Box.Image("ui/common/timer", 318, 1008 + Extra, 52, 52);
-        endDateTxt = Box.Caption("", 566, 1010 + Extra, 420, 34).Left();
+        var until = Box.Group(496, 1009 + Extra, 904, 52, "End");
+        var row = until.Row(12, fits: false);
+        row.X = row.Y = Along.Middle;
+        until.Image("ui/common/timer", 0, 0, 52, 52);
+        endDateTxt = until.Caption("", 0, 0, 420, 34);
         time = Countdown.On(endDateTxt, TimeLeft);
         buyBtn = Box.Button(ButtonKind.Gold, " ", 496, 1150 + Extra, 520, 184, textSize: 84);
         buyBtn.Object.Add(new Breathing());

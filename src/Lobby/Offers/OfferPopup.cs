@@ -81,7 +81,9 @@ public abstract partial class OfferPopup : Panel, ISells
     string TimeLeft(int seconds)
     {
         endDateTxt.Colour(seconds < LastMinutes ? 0xff8a6a : 0xffe27a);
-        return Texts.Say($"Time left: {Left(seconds)}");
+        endDateTxt.Text = Texts.Say($"Time left: {Left(seconds)}");
+        ToolHelper.ChangeTextWidth(endDateTxt);     // it stands in the middle together with its clock
+        return endDateTxt.Text;
     }
 
     /// <summary>How its time is written, here and on its button.</summary>
