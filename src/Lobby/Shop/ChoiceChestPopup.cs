@@ -14,6 +14,7 @@ public sealed partial class ChoiceChestPopup : Panel
     public List<BaseRewardData> choiceItems = [];
 
     BaseRewardData chestData = null!;
+    Element ground = null!, list = null!;
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
@@ -40,6 +41,11 @@ public sealed partial class ChoiceChestPopup : Panel
         (nameTxt.Text, des.Text) = (Texts.Say(chest.name), Texts.Say(chest.description));
         countChestUse.Object.Parent!.SetActive(!viewOnly);
         useButton.Hidden(viewOnly);
+        // The list takes the button's room, or it would cut the last row.
+        float height = viewOnly ? 1000 : 880;
+        (ground.Height, list.Height) = (height, height - 20);
+        ground.Place(490, 350 + height / 2);
+        list.Place(490, 350 + height / 2);
         Transaction.Run(null, () => Protocol_Set.Protocol_GetChoiceChest_Request(chest.itemId, reply =>
         {
             items.Fill(reply.data.Rewards, (row, option) => row.SetUp(option, this, !viewOnly));
@@ -167,8 +173,10 @@ public sealed partial class ChoiceChestPopup : ILayout
         des = box.Paragraph("", 590, 180, 560, 100, 32).Colour(Kit.QuietText);
         var pill = box.Image("ui/common/pill", 420, 288, 220, 68);
         countChestUse = pill.Title("", 110, 33, 190, 42).Colour(Kit.NumberText);
-        box.Inset(490, 790, 900, 880);
-        var grid = box.Scroll(490, 790, 880, 860).Content.Grid(3, 270, 300, 18, 18);
+        ground = box.Inset(490, 790, 900, 880).Element;
+        var scroll = box.Scroll(490, 790, 880, 860);
+        list = scroll.Element;
+        var grid = scroll.Content.Grid(3, 270, 300, 18, 18);
         grid.X = Along.Middle;
         grid.Padding = new Vector4(0, 0, 12, 12);
         items = new(() => ChoiceChestItem.Make(grid));
