@@ -99,6 +99,23 @@ public sealed class OneAtATimeTests
         Assert.IsType<PatrolPanel>(Assert.Single(Open([])));
     }
 
+    /// <summary>They opened together with what he had pressed meanwhile.</summary>
+    [Fact]
+    public void The_days_cards_come_once_and_wait_for_what_the_player_opens()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-cards-").FullName, player => (player["Stage"], player["StageSelected"]) = (1000006, 1000006));
+        CloseAll();
+        var home = Lobby.mainGameUI!;
+        Input.Click(home.dailyChallengeBtn!);
+        WholeGame.Run(0.7f);
+        Input.Click(home.myBagBtn!);
+        Assert.Equal("MyBagPopup, DailyTutorial", CloseAll());
+        Input.Click(home.dailyChallengeBackBtn!);
+        WholeGame.Run(1);
+        Input.Click(home.dailyChallengeBtn!);
+        Assert.Equal("", CloseAll());
+    }
+
     /// <summary>The bar fills first. Meanwhile the calendar had come, and lay between the level and its own rewards.</summary>
     [Fact]
     public void What_is_new_waits_for_the_level_of_a_patrol()

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using System.Text.RegularExpressions;
 
@@ -33,11 +34,15 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
     Countdown reset = null!;
     DailyChallengeChestButton? _oldSelected;
     DailyChallengeBuffBtn? _oldBuffSelected;
+    Routine? coming;
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
-    /// <summary>The day's cards are shown large, or will be in a moment. When they close, the tutorial goes on.</summary>
-    public bool IsExplaining { get; private set; }
+    /// <summary>The player has not read the day's cards: they are to be shown large.</summary>
+    public bool HasNewCards { get; private set; }
+
+    /// <summary>It comes in with such cards. Nothing else begins until they can be shown.</summary>
+    public bool IsComing => coming is { IsRunning: true };
 
     /// <summary>Never the run that costs gems.</summary>
     public Selectable? FirstChoice => Lobby.mainGameUI is not { } home ? null : home.startDailyChallenge is { Object.ActiveSelf: true } start ? start : home.dailyChallengeBackBtn;
@@ -54,8 +59,6 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
             card._btn.AddListener(() => BtnBuff_OnClick(card));
         }
     }
-
-    public override void OnDeactivated() => IsExplaining = false;
 
     /// <summary>Closes the tooltips.</summary>
     public void SetDefault()
@@ -109,11 +112,10 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
         bool isFirst = Preferences.GetInt(DailyChallengePref.KEY) == 0 || TutorialManager.Instance?.TutorialStep <= TutorialStep.UnlockDailyChallenge_Enter;
         TutorialManager.Instance?.HideTutorial();
         AnimShow();
-        IsExplaining = isFirst && GameDataManager.dailyChallengeData is not null && Lobby.dailyTutorial.Alive();
-        if (IsExplaining)
+        HasNewCards = isFirst && GameDataManager.dailyChallengeData is not null && Lobby.dailyTutorial.Alive();
+        if (HasNewCards)
         {
-            Preferences.SetInt(DailyChallengePref.KEY, 1);
-            this.StartDelayMethodRealTime(0.6f, TutorialShow);
+            coming = StartRoutine(ComeIn());
         }
         UpdateColorRequireEnergy(GameDataManager.userEnergyData?.energy ?? 0);
         CountDown();
@@ -122,19 +124,17 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
     /// <summary>At its end the next day has begun.</summary>
     void CountDown() => reset.Run(ServerTime.EndOfDay, CountDown);
 
-    /// <summary>Once a day the cards are shown large.</summary>
-    void TutorialShow()
+    IEnumerator ComeIn()
     {
-        if (Lobby.dailyTutorial.OrNone() is not { } lesson || !Object.ActiveInHierarchy)
-        {
-            return;
-        }
+        yield return Wait.RealSeconds(0.6f);
         Pulse();
-        this.StartDelayMethodRealTime(0.4f, () =>
-        {
-            lesson.ShowDailyChallengeTutorial();
-            lesson.SetCloseCallBack(() => IsExplaining = false);
-        });
+        yield return Wait.RealSeconds(0.4f);
+    }
+
+    public void ShowCards()
+    {
+        HasNewCards = false;
+        Lobby.dailyTutorial!.ShowDailyChallengeTutorial();
     }
 
     public void Hide()

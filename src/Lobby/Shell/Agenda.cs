@@ -45,6 +45,8 @@ public sealed class Agenda : Component
 
     public override void OnStarted() => rows =
     [
+        // First: the lesson there points at the start only when they have been read.
+        new("the daily challenge's cards", () => Home.DailyChallengePanel.OrNone() is { HasNewCards: true, Object.ActiveInHierarchy: true }, () => Home.DailyChallengePanel!.ShowCards(), Where.AtOnce),
         new("news and lessons", () => isTutorialDue || News.IsAnyDue, CheckTutorial, Where.AtOnce),
         new("news that came with a new version", () => Tutorial.MissedNews is not null, () => Tutorial.IntroduceLate()),
 

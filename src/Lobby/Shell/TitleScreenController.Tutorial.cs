@@ -8,8 +8,8 @@ public sealed partial class TitleScreenController
     public bool AwaitsAnswer => Transaction.IsRunning || loadStageProgressPopup.OrNone() is { IsPaying: true } || MainGameUI.IsOpen(networkErrorPanel);
 
     /// <summary>Something is being presented, or will be in a moment: what comes after it waits.</summary>
-    public bool IsTelling => delivered.Count > 0 || afterLesson is { IsRunning: true } || ShapeWatch.IsOnWayBack || uiTutorial.OrNone() is { IsTelling: true } || mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { IsExplaining: true }
-        || ((Panel?[])[newFeaturePopup, newsPopup, levelUpPanel, equipmentLevelUpPopup, dailyRewardsPopup]).Any(MainGameUI.IsOpen);
+    public bool IsTelling => delivered.Count > 0 || afterLesson is { IsRunning: true } || ShapeWatch.IsOnWayBack || uiTutorial.OrNone() is { IsTelling: true } || mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { IsComing: true }
+        || ((Panel?[])[newFeaturePopup, newsPopup, levelUpPanel, equipmentLevelUpPopup, dailyRewardsPopup, dailyTutorial]).Any(MainGameUI.IsOpen);
 
     /// <summary>Finds out how far the player's progress lets the tutorial go, and lets it go one step; what is new is told. At once, also on an open screen: some lessons go on there.</summary>
     public void OnCheckTutorial()

@@ -117,7 +117,11 @@ public sealed partial class DailyTutorial : Panel
         Open(HideDailyChallengeTutorial, Second, [.. _challengeTutorial.Take(rules.Count).Select(c => c.Object)]);
     }
 
-    public void HideDailyChallengeTutorial() => Close([.. _challengeTutorial.Select(c => c.Object)], Second);
+    public void HideDailyChallengeTutorial()
+    {
+        Preferences.SetInt(DailyChallengePref.KEY, 1);      // read, in the lobby or in the battle
+        Close([.. _challengeTutorial.Select(c => c.Object)], Second);
+    }
 
     // ---- trials ----
 
