@@ -390,6 +390,46 @@ public sealed class LobbyChangeTests
     static string Card => TitleScreenController.instance!.mainGameUI!.nameStageTxt.Text;
 
     [Fact]
+    public void A_trial_a_talent_and_the_energy_are_open_again_in_a_window_of_the_other_shape()
+    {
+        static TitleScreenController Lobby() => TitleScreenController.instance!;
+        static string? Trial() => Lobby().trialsInfoPopup is { Object.ActiveInHierarchy: true } popup ? popup.chapterName.Text : null;
+        static string? Talent() => Lobby().talentPanel!.popupTalentInfo is { Object.ActiveInHierarchy: true } popup ? popup.name.Text + popup.effectChange.Text : null;
+        static string? Energy() => Header.Instance.energyPanel!.Object.ActiveInHierarchy ? "open" : null;
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-shape-").FullName, past => (past["Level"], past["Stage"], past["StatTalent"]) = (30, 1000004, 6));
+        Lobby().agenda!.Destroy();
+
+        Lobby().ShowpanelByType(ScreenType.Trials);
+        WholeGame.Run(1);
+        Find.All<TrialsStageItem>().Last(trial => trial.Object.ActiveInHierarchy && trial.Status == Contract.TaskStatus.Inprogress).OnShowPopup();
+        Turn(Trial);
+        Lobby().trialsInfoPopup!.Hide();
+
+        Lobby().bottomTabGroup.SelectBottom(BottomTabGroup.Evolve, 0f);
+        WholeGame.Run(0.5f);
+        var talent = Lobby().talentPanel!._bonusLevelTalents[7].bonusTalents[2];
+        talent.ClickStat();
+        Focus.Show(talent.statBtn);         // with keys in hand the next talent took its place
+        Turn(Talent);
+        Turn(Talent);
+
+        Lobby().bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
+        Header.Instance.OfferEnergy();
+        Turn(Energy);
+
+        static void Turn(Func<string?> open)
+        {
+            string? before = open();
+            Assert.NotNull(before);
+            var left = Lobby();
+            Canvas.SetWindow(Canvas.IsWide ? 720 : 1920, Canvas.IsWide ? 1280 : 1080);
+            WholeGame.Until(() => TitleScreenController.instance.Alive() && Lobby() != left && !ShapeWatch.IsOnWayBack, "the other lobby");
+            WholeGame.Run(0.5f);
+            Assert.Equal(before, open());
+        }
+    }
+
+    [Fact]
     public void It_shows_a_victory_that_is_reported_late_and_changes_its_language()
     {
         using var game = new WholeGame(Directory.CreateTempSubdirectory("ash-change-").FullName);

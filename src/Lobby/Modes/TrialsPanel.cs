@@ -178,6 +178,9 @@ public sealed partial class TrialsInfoPopup : Panel
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
     }
 
+    /// <summary>What the lobby before this one was showing.</summary>
+    public void GoOn(TrialsInfoPopup left) => SetData(left._data!, left._chapterData!);
+
     /// <summary>Costs nothing and asks nobody: the report at its end decides.</summary>
     public void OnPlayTrial()
     {

@@ -270,6 +270,7 @@ public sealed partial class TalentPanel : IWide
         if (Node(NextTalent) is { Stat: { } stat } node)
         {
             Open(node.Object.Position2, node.levelStat, stat.evolveID == dataTalent.currentEvolveID + 1).Init(stat, isAsked: false);
+            asked = null;
             Frame(node);
         }
     }

@@ -47,6 +47,9 @@ public sealed partial class TalentPanel : Panel
     int goldNextLevel, dnaNextLevel;
     int scrollRoutineCount;
 
+    /// <summary>The talent that the player has chosen himself.</summary>
+    TalentNode? asked;
+
     /// <summary>What each kind of talent had added up to before the last one was bought.</summary>
     readonly int[] totals = new int[4];
     GainShow gains = null!;
@@ -128,6 +131,7 @@ public sealed partial class TalentPanel : Panel
 
     void CloseTalentPopups()
     {
+        asked = null;
         popupTalent.Object.SetActive(false);
         popupTalentInfo.Object.SetActive(false);
     }
@@ -150,8 +154,22 @@ public sealed partial class TalentPanel : Panel
     /// <summary>Where a stat talent stands in the content, counted from 0.</summary>
     float NodeHeight(int index) => First + index * Step - ContentHeight;
 
-    TalentNode? NodeAt(Vector2 place) => _bonusLevelTalents.SelectMany(static level => level.bonusTalents.Cast<TalentNode?>().Append(level.statTalentEvo))
-        .FirstOrDefault(node => node is not null && Vector2.Distance(node.Object.Position2, place) < 0.01f);
+    List<TalentNode> Nodes => [.. _bonusLevelTalents.SelectMany(static level => level.bonusTalents.Cast<TalentNode?>().Append(level.statTalentEvo)).OfType<TalentNode>()];
+
+    TalentNode? NodeAt(Vector2 place) => Nodes.Find(node => Vector2.Distance(node.Object.Position2, place) < 0.01f);
+
+    /// <summary>Which of the talents the player has chosen and still reads about; below 0 none.</summary>
+    public int Chosen => popupTalent.Object.ActiveInHierarchy || popupTalentInfo.Object.ActiveInHierarchy ? Nodes.FindIndex(node => node == asked) : -1;
+
+    public void Choose(int talent)
+    {
+        var node = Nodes[talent];
+        node.ClickStat();
+        if (Focus.IsShown)
+        {
+            Focus.Show(node.statBtn);       // beside the wide tree the card follows it
+        }
+    }
 
     StatTalent? Node(int index) => index >= 0 && index / PerRow < RowCount ? _bonusLevelTalents[index / PerRow].bonusTalents[index % PerRow] : null;
 
@@ -188,7 +206,7 @@ public sealed partial class TalentPanel : Panel
         UpdateNotification();
         this.StartDelayMethod(0.01f, () =>
         {
-            if ((isWide ? Node(NextTalent) : focus).OrNone()?.Get<Element>() is { } item)
+            if ((asked ?? (isWide ? Node(NextTalent) : focus)).OrNone()?.Get<Element>() is { } item)
             {
                 HelperUI.FocusOnItem(scrollRect, item);
             }
@@ -253,13 +271,14 @@ public sealed partial class TalentPanel : Panel
     {
         hasNews = false;
         CloseTalentPopups();
+        asked = NodeAt(pos);
         var popup = isNext && Login.level >= level ? popupTalent : popupTalentInfo;
         popup.ShowLevelNeeded(level);
         if (!isWide)
         {
             popup.Object.Position = new Vector3(pos, 0);
         }
-        else if (NodeAt(pos) is { } node)
+        else if (asked is { } node)
         {
             Frame(node);
         }

@@ -65,7 +65,7 @@ public sealed class ShapeWatch : Component
     }
 
     /// <summary>Those that have no row of <see cref="Features"/>, and open without being told anything.</summary>
-    static Panel?[] Popups(TitleScreenController lobby) => [lobby.settingPopup, lobby.mainQuestPopup, lobby.inboxPanel];
+    static Panel?[] Popups(TitleScreenController lobby) => [lobby.settingPopup, lobby.mainQuestPopup, lobby.inboxPanel, Header.Instance.energyPanel];
 
     static Func<TitleScreenController, IEnumerator> WayTo(TitleScreenController left)
     {
@@ -74,8 +74,11 @@ public sealed class ShapeWatch : Component
         int feature = Panel.Opened.Where(static open => open.Alive() && open.active && open is not (ShopPanel or EquipmentPanel or TrialsPanel or TalentPanel))
             .Select(open => features.FindIndex(f => ReferenceEquals(f.Screen, open))).LastOrDefault(static index => index >= 0, -1);
         int popup = Array.FindIndex(Popups(left), static popup => popup.OrNone() is { Object.ActiveInHierarchy: true });
-        // A lesson opens it itself.
-        string? item = left.equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true } card && !left.uiTutorial!.Object.ActiveInHierarchy ? card._equipmentItem.Data?.dataId : null;
+        // A lesson opens these itself.
+        bool isLesson = left.uiTutorial!.Object.ActiveInHierarchy;
+        string? item = left.equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true } card && !isLesson ? card._equipmentItem.Data?.dataId : null;
+        int talent = left.talentPanel.OrNone() is { } talents && !isLesson ? talents.Chosen : -1;
+        var trial = left.trialsInfoPopup.OrNone() is { Object.ActiveInHierarchy: true } info ? info : null;
         var rewards = left.showRewardItemsPanel.OrNone() is { Object.ActiveInHierarchy: true } shown ? shown : null;
         var crate = left.shopOpenPackPanel.OrNone() is { Object.ActiveInHierarchy: true } open ? open : null;
         return GoBack;
@@ -99,6 +102,14 @@ public sealed class ShapeWatch : Component
                     Popups(lobby)[popup]!.Show();
                 }
                 lobby.equipmentPanel.OrNone()?.CellOf(item)?.OnShowPopup();
+                if (talent >= 0)
+                {
+                    lobby.talentPanel!.Choose(talent);
+                }
+                if (trial is not null)
+                {
+                    lobby.trialsInfoPopup!.GoOn(trial);
+                }
                 if (crate is not null)
                 {
                     lobby.shopOpenPackPanel!.GoOn(crate);
