@@ -37,7 +37,7 @@ static class ResultLayout
         var card = popup.trialCard;
         var cells = card.Group(450, 740, 860, 190, "Rewards").Wide(450, 525);
         cells.Row(18, fits: false).X = Along.Middle;
-        popup.trialRewards = new(() => cells.Item(size: 180));
+        popup.trialRewards = new(() => Reward(cells, 0, 0));
         popup.trialClaim = card.Button(ButtonKind.Green, Texts.Of("btn_claim"), 450, 910, 380, 130).Wide(450, 705).Hidden();
         panel.Object.Add(popup);
         game.retrySurvivalButton = popup.confirmBtn;
@@ -54,6 +54,13 @@ static class ResultLayout
             && GameDataManager.Instance.OrNone()?.playMode == PlayMode.Normal
             && GameDataManager.PiggyBankUserResponse is not null && Preferences.GetInt("UNLOCK_ALL_PIGGY_BANK") == 0);
         return tile;
+    }
+
+    static BasicItem Reward(Element place, float x, float y)
+    {
+        var cell = place.Item(x, y, 180);
+        cell._button.Enabled = false;       // a press would tell nothing, and no focus needs to stop there
+        return cell;
     }
 
     /// <summary>What both have. The pieces of the main panel come in one after the other, in this order.</summary>
@@ -87,9 +94,7 @@ static class ResultLayout
         popup.rewards = rewards;
         for (int i = 0; i < 12; i++)        // gold, experience, designs of six kinds, four pieces of gear
         {
-            var cell = rewards.Item(480, 96, 180);
-            cell._button.Enabled = false;       // a press would tell nothing, and no focus needs to stop there
-            popup._items.Add(cell);
+            popup._items.Add(Reward(rewards, 480, 96));
         }
 
         popup.tip = rewards.Paragraph("", 480, 150, 820, 200, 38).Centred().Colour(Kit.QuietText);
