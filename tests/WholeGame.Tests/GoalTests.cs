@@ -72,6 +72,26 @@ public sealed class GoalTests
         CloseRewards();
     }
 
+    /// <summary>The quest's boss falls before the reward comes. Meanwhile clicks went through the popup: a double click on Claim began a battle.</summary>
+    [Fact]
+    public void No_click_goes_through_a_quest_that_is_claimed()
+    {
+        using var game = WholeGame.After(folder, player => player["StatTalent"] = 10);
+        var quest = Lobby.mainQuestPopup!;
+        WholeGame.Until(() =>
+        {
+            Panel.Opened.ToList().ForEach(panel => panel.Hide());
+            return Lobby.agenda!.IsAtRest && quest.CurrentQuest is { status: TaskStatus.Completed };
+        }, "the quest");
+        quest.Show();
+        WholeGame.Run(0.5f);
+        Input.Click(quest.btnClaim);
+        WholeGame.Until(() => !quest.interactable, "the fall");
+        Input.Click(Lobby.modeSelectStartButton!);
+        WholeGame.Until(() => Lobby.showRewardItemsPanel!.Object.ActiveInHierarchy, "the reward");
+        Assert.DoesNotContain(Api.PlayMainStage, game.TakeRequests());
+    }
+
     [Fact]
     public void A_day_brings_each_popup_once_and_ends_at_the_servers_midnight()
     {

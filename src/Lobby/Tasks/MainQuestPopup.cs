@@ -155,7 +155,7 @@ public sealed partial class MainQuestPopup : Panel
     void FallOver(List<BaseRewardData> rewards)
     {
         isFallen = true;
-        interactable = false;
+        canvasGroup.Interactable = false;       // a second click still ends here: below lies START
         _animAvatar.Play("Death");
         Tweens.Call(Fall, () =>
         {

@@ -143,7 +143,7 @@ public sealed partial class StoreWindow : Panel
 
     IEnumerator Leave()
     {
-        interactable = false;
+        canvasGroup.Interactable = false;       // it still stops the clicks that follow
         FallOut();
         yield return Wait.RealSeconds(Falling);
         open = null;
