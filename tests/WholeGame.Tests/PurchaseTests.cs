@@ -265,6 +265,32 @@ public sealed class PurchaseTests
         Assert.Single(SaveSystem.data.purchases);
     }
 
+    /// <summary>The gems had not come yet, so he pressed again.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_buys_again_what_is_on_its_way_pays_once(bool storeHasAnswered)
+    {
+        using var game = WholeGame.After(folder, static _ => { });
+        int gems = Login.gem;
+        bool isPaid = false, isGranted = false;
+        var first = new PendingPurchase { order = "1", product = "com.drx.ashbastion.gem.pack.1", item = Tin, path = IAPManager.ClaimOf(Tin)!.Value.Path };
+        IAPManager.instance!.Pay(first, _ => isPaid = true);
+        WholeGame.Until(() => isPaid, "the payment");
+        if (!storeHasAnswered)
+        {
+            first.transaction = "";
+        }
+        Order(() => isGranted = true);
+        if (!storeHasAnswered)
+        {
+            PressBuy();
+        }
+        WholeGame.Until(() => isGranted, "the gems");
+        Assert.Equal((gems + TinGems, 1), (Login.gem, Login.purchaseCount));
+        Assert.Empty(SaveSystem.data.purchases);
+    }
+
     [Fact]
     public void Every_pack_has_a_claim()
     {

@@ -187,8 +187,16 @@ public sealed class IAPManager : Component
             callback(false, "BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase");
             return;
         }
+        // He has bought it before and not got it yet. The same press claims what is paid, and pays what may be paid under the same order.
+        var begun = Pending.Find(p => (p.product, p.item, p.path) == (productId, item, path));
+        if (begun is { transaction.Length: > 0 })
+        {
+            Begin(begun);
+            callback(true, productId);
+            return;
+        }
         callbackPay = callback;
-        var purchase = new PendingPurchase
+        var purchase = begun ?? new PendingPurchase
         {
             order = Guid.NewGuid().ToString("N"),
             product = productId,
