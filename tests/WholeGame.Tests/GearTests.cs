@@ -182,6 +182,24 @@ public sealed class GearTests
         string Listed() => string.Concat(merge.Object.GetAllInChildren<ItemTechPart>().Where(cell => cell.Object.ActiveInHierarchy && cell.Object.GetInParents<ListCell>().Alive()).Select(cell => cell.thisGadget!._id));
     }
 
+    /// <summary>With each answer his parts come anew, without the marks of what can be merged. The button shone on and did nothing.</summary>
+    [Fact]
+    public void All_tech_parts_can_be_merged_after_a_refusal()
+    {
+        using var game = Start(player => player["Gadgets"] = new JsonArray([.. Enumerable.Range(0, 3).Select(i => new JsonObject { ["Id"] = $"g{i}", ["Kind"] = Spring, ["Rarity"] = (int)Rarity.Better })]));
+        var merge = Lobby.techPartPanel!.mergeGadgetPanel;
+        Lobby.techPartPanel.Show();
+        merge.ShowMergeGadgetPanel();
+        WholeGame.Run(0.5f);
+        game.Refused = Api.MergeAllGadget;
+        merge.mergeAllBtn.Press();
+        WholeGame.Until(() => Lobby.networkErrorPanel!.Object.ActiveInHierarchy, "the refusal");
+        WholeGame.Run(1);
+        game.Refused = "";
+        merge.mergeAllBtn.Press();
+        WholeGame.Until(() => Login.equipmentDataResponse.gadgets.Count == 1, "the merge");
+    }
+
     [Fact]
     public void A_patrol_fills_while_the_game_is_closed()
     {

@@ -140,6 +140,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
 
     protected override void OnMergeAllItems()
     {
+        CheckGadgetMerge(Parts);        // another answer may have brought the parts anew, without marks
         List<Gadget> used = [.. Parts.Where(part => part.isNotified)];
         if (used.Count > 0)
         {
