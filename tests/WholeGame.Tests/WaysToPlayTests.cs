@@ -181,6 +181,34 @@ public sealed class WaysToPlayTests
         WholeGame.Until(() => battle.RevivalIsOffered, "the way back again");
     }
 
+    /// <summary>The answer got lost, and that to the second attempt: the server had taken his token, and no button was left to press.</summary>
+    [Fact]
+    public void A_life_that_was_paid_can_be_asked_for_again()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            Reach(player, 1000006);
+            player["ReviveToken"] = 1;
+        });
+        Press(Lobby.modeSelectStartButton, 0);
+        WholeGame.UntilScene(SceneNames.Floors);
+        WholeGame.Run(2);
+        var battle = GameController.instance!;
+        battle.playerHealth.AutoKill(true);
+        WholeGame.Until(() => battle.RevivalIsOffered, "the way back");
+        var offer = battle.revivalUI.GetInChildren<RevivalUI>(true)!;
+        game.Lost = Api.Revive;
+        offer.coinRevivalBtn.Press();
+        WholeGame.Until(() => game.Lost.Length == 0, "the first attempt");
+        game.Lost = Api.Revive;
+        WholeGame.Until(() => !Transaction.IsRunning, "the second one");
+        WholeGame.Run(1);       // by now he reads that the token is gone
+        Assert.True(battle.playerHealth.isDead);
+        Assert.Equal(0, Login.reviveToken);
+        offer.coinRevivalBtn.Press();
+        WholeGame.Until(() => !battle.playerHealth.isDead, "his life");
+    }
+
     /// <summary>After a week its map is back, but not its day.</summary>
     [Theory]
     [InlineData(0, true)]

@@ -18,6 +18,9 @@ public sealed class RevivalUI : UITweener
 
     int countRevival, priceTokenRevival, priceGemRevival;
     bool checkClick;
+
+    /// <summary>No answer came to a payment: the server may have taken it. The same press is another attempt, and costs no more.</summary>
+    bool mayBePaid;
     Routine? counting;
 
     static GameController Game => GameController.instance!;
@@ -38,7 +41,7 @@ public sealed class RevivalUI : UITweener
         priceTokenRevival = 1 << countRevival;
         priceGemRevival = GEM_VALUE_REVIVAL << countRevival;
         countRevival++;
-        checkClick = false;
+        checkClick = mayBePaid = false;
         ShowUsedUp(false);
         adsRevivalBtn.Interactable = coinRevivalBtn.Interactable = true;
 
@@ -122,7 +125,7 @@ public sealed class RevivalUI : UITweener
     public void GemBuyRevival()
     {
         int before = Player.gem;
-        if (!Choose() || before < priceGemRevival)
+        if (!Choose() || before < priceGemRevival && !mayBePaid)
         {
             return;
         }
@@ -134,7 +137,7 @@ public sealed class RevivalUI : UITweener
                 PellowTracking.Track_Client_Respawn("gem", reply.data.gem - before, 0);
                 Revival(false);
             }
-        }, null), isOnlyChance: true);
+        }, null), OnRefused, isOnlyChance: true);
     }
 
     public void CoinRevival()
@@ -144,7 +147,7 @@ public sealed class RevivalUI : UITweener
         {
             return;
         }
-        if (before <= 0)
+        if (before <= 0 && !mayBePaid)
         {
             Log.Error("Not enough Revive Toke");
             return;
@@ -157,7 +160,14 @@ public sealed class RevivalUI : UITweener
                 PellowTracking.Track_Client_Respawn("live", 0, reply.data.revive_token - before);
                 Revival(false);
             }
-        }, null), isOnlyChance: true);
+        }, null), OnRefused, isOnlyChance: true);
+    }
+
+    /// <summary>The end of the payment has given its own button back, and no other.</summary>
+    void OnRefused()
+    {
+        mayBePaid = Protocol_Set.LastTrouble == Protocol_Set.NoMessage;
+        checkClick = !mayBePaid;
     }
 
     bool IsOpen => this.Alive() && Object.ActiveInHierarchy;
