@@ -291,6 +291,20 @@ public sealed class PurchaseTests
         Assert.Empty(SaveSystem.data.purchases);
     }
 
+    /// <summary>He was told to try again, and paid for the next one, which costs more.</summary>
+    [Fact]
+    public void A_refill_of_energy_comes_also_where_its_answer_gets_lost()
+    {
+        using var game = WholeGame.After(folder, static player => player["FreeGem"] = 1000);
+        var energy = Header.Instance.energyPanel!;
+        energy.Show();
+        WholeGame.Run(0.5f);
+        game.Lost = Api.BuyEnergyGem;
+        ((EnergyPanel)energy).gemBtn.Press();
+        WholeGame.Until(() => !energy.Object.ActiveInHierarchy, "the refill");
+        WholeGame.Until(() => Login.gem == 900, "its price");
+    }
+
     [Fact]
     public void Every_pack_has_a_claim()
     {
