@@ -366,7 +366,7 @@ public static class Kit
         {
             canvasGroup = o.Add<CanvasGroup>(),
             sizeDeltaEquipment = new Vector2(132 * k),
-            sizeDeltaDesign = new Vector2(118 * k),
+            sizeDeltaDesign = new Vector2(78 * k),       // a sign on its sheet
             sizeDeltaResources = new Vector2(118 * k),
         };
         item.bg = root.Image("Equipments/BackgroundRarity/1", half, half, size, size).Named("Background");
