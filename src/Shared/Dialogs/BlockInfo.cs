@@ -70,12 +70,12 @@ public sealed class BlockInfo : Component
         place.Object.SetActive(false);
         var box = place.Image("ui/common/tooltip", 0, -90, 330, 135).Element;
         place.Image("ui/common/tooltip-tail", 0, -4, 72, 56);
-        var text = box.Paragraph("", 165, 88, 300, 76, 26).Colour(Kit.PanelFill).Centred();
+        var text = box.Paragraph("", 165, 82, 300, 76, 26).Colour(Kit.PanelFill).Centred();
         return place.Object.Add(new BlockInfo
         {
             groupDescription = box,
             group = box,
-            itemName = box.Text("", 165, 34, 300, 32).Colour(Kit.Ink),
+            itemName = box.Text("", 165, 28, 300, 32).Colour(Kit.Ink),
             itemDescription = text,
         });
     }
