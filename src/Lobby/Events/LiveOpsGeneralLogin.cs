@@ -78,7 +78,7 @@ public sealed class LiveOpsGeneralLogin : Component, ILiveOpsSection
         var paid = place.Image("ui/liveops/day-mega", 812, 763, 484, 180);
         paid.Image("ui/common/glow", 88, 68, 340, 340).Colour(0xffb04a, 0.5f);
         paid.Image("ui/liveops/mega-emblem", 88, 68, 210, 210).Object.Add(new Nudging { way = new Vector2(0, 6) });
-        paid.Title(Texts.Of("liveops_mega_row"), 324, 42, 280, 31);
+        paid.Title(Texts.Of("liveops_mega_row"), 324, 42, 256, 31);
         var login = new LiveOpsGeneralLogin
         {
             daysSigned = free.Title("", 336, 86, 140, 100).Colour(Kit.NumberText),
