@@ -116,7 +116,10 @@ public sealed class OneAtATimeTests
         Assert.Equal("", CloseAll());
     }
 
-    /// <summary>The bar fills first. Meanwhile the calendar had come, and lay between the level and its own rewards.</summary>
+    /// <summary>
+    /// The bar fills first. Meanwhile the calendar had come, and lay between the level and its own rewards. And a press that was still
+    /// meant for the patrol closed the level unread.
+    /// </summary>
     [Fact]
     public void What_is_new_waits_for_the_level_of_a_patrol()
     {
@@ -132,6 +135,10 @@ public sealed class OneAtATimeTests
         Lobby.patrolPanel!.claimBtn.Press();
         WholeGame.Until(() => Lobby.showRewardItemsPanel!.Object.ActiveInHierarchy, "the loot");
         Lobby.showRewardItemsPanel!.Hide();
+        WholeGame.Until(() => Lobby.levelUpPanel!.Object.ActiveInHierarchy, "the level");
+        Input.Click(540, 1700);
+        WholeGame.Run(0.2f);
+        Assert.True(Lobby.levelUpPanel!.Object.ActiveInHierarchy);
         string seen = CloseAll();
         Assert.Contains(nameof(LevelUpPanel), seen);
         Assert.Contains(nameof(ShowRewardItemsPanel), seen);       // the calendar's

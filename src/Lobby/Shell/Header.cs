@@ -115,7 +115,7 @@ public sealed partial class Header : SceneSingleton<Header>
             {
                 if (PlayerDataPrefs.levelPlayer < GameDataManager.LoginData.level)
                 {
-                    Lobby?.levelUpPanel.OrNone()?.Show();
+                    Lobby?.levelUpPanel.OrNone()?.ComeUp();
                 }
                 else
                 {
