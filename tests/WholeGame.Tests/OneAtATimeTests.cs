@@ -139,9 +139,11 @@ public sealed class OneAtATimeTests
         Input.Click(540, 1700);
         WholeGame.Run(0.2f);
         Assert.True(Lobby.levelUpPanel!.Object.ActiveInHierarchy);
+        PlayerDataPrefs.OpenPiggyBankEndGame = true;        // pressed after the last battle
         string seen = CloseAll();
         Assert.Contains(nameof(LevelUpPanel), seen);
         Assert.Contains(nameof(ShowRewardItemsPanel), seen);       // the calendar's
+        Assert.Contains(nameof(PiggyBankPopup), seen);             // forgotten over the news
     }
 
     /// <summary>Reads each popup and closes it, until the lobby has been quiet for some seconds.</summary>

@@ -181,7 +181,6 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
 
     void Advance(TutorialStep stepCheck, Action? callback)
     {
-        PlayerDataPrefs.OpenPiggyBankEndGame = false;
         bool moves = _tutorialStep < stepCheck;
         var step = moves ? Following(_tutorialStep) : _tutorialStep;
         if (moves && Lobby is { } lobby && !lobby.HasScreenOf(step))
