@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework.Input;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -48,7 +49,10 @@ public sealed class BattleTests : BattleTest
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
-    /// <summary>A film that would raise nothing is not offered. The answer that says so may be late.</summary>
+    /// <summary>
+    /// A film that would raise nothing is not offered. The answer that says so may be late. And Enter, which had chosen the last skills,
+    /// pressed the piggy bank: it stood there alone before anything could be read, and led away.
+    /// </summary>
     [Theory]
     [InlineData(false, 0.2f)]
     [InlineData(false, 2.1f)]
@@ -62,9 +66,12 @@ public sealed class BattleTests : BattleTest
         GameDataManager.PiggyBankUserResponse = hasPiggyBank ? new() : null;
         var battle = GameController.instance!;
         var result = battle.endScreenUIC.youDiedPanel.GetInChildren<DefeatPopup>(true)!;
+        result.piggyBtn.Object.SetActive(hasPiggyBank);
         battle.ChangeState<PlayerDeadState>();
         WholeGame.Until(() => result.Object.ActiveInHierarchy, "the result");
+        Input.Press(Keys.Enter);
         WholeGame.Run(answered);
+        Assert.IsType<PlayerDeadState>(battle.CurrentState);
         result.ShowRewardUI(new EndGamePlayDataResponse { data = new EndGamePlayData { md5 = "none", listItemReward = [] } });
         WholeGame.Until(() => result.confirmBtn.Object is { ActiveInHierarchy: true, LocalScale.X: > 0.99f }, "Continue", 5);
         Assert.Equal(0, result._piggyBankEndMainStage.canvasGroup.Alpha);

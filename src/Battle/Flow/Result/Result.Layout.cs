@@ -18,7 +18,7 @@ static class ResultLayout
         panel.Object.Add(popup);
         game.retryRunButton = popup.confirmBtn;
         game.noThanksD = popup.noThanksBtn;
-        game.piggyDeBtn = Piggy(panel);
+        game.piggyDeBtn = popup.piggyBtn = Piggy(panel);
         return panel;
     }
 
@@ -42,7 +42,7 @@ static class ResultLayout
         panel.Object.Add(popup);
         game.retrySurvivalButton = popup.confirmBtn;
         game.noThanksV = popup.noThanksBtn;
-        game.piggyVicBtn = Piggy(panel);
+        game.piggyVicBtn = popup.piggyBtn = Piggy(panel);
         return panel;
     }
 

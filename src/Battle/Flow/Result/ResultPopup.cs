@@ -9,7 +9,7 @@ public abstract class ResultPopup : UITweener
     const float SlideFrom = 300;            // canvas units
     const string BonusVideo = "X2_REWARD_END_STAGE";
 
-    public Button archivementBtn = null!, confirmBtn = null!, x2RewardBtn = null!, noThanksBtn = null!, smcBtn = null!;
+    public Button archivementBtn = null!, confirmBtn = null!, x2RewardBtn = null!, noThanksBtn = null!, smcBtn = null!, piggyBtn = null!;
     public SceneObject smcPopup = null!, mainPanel = null!, trialPanel = null!;
     public PiggyBankEndMainStage _piggyBankEndMainStage = null!;
     public Label chapterTxt = null!, numberEnemyKilledTxt = null!, timeTxt = null!, bestTimeRecordTxt = null!;
@@ -66,7 +66,7 @@ public abstract class ResultPopup : UITweener
             piece.LocalScale = Vector3.Zero;
         }
         archivementBtn.Object.LocalScale = Vector3.Zero;
-        confirmBtn.Object.LocalScale = x2RewardBtn.Object.LocalScale = noThanksBtn.Object.LocalScale = randomReward.LocalScale = smcPopup.LocalScale = Vector3.Zero;
+        confirmBtn.Object.LocalScale = x2RewardBtn.Object.LocalScale = noThanksBtn.Object.LocalScale = randomReward.LocalScale = smcPopup.LocalScale = piggyBtn.Object.LocalScale = Vector3.Zero;
         archivementBtn.AddListener(() => Game.totalDamagePopup.Show());
         x2RewardBtn.AddListener(OnBonus);
         smcBtn.AddListener(() => Game.superMonthlyCardPopup.OrNone()?.Show());
@@ -322,8 +322,9 @@ public abstract class ResultPopup : UITweener
             Tweens.Scale(x2RewardBtn.Object, 1, Step).SetDelay(after + 0.2f).SetEase(Ease.OutBack).SetUnscaled();
             Tweens.Scale(noThanksBtn.Object, 1, Step).SetDelay(after + 0.4f).SetUnscaled().OnComplete(OfferWayOn);
         }
-        // Last: a hand on the keys would find the card before the way on.
+        // Last: a hand on the keys would find the card or the piggy bank before the way on.
         Tweens.Scale(smcPopup, 1, Step).SetDelay(after + 0.6f).SetUnscaled();
+        Tweens.Scale(piggyBtn.Object, 1, Step).SetDelay(after + 0.6f).SetUnscaled();
     }
 
     /// <summary>Whoever pressed a key before may stand on one of the rewards.</summary>
