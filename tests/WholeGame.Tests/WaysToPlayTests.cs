@@ -181,9 +181,11 @@ public sealed class WaysToPlayTests
         WholeGame.Until(() => battle.RevivalIsOffered, "the way back again");
     }
 
-    /// <summary>The answer got lost, and that to the second attempt: the server had taken his token, and no button was left to press.</summary>
-    [Fact]
-    public void A_life_that_was_paid_can_be_asked_for_again()
+    /// <summary>The answer got lost, and the second attempt failed, too: the server had taken his token, and no button was left to press.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_life_that_was_paid_can_be_asked_for_again(bool isServerBusy)
     {
         using var game = WholeGame.After(folder, player =>
         {
@@ -200,8 +202,9 @@ public sealed class WaysToPlayTests
         game.Lost = Api.Revive;
         offer.coinRevivalBtn.Press();
         WholeGame.Until(() => game.Lost.Length == 0, "the first attempt");
-        game.Lost = Api.Revive;
+        (game.Lost, game.Refused) = isServerBusy ? ("", Api.Revive) : (Api.Revive, "");
         WholeGame.Until(() => !Transaction.IsRunning, "the second one");
+        game.Refused = "";
         WholeGame.Run(1);       // by now he reads that the token is gone
         Assert.True(battle.playerHealth.isDead);
         Assert.Equal(0, Login.reviveToken);

@@ -227,6 +227,9 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         }
     }
 
+    /// <summary>An answer to such a request got lost, and none has come since: the same one is another attempt.</summary>
+    public static bool MayBeDone(string path) => lost.Keys.Any(asked => asked.Url.EndsWith(path, StringComparison.Ordinal));
+
     /// <summary>The player sees by now what the requests without an answer have done: the same press means the next step, not another attempt.</summary>
     public static void ForgetLost() => lost.Clear();
 

@@ -18,13 +18,13 @@ public sealed class RevivalUI : UITweener
 
     int countRevival, priceTokenRevival, priceGemRevival;
     bool checkClick;
-
-    /// <summary>No answer came to a payment: the server may have taken it. The same press is another attempt, and costs no more.</summary>
-    bool mayBePaid;
     Routine? counting;
 
     static GameController Game => GameController.instance!;
     static LoginData Player => GameDataManager.LoginData;
+
+    /// <summary>An answer got lost: the server may have taken the price. The same press is another attempt, and costs no more.</summary>
+    static bool MayBePaid => Protocol_Set.MayBeDone(Api.Revive);
 
     public override void OnCreated()
     {
@@ -41,7 +41,7 @@ public sealed class RevivalUI : UITweener
         priceTokenRevival = 1 << countRevival;
         priceGemRevival = GEM_VALUE_REVIVAL << countRevival;
         countRevival++;
-        checkClick = mayBePaid = false;
+        checkClick = false;
         ShowUsedUp(false);
         adsRevivalBtn.Interactable = coinRevivalBtn.Interactable = true;
 
@@ -125,7 +125,7 @@ public sealed class RevivalUI : UITweener
     public void GemBuyRevival()
     {
         int before = Player.gem;
-        if (!Choose() || before < priceGemRevival && !mayBePaid)
+        if (!Choose() || before < priceGemRevival && !MayBePaid)
         {
             return;
         }
@@ -147,7 +147,7 @@ public sealed class RevivalUI : UITweener
         {
             return;
         }
-        if (before <= 0 && !mayBePaid)
+        if (before <= 0 && !MayBePaid)
         {
             Log.Error("Not enough Revive Toke");
             return;
@@ -164,11 +164,7 @@ public sealed class RevivalUI : UITweener
     }
 
     /// <summary>The end of the payment has given its own button back, and no other.</summary>
-    void OnRefused()
-    {
-        mayBePaid = Protocol_Set.LastTrouble == Protocol_Set.NoMessage;
-        checkClick = !mayBePaid;
-    }
+    void OnRefused() => checkClick = !MayBePaid;
 
     bool IsOpen => this.Alive() && Object.ActiveInHierarchy;
 
