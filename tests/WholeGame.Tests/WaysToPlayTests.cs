@@ -241,7 +241,7 @@ public sealed class WaysToPlayTests
         WholeGame.Run(15);
     }
 
-    /// <summary>Nobody can open them any more.</summary>
+    /// <summary>Nobody can open them any more. The lobby must not wait for the new day's record: a battle that he began meanwhile took their place.</summary>
     [Fact]
     public void Who_gives_a_daily_challenge_up_after_midnight_sees_what_its_chests_held()
     {
@@ -252,6 +252,7 @@ public sealed class WaysToPlayTests
         Protocol_Set.FinishWave(1);     // tells the time
         WholeGame.Until(() => ServerTime.Now >= SaveSystem.data.dayEnds, "midnight");
         int gems = Login.gem;
+        game.Refused = Api.DailyChallenge;
         GameController.instance!.pausePopup._quitGamePopup.ConfirmButtonListener();
         WholeGame.UntilLobbyIsOpen();
         Assert.True(Login.gem > gems && Lobby.showRewardItemsPanel!.Object.ActiveInHierarchy);

@@ -249,7 +249,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         {
             if (SaveSystem.data.run.isOwed)
             {
-                loadStageProgressPopup.OrNone()?.GiveUp();      // it was continued as often as it can be
+                loadStageProgressPopup.OrNone()?.GiveUp();      // it was continued as often as it can be, or given up after its day
             }
             OnCheckTutorial();
         }

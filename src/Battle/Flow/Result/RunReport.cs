@@ -88,7 +88,10 @@ public static class RunReport
         GameDataManager.Instance!.hasGivenUp = true;
         if (mode == PlayMode.DailyChallenge && ServerTime.Now >= SaveSystem.data.dayEnds)
         {
-            RunSnapshot.Take();     // its report brings what its chests hold: the lobby sends that, and shows them
+            // Its report brings what its chests hold: the lobby sends that first of all, and shows them.
+            RunSnapshot.Take();
+            RunSnapshot.End();
+            SaveSystem.data.run.isOwed = true;
             return;
         }
         RunSnapshot.End();
