@@ -18,7 +18,7 @@ public sealed class GameRequest(string verb, string url, string? json, Action<Ga
 
     Action<GameRequest, HttpReply?> callBack = callBack;
 
-    /// <summary>It waited for the same answer.</summary>
+    /// <summary>Asked the same before this one, and gets its answer.</summary>
     GameRequest? earlier;
 
     public string Verb { get; } = verb;

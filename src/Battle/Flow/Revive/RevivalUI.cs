@@ -77,7 +77,7 @@ public sealed class RevivalUI : UITweener
 
     public override void SetOff() { }
 
-    // ---- the three prices. Only the first press of a showing counts, whatever comes of it ----
+    // ---- the three prices. Only the first press of a showing counts, whatever comes of it but a lost answer ----
 
     public override void FrameTick()
     {
