@@ -76,7 +76,8 @@ public sealed class Agenda : Component
         .. Lobby.timedOffers.Where(offer => offer is not KickStartOffer).Select(Ask),
         new("ask for goodies", () => Goodies is { IsDue: true }, () => Goodies!.SetUp(GameDataManager.showEndless)),
         .. Lobby.timedOffers.Where(offer => offer is KickStartOffer).Select(Ask),
-        new("nothing after that one, also where it is not live", () => Lobby.timedOffers.Exists(offer => offer is KickStartOffer { IsDue: true }), null),
+        // Nothing follows the offer for a lost battle, also where it is not live.
+        new("the end after a lost battle", () => Lobby.timedOffers.Exists(offer => offer is KickStartOffer { IsDue: true }), null),
         // On another tab only for what was done right there. At home that would be forgotten.
         new("look for campaigns", () => !Home.isShowCRM && (IsHome || Home.CRMLocationCheckEnum > CRMLocationCheckEnum.BACK_MAIN_MENU), () => Home.LookForCampaigns(), Where.Anywhere),
     ];
