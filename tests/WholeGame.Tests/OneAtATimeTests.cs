@@ -99,6 +99,24 @@ public sealed class OneAtATimeTests
         Assert.IsType<PatrolPanel>(Assert.Single(Open([])));
     }
 
+    /// <summary>The second click met the cover around it, and closed it.</summary>
+    [Fact]
+    public void A_double_click_leaves_open_what_it_opened()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-double-").FullName, player => (player["Stage"], player["StageSelected"]) = (1000005, 1000005));
+        CloseAll();
+        var button = Header.Instance.addEnergyBtn!;
+        Input.Click(button);
+        WholeGame.Until(() => Open([]).Count > 0, "the energy");
+        WholeGame.Run(0.1f);
+        Input.Click(button);
+        WholeGame.Run(0.5f);
+        Assert.Single(Open([]));
+        Input.Click(button);
+        WholeGame.Run(0.5f);
+        Assert.Empty(Open([]));
+    }
+
     /// <summary>They opened together with what he had pressed meanwhile.</summary>
     [Fact]
     public void The_days_cards_come_once_and_wait_for_what_the_player_opens()
