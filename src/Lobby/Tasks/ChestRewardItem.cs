@@ -71,7 +71,7 @@ public sealed class ChestRewardItem : Component
     void Burst(List<BaseRewardData> rewards)
     {
         var screen = GetInParents<Panel>()!;
-        screen.canvasGroup.Interactable = false;        // not the whole of it: clicks would reach what lies below
+        screen.GoDeaf();
         Tweens.Value(chest.Object, 1, 0, LidTime, light =>
         {
             chest.Flash = light;

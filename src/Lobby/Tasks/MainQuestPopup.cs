@@ -155,7 +155,7 @@ public sealed partial class MainQuestPopup : Panel
     void FallOver(List<BaseRewardData> rewards)
     {
         isFallen = true;
-        canvasGroup.Interactable = false;       // a second click still ends here: below lies START
+        GoDeaf();
         _animAvatar.Play("Death");
         Tweens.Call(Fall, () =>
         {

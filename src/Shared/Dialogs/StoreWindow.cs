@@ -143,7 +143,7 @@ public sealed partial class StoreWindow : Panel
 
     IEnumerator Leave()
     {
-        canvasGroup.Interactable = false;       // it still stops the clicks that follow
+        GoDeaf();
         FallOut();
         yield return Wait.RealSeconds(Falling);
         open = null;

@@ -46,6 +46,9 @@ public abstract class Panel : Component, ICancel, IFirstChoice
         set => canvasGroup.Interactable = canvasGroup.BlocksInput = value;
     }
 
+    /// <summary>Nothing in it can be pressed any more, but clicks still end here: they must not reach what lies below.</summary>
+    public void GoDeaf() => canvasGroup.Interactable = false;
+
     public override void OnCreated()
     {
         canvasGroup = Object.GetOrAdd<CanvasGroup>();
