@@ -212,7 +212,9 @@ public class StatCollection
 
     public bool ContainStat(StatType type) => StatDict.ContainsKey(type);
 
-    public T? GetStat<T>(StatType type) where T : Stat => StatDict.GetValueOrDefault(type) as T;
+    public Stat? GetStat(StatType type) => StatDict.GetValueOrDefault(type);
+
+    public T? GetStat<T>(StatType type) where T : Stat => GetStat(type) as T;
 
     public T CreateOrGetStat<T>(StatType type) where T : Stat, new()
     {
@@ -231,11 +233,13 @@ public class StatCollection
         return stat;
     }
 
-    public void AddStatModifier(StatType target, StatModifier mod, bool update = false) => Change(target, update, stat => stat.AddModifier(mod));
+    public void AddStatModifier(StatType target, StatModifier mod, bool update = false) =>
+        Change(target, update, stat => stat.AddModifier(mod), "add Stat Modifier to", "Stats");
 
-    public void RemoveStatModifier(StatType target, StatModifier mod, bool update = false) => Change(target, update, stat => stat.RemoveModifier(mod));
+    public void RemoveStatModifier(StatType target, StatModifier mod, bool update = false) =>
+        Change(target, update, stat => stat.RemoveModifier(mod), "remove Stat Modifier from");
 
-    public void ClearStatModifier(StatType target, bool update = false) => Change(target, update, stat => stat.ClearModifiers());
+    public void ClearStatModifier(StatType target, bool update = false) => Change(target, update, stat => stat.ClearModifiers(), "clear Stat Modifiers from");
 
     public void ClearStatModifiers(bool update = false)
     {
@@ -245,7 +249,7 @@ public class StatCollection
         }
     }
 
-    public void UpdateStatModifer(StatType target) => Change(target, true, _ => { });
+    public void UpdateStatModifer(StatType target) => Change(target, true, _ => { }, "Update Stat Modifiers for", article: "a ");
 
     public void UpdateStatModifiers()
     {
@@ -255,11 +259,13 @@ public class StatCollection
         }
     }
 
-    void Change(StatType target, bool update, Action<StatModifiable> change)
+    /// <param name="attempt">What the log says was tried, where there is no such stat or it takes no modifiers.</param>
+    void Change(StatType target, bool update, Action<StatModifiable> change, string attempt, string place = "StatCollection", string article = "")
     {
         if (GetStat<StatModifiable>(target) is not { } stat)
         {
-            Log.Info($"[Stats] \"{target}\" cannot be modified here");
+            Log.Info(ContainStat(target) ? $"[Stats] Trying to {attempt} {article}non modifiable stat \"{target}\""
+                : $"[Stats] Trying to {attempt} \"{target}\", but {place} does not contain that stat");
             return;
         }
         change(stat);
@@ -277,7 +283,8 @@ public class StatCollection
         }
         else
         {
-            Log.Info($"[Stats] \"{target}\" cannot be scaled here");
+            Log.Info(ContainStat(target) ? $"[Stats] Trying to Scale Stat with a non scalable stat \"{target}\""
+                : $"[Stats] Trying to Scale Stat for \"{target}\", but StatCollection does not contain that stat");
         }
     }
 
