@@ -9,6 +9,10 @@ public sealed class Item(TypeResources type = TypeResources.None, int id = -1, i
     public int id = id;
     public int value = value;
 
+    public Item(Item item) : this(item.type, item.id, item.value)
+    {
+    }
+
     /// <exception cref="FormatException">The kind or the id cannot be read.</exception>
     public Item(string itemData) : this()
     {
