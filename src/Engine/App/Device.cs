@@ -37,6 +37,8 @@ public static class Device
         "ru" => "Russian",
         "tr" => "Turkish",
         "ja" => "Japanese",
+        "zh" when Locale.Split('-') is [_, .., "TW" or "HK" or "MO"] or [_, "Hant", ..] => "ChineseTraditional",
+        "zh" when Locale.Contains('-') => "ChineseSimplified",
         "zh" => "Chinese",
         "ko" => "Korean",
         "vi" => "Vietnamese",
