@@ -57,6 +57,7 @@ public sealed class BattleTests : BattleTest
     [InlineData(false, 0.2f)]
     [InlineData(false, 2.1f)]
     [InlineData(true, 0.2f)]
+    [InlineData(true, 2.5f)]
     [InlineData(true, 4.5f)]
     public void A_result_without_rewards_has_a_way_on(bool hasPiggyBank, float answered)
     {
@@ -72,6 +73,7 @@ public sealed class BattleTests : BattleTest
         Input.Press(Keys.Enter);
         WholeGame.Run(answered);
         Assert.IsType<PlayerDeadState>(battle.CurrentState);
+        Assert.Equal(answered > 2.4f, result.noThanksBtn.Object.LocalScale.X > 0.99f);      // it does not wait for the piggy bank
         result.ShowRewardUI(new EndGamePlayDataResponse { data = new EndGamePlayData { md5 = "none", listItemReward = [] } });
         WholeGame.Until(() => result.confirmBtn.Object is { ActiveInHierarchy: true, LocalScale.X: > 0.99f }, "Continue", 5);
         Assert.Equal(0, result._piggyBankEndMainStage.canvasGroup.Alpha);

@@ -283,15 +283,19 @@ public abstract class ResultPopup : UITweener
         {
             all.Append(Tweens.Scale(piece, 1, Step).SetEase(Ease.OutBack));
         }
+        if (OffersBonus)
+        {
+            OfferBonus();
+        }
         if (PiggyBankEndMainStage.IsDue)
         {
-            all.Append(_piggyBankEndMainStage.PlayAnim()).AppendCallback(() => OfferMore(0));
+            all.Append(_piggyBankEndMainStage.PlayAnim()).AppendCallback(() => OfferMore(0.6f));
         }
         else
         {
-            OfferMore(1.8f);
+            OfferMore(2.4f);
         }
-        all.Append(Tweens.Scale(confirmBtn.Object, 1, Step).SetEase(Ease.OutBack).OnComplete(OfferWayOn));
+        all.Append(Tweens.Scale(confirmBtn.Object, 1, Step).SetEase(Ease.OutBack).OnComplete(() => OfferWayOn(confirmBtn)));
         var damage = archivementBtn.Object;
         if (Canvas.IsWide)
         {
@@ -313,25 +317,26 @@ public abstract class ResultPopup : UITweener
         }
     }
 
-    /// <summary>What a film raises and what money buys.</summary>
-    void OfferMore(float after)
+    /// <summary>What a film raises, and the way past it. Neither waits for the piggy bank.</summary>
+    void OfferBonus()
     {
-        if (OffersBonus)
-        {
-            Tweens.Scale(randomReward, 1, Step).SetDelay(after).SetUnscaled();
-            Tweens.Scale(x2RewardBtn.Object, 1, Step).SetDelay(after + 0.2f).SetEase(Ease.OutBack).SetUnscaled();
-            Tweens.Scale(noThanksBtn.Object, 1, Step).SetDelay(after + 0.4f).SetUnscaled().OnComplete(OfferWayOn);
-        }
-        // Last: a hand on the keys would find the card or the piggy bank before the way on.
-        Tweens.Scale(smcPopup, 1, Step).SetDelay(after + 0.6f).SetUnscaled();
-        Tweens.Scale(piggyBtn.Object, 1, Step).SetDelay(after + 0.6f).SetUnscaled();
+        Tweens.Scale(randomReward, 1, Step).SetDelay(1.8f).SetUnscaled();
+        Tweens.Scale(x2RewardBtn.Object, 1, Step).SetDelay(2).SetEase(Ease.OutBack).SetUnscaled();
+        Tweens.Scale(noThanksBtn.Object, 1, Step).SetDelay(2.2f).SetUnscaled().OnComplete(() => OfferWayOn(noThanksBtn));
     }
 
-    /// <summary>Whoever pressed a key before may stand on one of the rewards.</summary>
-    void OfferWayOn()
+    /// <summary>What money buys. Last: a hand on the keys would find the card or the piggy bank before the way on.</summary>
+    void OfferMore(float after)
+    {
+        Tweens.Scale(smcPopup, 1, Step).SetDelay(after).SetUnscaled();
+        Tweens.Scale(piggyBtn.Object, 1, Step).SetDelay(after).SetUnscaled();
+    }
+
+    /// <summary>Whoever pressed a key before may stand on one of the rewards. The way that is not offered moves nobody.</summary>
+    void OfferWayOn(Button way)
     {
         var panel = Object.Get<Panel>()!;
-        if (Focus.IsShown && panel.gamepadDefaultSelectable.OrNone()?.Object.ActiveInHierarchy == true)
+        if (Focus.IsShown && way.Object.ActiveInHierarchy && ReferenceEquals(panel.gamepadDefaultSelectable, way))
         {
             panel.SelectDefault();
         }
