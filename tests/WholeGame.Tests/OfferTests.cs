@@ -229,8 +229,12 @@ public sealed class OfferTests
         WholeGame.Run(0.5f);
         GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.OPEN_CRATE_CRATE] = 1;
         GameDataManager.CRMTriggerCount["OPEN_CRATE_TIMES_1"] = 25;
+        GameDataManager.Instance!.isDefeat = StateStatus.Defeat;
         Home.SetValueCRM(CRMLocationCheckEnum.EXIT_OPEN_CRATE, true);
-        WholeGame.Until(() => IsOpen(Lobby.crmPopupPanel!.popup), "the campaign in the shop");
+        WholeGame.Run(3);
+        Assert.False(IsOpen(Lobby.crmPopupPanel!.popup));       // after a lost battle comes the offer for it, and nothing else
+        GameDataManager.Instance.isDefeat = StateStatus.Victory;
+        WholeGame.Until(() => IsOpen(Lobby.crmPopupPanel.popup), "the campaign in the shop");
         Assert.False(IsOpen(Lobby.modeSelectPanel));
     }
 

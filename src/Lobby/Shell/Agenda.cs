@@ -76,8 +76,8 @@ public sealed class Agenda : Component
         .. Lobby.timedOffers.Where(offer => offer is not KickStartOffer).Select(Ask),
         new("ask for goodies", () => Goodies is { IsDue: true }, () => Goodies!.SetUp(GameDataManager.showEndless)),
         .. Lobby.timedOffers.Where(offer => offer is KickStartOffer).Select(Ask),
-        // Nothing follows the offer for a lost battle, also where it is not live.
-        new("the end after a lost battle", () => Lobby.timedOffers.Exists(offer => offer is KickStartOffer { IsDue: true }), null),
+        // Nothing follows the offer for a lost battle, also where it is not live, and also on the other tabs.
+        new("the end after a lost battle", () => Lobby.timedOffers.Exists(offer => offer is KickStartOffer { IsDue: true }), null, Where.Anywhere),
         // On another tab only for what was done right there. At home that would be forgotten.
         new("look for campaigns", () => !Home.isShowCRM && (IsHome || Home.CRMLocationCheckEnum > CRMLocationCheckEnum.BACK_MAIN_MENU), () => Home.LookForCampaigns(), Where.Anywhere),
     ];
