@@ -11,7 +11,6 @@ public sealed class PauseState : GameState
         pauseController.Pause();
         pauseMenu.Show();
         Sound.FadeOutSounds(0.3f);      // the button's click is heard
-        Sound.SetLowPassFilter(true);
         Sound.PlaySound(SoundName.Popup_Show);
     }
 

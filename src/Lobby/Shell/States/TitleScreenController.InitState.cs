@@ -14,7 +14,6 @@ public sealed partial class TitleScreenController
                 audio.PlayMusic(SoundName.Lobby_BGM);
                 audio.FadeInMusic(5);
             }
-            audio.SetLowPassFilter(false);      // he may have left a battle from its pause menu
             SaveSystem.Load();
             SaveLoadLocalDataSystem.CheckPointChapterData.LoadFromLocal();
             // The battle's piece is ready long before anybody presses Play.
