@@ -42,9 +42,10 @@ public sealed class CRMPopupPanel : Component
         popup.ComeUp();
     }
 
-    /// <summary>One that the player chose among those that run.</summary>
+    /// <summary>One that the player chose among those that run. After it nothing more comes by itself, until the next look at the campaigns.</summary>
     public void CheckAndShowCampaign(CRMCampaignData campaign)
     {
+        hasChosen = true;
         popup.SetData(campaign);
         popup.Show();
     }
@@ -69,7 +70,7 @@ public sealed class CRMPopupPanel : Component
         return at < 0 ? null : running.ElementAtOrDefault(at + way);
     }
 
-    /// <summary>Who leafs on has chosen what he sees: after it nothing more comes by itself, until the next look at the campaigns.</summary>
+    /// <summary>Who leafs on has chosen what he sees, too.</summary>
     public void Step(CRMCampaignData from, int way)
     {
         if (Beside(from, way) is { } other)
