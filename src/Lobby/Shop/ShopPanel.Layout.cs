@@ -346,6 +346,10 @@ public sealed partial class ResourcesItem
         {
             priceValue.Draw(null, money);
         }
+        else if (price.priceType == CostType.Ads && !isSoldOut)
+        {
+            priceValue.Draw(ArtLibrary.Find("ui/common/video"), $"({price.countLimitPerDay})");     // the last one is counted, too
+        }
     }
 }
 
