@@ -11,6 +11,9 @@ public sealed class StarterPackPanel : OfferPopup
     readonly BasicItem[] itemDemo = new BasicItem[3];
     Label textInfo = null!;
     StarterIapPack? pack;
+
+    /// <summary>He has not looked at it yet in this lobby.</summary>
+    bool isNew;
     SceneObject firstPurchase = null!;
     Cells<BasicItem> firstPurchaseRewardItem = null!;
     Element? card;
@@ -29,7 +32,7 @@ public sealed class StarterPackPanel : OfferPopup
             MainButton?.Hide();
             return;
         }
-        pack = offered;
+        (pack, isNew) = (offered, true);
         Draw(offered.PackId switch { UndoubtedlyNeed => "You will undoubtedly need this!", Revolver => "Blue Revolver", _ => "Lunch Box" }, offered.PackId, offered.Items, offer.Expiry);
         DrawMerge(offered.Items.Find(reward => reward.type == ResourceType.Equipment));
     }
@@ -90,6 +93,11 @@ public sealed class StarterPackPanel : OfferPopup
         }
         DrawGift();
         base.Show();
+        if (isNew)
+        {
+            isNew = false;
+            AudioManager.Instance.PlaySound(SoundName.Show_Reward);
+        }
         TrackShown(pack.PackId, pack.Price.priceValue, GameDataManager.GameSegmentSetting.BlueRevolver ? null : (int)PellowTracking.IAM_ID.STARTER_PACK);
     }
 
