@@ -7,7 +7,7 @@ public sealed class PiggyBankEndMainStage : Component
     static readonly Vector3 start = new(-600, 4, 0), firstStop = new(-340, 4, 0), place = new(-360, 4, 0);
 
     public Image icon = null!, vfx = null!;
-    public CanvasGroup canvasGroup = null!;
+    public CanvasGroup canvasGroup = null!, gemCanvasGroup = null!;
     public PiggyBankPopupContent content = null!;
 
     public static bool IsDue => GameDataManager.Instance.OrNone()?.playMode == PlayMode.Normal && !PiggyBank.IsOver
@@ -19,6 +19,7 @@ public sealed class PiggyBankEndMainStage : Component
         var bank = new PiggyBankEndMainStage { canvasGroup = strip.Object.Add<CanvasGroup>() };
         bank.canvasGroup.BlocksInput = false;
         bank.content = PiggyBankPopupContent.Make(strip, 530, 78, 620);
+        bank.gemCanvasGroup = bank.content.Object.Add<CanvasGroup>();
         bank.vfx = strip.Image("ui/common/glow", 100, 120, 260, 130).Colour(0xff7ac0, 0.8f);
         bank.icon = strip.Image(null, 100, 70, 150, 150);
         bank.icon.KeepsProportions = true;
@@ -33,7 +34,7 @@ public sealed class PiggyBankEndMainStage : Component
         return Tweens.Sequence(Object).SetUnscaled()
             .AppendInterval(0.25f).AppendCallback(SetUp).AppendInterval(0.1f)
             .Append(Tweens.Value(Object, 0, 1, 0.22f, alpha => canvasGroup.Alpha = alpha))
-            .Append(Tweens.Scale(pig, 1, 0.3f).SetEase(Ease.OutBack)).AppendInterval(0.1f)
+            .Append(Tweens.Value(Object, 0, 1, 0.3f, alpha => gemCanvasGroup.Alpha = alpha)).Join(Tweens.Scale(pig, 1, 0.3f).SetEase(Ease.OutBack)).AppendInterval(0.1f)
             .Append(Tweens.MoveLocal(pig, firstStop, 0.2f).SetEase(Ease.InQuad))
             .Append(Tweens.Scale(pig, new Vector3(1.2f, 0.8f, 1), 0.2f)).Join(Tweens.Scale(vfx.Object, 1, 0.2f))
             .Append(Tweens.Scale(pig, 1, 0.2f)).AppendInterval(0.1f)
@@ -46,6 +47,7 @@ public sealed class PiggyBankEndMainStage : Component
     {
         icon.Object.LocalScale = vfx.Object.LocalScale = Vector3.Zero;
         icon.Object.LocalPosition = start;
+        gemCanvasGroup.Alpha = 0;
         Protocol_Set.Protocol_PiggyBank_Request(reply =>
         {
             GameDataManager.PiggyBankUserResponse = reply;
