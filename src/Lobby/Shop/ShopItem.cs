@@ -82,7 +82,7 @@ public abstract class ShopItem : Component
     /// <summary>What the till says is in it.</summary>
     protected virtual List<BaseRewardData> Contents => data.rewards;
 
-    static void Reload() => Lobby?.shopPanel.OrNone()?.OnLoadShop();
+    protected static void Reload() => Lobby?.shopPanel.OrNone()?.OnLoadShop();
 
     /// <summary>Shows what was granted, and the shop as it is now.</summary>
     protected void Granted(BuyPackDataResponse reply, string source)
@@ -263,7 +263,8 @@ public sealed partial class ShopChapterPackItem : ShopItem
             Transaction.ForMoney(_button, KickStart, () => Protocol_Set.Protocol_BuyTimedOffer_Request(Api.KickStartShop, reply =>
             {
                 Lobby?.shopPanel.OrNone()?.ChapterPack.KickStartBought();
-                Granted(new BuyPackDataResponse { data = new RewardData { rewards = reply.data.ItemList, userData = reply.data.UserData } }, "KickStartShop");
+                Lobby?.Receive(reply.data.UserData, reply.data.ItemList, "KickStartShop");
+                Reload();
             }, null), data.rewards);
         }
         else if (priceData is { } price)
