@@ -1,7 +1,8 @@
 namespace AshBastion.Game;
 
 /// <summary>Contact damage, the blood of a hit, and the player's death.</summary>
-[RunOrder(Tick = 20)]
+/// <remarks>Ticks after the shots: what protects him from the one that hits him covers a touch in the same step, too.</remarks>
+[RunOrder(Tick = 115)]
 public sealed class PlayerCollider : Component
 {
     const float Tick = 0.1f;
