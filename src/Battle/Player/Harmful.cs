@@ -51,9 +51,9 @@ public sealed class Harmful : Component
         {
             return;
         }
-        // Bosses are larger than the point at which they are registered.
+        // Bosses in their arena are larger than the point at which they are registered.
         float reach = Math.Abs(Object.WorldScale.X);
-        using var found = Arena.Around(Position2, reach + enemies.bossRadius);
+        using var found = Arena.Around(Position2, reach + (enemies.Player.isBossSpawning ? enemies.bossRadius : 0));
         for (int i = found.List.Count - 1; i >= 0; i--)
         {
             var away = found.List[i].Position2 - Position2;

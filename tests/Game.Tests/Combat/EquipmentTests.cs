@@ -88,7 +88,7 @@ public sealed class EquipmentTests : ArenaTest
         Assert.Equal(1000 - 15 - 10 * 21, enemy.HP);
     }
 
-    /// <summary>The dead burst as far in a chapter as on open ground; only a boss is larger than his place.</summary>
+    /// <summary>The dead burst as far in a chapter as on open ground; only a boss in his arena is larger than his place.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -105,7 +105,7 @@ public sealed class EquipmentTests : ArenaTest
         blast.Position2 = new Vector2(5.5f, 5);
         blast.SetActive(true);
         Run(0.1f);
-        Assert.Equal([990, 1000, 990], all.Select(h => h.HP));
+        Assert.Equal([990, 1000, fenced ? 990 : 1000], all.Select(h => h.HP));
     }
 
     /// <summary>All powers of all items at once, with kills, hurts, meat, steps and a revival.</summary>
