@@ -5,7 +5,7 @@ namespace AshBastion.Game;
 public sealed class GunnerLook : Component
 {
     const float TurnSpeed = 18;             // share of the way a second
-    const float ArmLength = 1.1f;           // from his middle to the mouth of the gun
+    public const float ArmLength = 1.1f;    // from his middle to the mouth of the gun
     const float BodyRadius = 0.9f;          // an enemy at arm's length must not stand behind the gun's mouth
     const float SteepestAngle = 44;
     const float CryPause = 0.45f;           // seconds

@@ -56,7 +56,8 @@ public class Shooter : Component
         float angle = direction.XY().Angle();
         if (IndicatorShot.Alive())
         {
-            IndicatorShot.Position2 = (Object.Parent ?? Object).Position2 + direction.XY() * 1.5f;
+            // Ahead of the gun as it would point that way: some are turned to an enemy elsewhere.
+            IndicatorShot.Position2 = player.Position2 + direction.XY() * (GunnerLook.ArmLength + 1.5f);
             IndicatorShot.Rotation = angle - 90;
             if (player.gun.Kind.ShowsFacing)
             {

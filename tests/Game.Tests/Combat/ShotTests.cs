@@ -119,6 +119,19 @@ public sealed class ShotTests : ArenaTest
         Assert.Equal(turns, enemy.HP < 1000);
     }
 
+    /// <summary>Also when the gun is turned to an enemy behind him.</summary>
+    [Fact]
+    public void TheArrowLiesWhereTheGunnerLooks()
+    {
+        Open();
+        Player.pilot = () => Vector2.UnitX;
+        Place(-5, 0);
+        Run(1);
+        var arrow = Player.gun.shooters[0].IndicatorShot!;
+        Assert.True(arrow.ActiveInHierarchy);
+        Assert.InRange(arrow.Position2.X - Player.Position2.X, 1.5f, 3);
+    }
+
     [Theory]
     [InlineData(1, 0, true)]
     [InlineData(-1, 0, true)]
