@@ -172,7 +172,7 @@ public sealed partial class TitleScreenController
         copy.LocalPosition = Vector3.Zero;
         copy.LocalScale = Vector3.Zero;
         copy.SetActive(true);
-        this.StartDelayMethod(delay, () => AudioManager.Instance.PlaySound(SoundOf(data.type)));
+        this.StartDelayMethod(delay, () => AudioManager.Instance.PlaySound(data.type == ResourceType.Gem ? SoundName.Currency_Diamond : SoundName.Currency_Gold));
         Tweens.Scale(copy, 1.5f, 0.5f).SetEase(Ease.OutQuad).SetDelay(delay)
             .OnComplete(() => Tweens.Scale(copy, 1, 0.55f).SetEase(Ease.OutSine).SetDelay(0.1f));
         var burst = new Vector3(Rng.Range(-200f, 200f), Rng.Range(-200f, 200f), 0);
@@ -183,14 +183,6 @@ public sealed partial class TitleScreenController
                 copy.Destroy();
             }));
     }
-
-    static SoundName SoundOf(ResourceType type) => type switch
-    {
-        ResourceType.Gem => SoundName.Currency_Diamond,
-        ResourceType.Gold or ResourceType.PatrolGold => SoundName.Currency_Gold,
-        ResourceType.Energy or ResourceType.EXP or ResourceType.Dna => SoundName.Currency_Energy,
-        _ => SoundName.Currency_Paper,
-    };
 
     public void ShowCircleFadeAtPosition(Vector3 pos) => Flashes.ShowAt(this, poolCircle, pos);
 }

@@ -13,5 +13,5 @@ public enum SoundName
     Talent_Accquire, BoxBroken, Chili_Pepper_PickUp, Mushroom_PickUp, Lightning_Nimbus, Electro_Storm, Plasma_Device, Destructive_Spinner,
     Train_Pop_Up_Expand, X_Ray, Death_Ray, Machette, Blood_Thirster, Cross_Bow, Ultrabow, Black_Hole_Cannon, Nights_Veil, Heartbeat,
     Result_BGM, Battle_Start, Floor_Clear, Find_Pick_Up, Revive, Boss_Windup, Boss_Bullet, Boss_Blast, Boss_Burrow, Boss_Summon, Enemy_Burst, Enemy_Acid,
-    Pineapple, Iron_Pineapple, Equip_Level_Up, Card_Flip, Currency_Energy, Currency_Paper, Denied, Enemy_Pop,
+    Pineapple, Iron_Pineapple, Equip_Level_Up, Card_Flip, Denied, Enemy_Pop,
 }
