@@ -183,6 +183,7 @@ public sealed class DamagePopup : Component
         {
             label.Text = UtilityGame.Whole((int)MathF.Floor(damage));
             label.Color = color;
+            label.Size = size;
         }
         plate?.Object.SetActive(critical);
         if (critical)
@@ -210,8 +211,7 @@ public sealed class DamagePopup : Component
         {
             scale -= seconds * Growth;
         }
-        float whole = isCritical ? scale : scale * size;
-        Object.LocalScale = new Vector3(whole, whole, 0);
+        Object.LocalScale = new Vector3(scale, scale, 0);
         if (isCritical)
         {
             ShowCritical(seconds);
