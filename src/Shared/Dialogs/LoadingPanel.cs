@@ -3,7 +3,7 @@ using System.Collections;
 namespace AshBastion.Game;
 
 /// <summary>Covers the screen while a request is under way. After a moment it shows that it works, and it never stays for good.</summary>
-public sealed partial class LoadingPanel : Panel
+public sealed class LoadingPanel : Panel, ILayout
 {
     const float QuietTime = 0.75f, LongestWait = 10;        // seconds
 
@@ -51,5 +51,15 @@ public sealed partial class LoadingPanel : Panel
             Hide();
             networkLoading.SetActive(false);
         }
+    }
+
+    void ILayout.Build()
+    {
+        this.Cover(alpha: 0);       // most answers come so soon that a darker screen would only flicker
+        var wait = this.Layer("Wait");
+        wait.Cover(alpha: 0.4f);
+        var spinner = wait.Group(Canvas.Width / 2, Canvas.Height / 2, 200, 200, "Spinner");
+        spinner.Image("ui/common/spinner", 100, 100, 180, 180).Object.Add(new Spinning { spin = new Vector3(0, 0, -300) });
+        networkLoading = wait.Hidden().Object;
     }
 }

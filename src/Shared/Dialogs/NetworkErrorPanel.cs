@@ -8,7 +8,7 @@ public enum NetworkPanelType
 }
 
 /// <summary>Tells what went wrong with the server, and offers what can be done about it.</summary>
-public sealed partial class NetworkErrorPanel : Panel
+public sealed class NetworkErrorPanel : Panel, ILayout
 {
     const int LongestMessage = 100;
 
@@ -65,5 +65,24 @@ public sealed partial class NetworkErrorPanel : Panel
         }
         Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+    }
+
+    void ILayout.Build()
+    {
+        var box = this.Popup("", 880, 620, out var corner);
+        corner.Hidden();        // how it is left depends on what went wrong
+        titleTxt = box.Ribbon("", 440, 26, 760);
+        picture = box.Image("ui/common/no-internet", 440, 190, 170, 170);
+        picture.KeepsProportions = true;
+        errorCodeTxt = box.Paragraph("", 440, 350, 740, 140, 38);
+        closeBtn = box.Button(ButtonKind.Blue, Texts.Of("btn_close"), 440, 500, 340, 120).Hidden();
+        retryBtn = box.Button(ButtonKind.Green, Texts.Of("btn_retry"), 440, 500, 340, 120).Hidden();
+
+        var upgrade = box.Frame(440, 310, 880, 620);
+        upgrade.Ribbon(Texts.Of("dialog_update_button"), 440, 26, 760);
+        upgrade.Image("title/app-icon", 440, 200, 180, 180).KeepsProportions = true;
+        upgrade.Paragraph(Texts.Of("dialog_update_text"), 440, 355, 740, 120, 38);
+        goBtn = upgrade.Button(ButtonKind.Gold, Texts.Of("dialog_update_button"), 440, 500, 340, 120);
+        upgradePanel = upgrade.Hidden().Object;
     }
 }

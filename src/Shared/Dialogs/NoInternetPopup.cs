@@ -1,7 +1,7 @@
 namespace AshBastion.Game;
 
 /// <summary>Stands while the game server cannot be reached. Its button goes on with what was interrupted, once it can.</summary>
-public sealed partial class NoInternetPopup : Panel
+public sealed class NoInternetPopup : Panel, ILayout
 {
     public Button retryButton = null!;
 
@@ -34,5 +34,15 @@ public sealed partial class NoInternetPopup : Panel
         var callback = callbackWhenHaveInternet;
         Hide();
         callback?.Invoke();
+    }
+
+    void ILayout.Build()
+    {
+        opens = SoundName.Popup_Show;
+        var box = this.Popup(Texts.Of("dialog_offline_title"), 880, 620, out var corner);
+        corner.Hidden();        // there is nothing to go back to
+        box.Image("ui/common/no-internet", 440, 190, 170, 170).KeepsProportions = true;
+        box.Paragraph(Texts.Of("dialog_offline_text"), 440, 350, 740, 140, 38);
+        retryButton = box.Button(ButtonKind.Green, Texts.Of("btn_retry"), 440, 500, 340, 120);
     }
 }

@@ -1,7 +1,5 @@
 namespace AshBastion.Game;
 
-// Small parts that inflict burns and freezes, or answer to them.
-
 /// <summary>Answers to a notification of the battle from its start to its end.</summary>
 public abstract class BattleListener : Component
 {
