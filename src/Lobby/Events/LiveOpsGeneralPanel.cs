@@ -111,6 +111,8 @@ public sealed partial class LiveOpsGeneralPanel : Panel
         }
     }
 
+    protected override void OnHidden() => Lobby.OnCheckNotification();
+
     // ---- the server's answers ----
 
     /// <summary>What was granted, and the event after it.</summary>

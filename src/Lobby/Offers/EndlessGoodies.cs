@@ -105,15 +105,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
         base.ComeUp();
     }
 
-    public override void Hide()
-    {
-        bool wasOpen = Object.ActiveInHierarchy;
-        base.Hide();
-        if (wasOpen)
-        {
-            Lobby.OnCheckNotification();
-        }
-    }
+    protected override void OnHidden() => Lobby.OnCheckNotification();
 
     /// <summary>The taken card goes, the others move up, and it comes back at the end with the next pack.</summary>
     public void ClaimAnimation(EndlessGoodiesItem itemClaim, BuyEndlessData reply)

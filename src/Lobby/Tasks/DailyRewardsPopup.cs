@@ -90,6 +90,8 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         }
     }
 
+    protected override void OnHidden() => TitleScreenController.instance!.OnCheckNotification();
+
     static List<BaseRewardData> Sum(List<BaseRewardData> rewards) => [.. rewards
         .GroupBy(static reward => (reward.type, reward.itemId, reward.itemType, reward.currentRarity, reward.isSupper)).Select(static kind =>
         {

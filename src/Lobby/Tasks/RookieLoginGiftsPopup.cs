@@ -26,6 +26,8 @@ public sealed class RookieLoginGiftsPopup : Panel, IShowsGoals, ILayout
         _items.Shown.FirstOrDefault(static row => row.TaskStatus == TaskStatus.Completed)?.claimBtn.Select();
     }
 
+    protected override void OnHidden() => TitleScreenController.instance!.OnCheckNotification();
+
     public void OnReLoad(EventsDataResponse reply)
     {
         SetData();

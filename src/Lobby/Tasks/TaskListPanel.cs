@@ -79,6 +79,8 @@ public abstract partial class TaskListPanel : Panel, IWide, IListSource, IShowsG
         OnSelectTab(index);
     }
 
+    protected override void OnHidden() => TitleScreenController.instance!.OnCheckNotification();
+
     public virtual void OnSelectTab(int index)
     {
         Selected = index;

@@ -123,7 +123,11 @@ public abstract class Panel : Component, ICancel, IFirstChoice
         closeCallback?.Invoke();
         closeCallback = null;
         Opened.RemoveAll(p => ReferenceEquals(p, this));
+        OnHidden();
     }
+
+    /// <summary>It was open, and has closed.</summary>
+    protected virtual void OnHidden() { }
 
     /// <summary>Makes it invisible and deaf, but its object works on, and the close callback keeps waiting.</summary>
     public void HideKeepAlive()
