@@ -124,7 +124,7 @@ public sealed partial class DailyChallengeControl
         static void Grow(SceneObject part, float after) => Tweens.Scale(part, 1, 0.2f).SetDelay(after).SetEase(Ease.InOutBack).SetUnscaled();
     }
 
-    void Pulse()
+    internal void Pulse()
     {
         foreach (var card in _buffs)
         {

@@ -23,6 +23,8 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
     /// <summary>Energy for a run.</summary>
     public const int Price = 10;
 
+    internal const float PulseTime = 0.4f;      // seconds
+
     public List<DailyChallengeChestButton> _chestButtons = [];
     public List<DailyChallengeBuffBtn> _buffs = [];
     public DailyChallengeBlockInfo _blockRewards = null!;
@@ -128,7 +130,7 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
     {
         yield return Wait.RealSeconds(0.6f);
         Pulse();
-        yield return Wait.RealSeconds(0.4f);
+        yield return Wait.RealSeconds(PulseTime);
     }
 
     public void ShowCards()

@@ -36,6 +36,15 @@ public static class LobbyExtras
 
     public static void OnShow(this DailyChallengeBuffPopup card, string title, string description) => (card._title.Text, card._description.Text) = (title, description);
 
+    /// <summary>The day's cards once more, as when the challenge was first opened. Meanwhile nothing can be pressed.</summary>
+    public static void TutorialShow(this DailyChallengeControl challenge)
+    {
+        Preferences.SetInt(DailyChallengePref.KEY, 1);
+        Input.Ignore(DailyChallengeControl.PulseTime);
+        challenge.Pulse();
+        challenge.StartDelayMethodRealTime(DailyChallengeControl.PulseTime, challenge.ShowCards);
+    }
+
     public static void ShowChapterPack(this ChapterPack pack) => pack.Object.SetActive(true);
 
     public static void CallShowAction(this NewbieUpSaleControl offer) => offer.Show();

@@ -31,6 +31,9 @@ public static class BlockScreen
             lesson.Hide();
             Block(lesson, false);
         }
+
+        /// <summary>The second card goes back to where it comes from.</summary>
+        public void SetDefault() => lesson._challengeTutorial[1].Object.LocalScale = Vector3.Zero;
     }
 
     static void Block(DailyTutorial lesson, bool isBlocked)
