@@ -13,7 +13,7 @@ public sealed partial class BottomTab : Component
 {
     const float MoveTime = 0.1f;
 
-    static readonly Vector3 normalPlace = new(0, 90, 0), activePlace = new(0, 124, 0);
+    static readonly Vector3 normalPlace = new(0, 90, 0), activePlace = new(0, 150, 0);
 
     public Button _button = null!;
     public Image icon = null!, notiImg = null!, plate = null!;
