@@ -2,7 +2,7 @@ namespace AshBastion.Game;
 
 public sealed partial class NewFeaturePopup : ILayout
 {
-    const float PictureSize = 320, ChapterSize = 560;
+    const float PictureSize = 256, ChapterSize = 560;
 
     void ILayout.Build()
     {
