@@ -53,10 +53,8 @@ public sealed partial class DailyTutorial : Panel
         Show();
         tapToCloseTxt.SetActive(tap is not null);
         newSkills.SetActive(false);
-        foreach (var card in _challengeTutorial.Concat(debuffTrials))
-        {
-            card.Object.LocalScale = Vector3.Zero;
-        }
+        Array.ForEach(_challengeTutorial, static card => card.Object.LocalScale = Vector3.Zero);
+        Array.ForEach(debuffTrials, static card => card.Object.LocalScale = new Vector3(0, 1, 1));      // they unfold
         if (gamePlay)
         {
             PauseController.SharedInstance!.Pause();
