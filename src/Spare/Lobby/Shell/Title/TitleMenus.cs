@@ -210,8 +210,8 @@ public sealed class OptionsSetter : Component
 
     void Draw()
     {
-        bgmText.Text = string.Create(CultureInfo.InvariantCulture, $"{SpareTexts.Of(bgmLabel)} {100 * AudioManager.Instance.MusicVolume:0}%");
-        sfxText.Text = string.Create(CultureInfo.InvariantCulture, $"{SpareTexts.Of(sfxLabel)} {100 * AudioManager.Instance.SFXVolume:0}%");
+        bgmText.Text = string.Create(CultureInfo.InvariantCulture, $"{SpareTexts.Of(bgmLabel)} {100 * AudioManager.Instance.MusicVolume:0}%.");
+        sfxText.Text = string.Create(CultureInfo.InvariantCulture, $"{SpareTexts.Of(sfxLabel)} {100 * AudioManager.Instance.SFXVolume:0}%.");
         fullscreenText.Text = $"{SpareTexts.Of(fullscreenLabel)} {SpareTexts.Of(App.IsFullScreen ? onString : offString)}";
         resolutionText.Text = $"{SpareTexts.Of(resolutionLabel)} {(App.IsFullScreen ? "-" : $"{Chosen.Width}x{Chosen.Height}")}";
         resolutionButton.Interactable = !App.IsFullScreen;
