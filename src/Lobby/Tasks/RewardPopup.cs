@@ -23,7 +23,7 @@ public sealed class RewardPopup : TaskListPanel, ILayout
 
     protected override bool IsClaimable(int tab) => Goals.IsClaimable(Goals.Of(lists[tab].Type));
 
-    protected override (Func<string, string> Say, long End) TimeOf(EventData e) => (static time => Texts.Say($"New ones in: {time}"), e.eventNextRestart);
+    protected override (Func<string, string> Say, long End) TimeOf(EventData e) => (static time => Texts.Say($"Refresh Timer: {time}"), e.eventNextRestart);
 
     /// <summary>There are many for good: those of a kind stand together.</summary>
     protected override List<TaskData> Sort(List<TaskData> all) => HasChests ? base.Sort(all)
