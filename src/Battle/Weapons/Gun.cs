@@ -1,6 +1,6 @@
 namespace AshBastion.Game;
 
-/// <summary>The player's gun: fires on its own on a timer, aimed by the rule of its kind.</summary>
+/// <summary>The player's gun: fires on its own on a timer, aimed by the rule of its kind. It lies in his hand: where he stands, only <see cref="player"/> knows.</summary>
 [RunOrder(Started = -15)]
 public sealed class Gun : Component
 {

@@ -3,6 +3,7 @@ namespace AshBastion.Game;
 /// <summary>
 /// A pack that is sold for a short while after something has happened: a lost battle, a talent too dear. The server decides
 /// whether and until when. A member of the family says where it is asked for and bought, how it looks and when it comes.
+/// The <see cref="Agenda"/> has two rows for each: one asks whether it is live (<see cref="IsDue"/>), one shows it (<see cref="IsWaiting"/>).
 /// </summary>
 public abstract class PopupInteration2_3_Base : OfferPopup
 {

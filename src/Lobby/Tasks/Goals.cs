@@ -46,6 +46,8 @@ public static class Goals
 
     // ---- claiming ----
 
+    // One press may bring the rewards of several tasks: the server decides it.
+
     /// <param name="source">For the statistics.</param>
     public static void Claim(Button? button, EventRequestData key, string source) => Claim(button, key, rewards => ShowRewards(rewards, source));
 

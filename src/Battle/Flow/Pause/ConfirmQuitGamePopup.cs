@@ -21,7 +21,7 @@ public sealed partial class ConfirmQuitGamePopup : Panel
         game.loadingPanel.Show();
         PauseController.SharedInstance!.UnPause();
         PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.GAME_FINISH);
-        AnalyticsTracking.Track_Stage_End(SelectedMap.Stage!, "surender", SkillGenerator.Instance!.skillSelecteds);
+        AnalyticsTracking.Track_Stage_End(SelectedMap.Stage!, "surender", SkillGenerator.Instance!.skillSelecteds);      // it also unlocks skills
         Scenes.LoadAsync("TitleScreen");
         GamePerformanceManager.LoadScene(1, 0);
     }

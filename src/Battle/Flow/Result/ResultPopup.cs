@@ -394,7 +394,7 @@ public sealed class DefeatPopup : ResultPopup
         PlayAnim();
 
         PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.GAME_FINISH);
-        AnalyticsTracking.Track_Stage_End(SelectedMap.Stage!, "lose", SkillGenerator.Instance!.skillSelecteds);
+        AnalyticsTracking.Track_Stage_End(SelectedMap.Stage!, "lose", SkillGenerator.Instance!.skillSelecteds);      // it also unlocks skills
         GameDataManager.Instance!.isDefeat = StateStatus.Defeat;
         // On the disk, the report takes the battle's place in one step.
         RunSnapshot.End();
@@ -446,7 +446,7 @@ public sealed class VictoryPopup : ResultPopup
     public override void Show()
     {
         PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.GAME_FINISH);
-        AnalyticsTracking.Track_Stage_End(SelectedMap.Stage!, "won", SkillGenerator.Instance!.skillSelecteds);
+        AnalyticsTracking.Track_Stage_End(SelectedMap.Stage!, "won", SkillGenerator.Instance!.skillSelecteds);      // it also unlocks skills
         int stage = RunReport.StageId;
         bool newest = stage == GameDataManager.LoginData.dataStage?.idStageCurrent;
         Preferences.SetInt(NewStage, newest ? stage + 1 : -1);

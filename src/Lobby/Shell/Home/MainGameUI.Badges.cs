@@ -5,6 +5,7 @@ public sealed partial class MainGameUI
 {
     const int PatrolPause = 600, AnnouncementHours = 72;
 
+    /// <summary>Looks at all of them anew, and asks the server.</summary>
     public void UpdateNotification()
     {
         ShowGoalDots();

@@ -3,6 +3,9 @@ namespace AshBastion.Game;
 /// <summary>
 /// Leads a new player through the game: one step after the other, never back. The lobby's progress rules say how far he
 /// may be; every check moves him one step towards that and shows what the step has to show.
+/// <para>Whoever thinks that he may have got further calls <see cref="TitleScreenController.CheckTutorialSoon"/>. The lobby then
+/// applies <see cref="TutorialRules"/> (<see cref="TitleScreenController.OnCheckTutorial"/>) and hands the result to
+/// <see cref="OnSetTutorialStep"/>. A screen on which a lesson goes on pushes the next step itself: <see cref="OnCheckTutorial"/>.</para>
 /// </summary>
 public sealed partial class TutorialManager : PersistentSingleton<TutorialManager>, ILessons
 {
