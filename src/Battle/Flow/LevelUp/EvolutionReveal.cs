@@ -185,6 +185,7 @@ public sealed class EvolutionReveal : Component
         {
             reveal.Turned = true;
             reveal.Face.back.Object.SetActive(false);
+            reveal.Face.StampStar(Settled - Opens);
             Clear(reveal);
             AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature);
         }

@@ -70,8 +70,18 @@ public sealed partial class PowerupDescription : DataUIBinding<SkillData>
 
     void Describe(string? text) => descriptionText.Text = SkillText.WithBrightNumbers(Texts.Say(text));
 
-    void Pulse(Image star) =>
-        pulses.Add(Tweens.Value(star.Object, 1, 0.25f, 0.5f, a => star.Alpha = a).SetUnscaled().SetEase(Ease.InOutSine).SetLoops(-1, backAndForth: true));
+    /// <summary>What the choice would bring is never as bright as what the player has.</summary>
+    void Pulse(Image star, float after = 0) =>
+        pulses.Add(Tweens.Value(star.Object, 0.6f, 0.2f, 0.5f, a => star.Alpha = a).SetDelay(after).SetUnscaled().SetEase(Ease.InOutSine).SetLoops(-1, backAndForth: true));
+
+    /// <summary>The star of an evolution comes down whole.</summary>
+    /// <param name="seconds">Until it pulses.</param>
+    public void StampStar(float seconds)
+    {
+        StopPulses();
+        redStar.Alpha = 1;
+        Pulse(redStar, seconds);
+    }
 
     void StopPulses()
     {
