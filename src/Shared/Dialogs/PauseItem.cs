@@ -111,7 +111,7 @@ public sealed class SkillRows : Component
         {
             return false;
         }
-        highlights.Add(Motions.Beckon(cell.icon.Object, 1.25f));
+        highlights.Add(Motions.Beckon(cell.icon.Object, 0.8f));
         return true;
     }
 
