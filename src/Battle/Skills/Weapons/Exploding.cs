@@ -213,7 +213,7 @@ public sealed class MissileProjectile : LoadedProjectile, IMissile
         marker.Position2 = target;
         marker.LocalScale = new Vector3(1.5f);
         marker.SetActive(true);
-        Tweens.Scale(marker, 0.75f, fadeTime);
+        Tweens.Scale(marker, 0.75f, fadeTime).SetDelay(fadeTime / 2);
     }
 
     void SpawnExplosive()
