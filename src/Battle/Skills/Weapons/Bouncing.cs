@@ -44,9 +44,12 @@ static class Edges
 
     public static Vector2 Reflect(Vector2 v, Vector2 normal) => v - 2 * Vector2.Dot(v, normal) * normal;
 
-    /// <summary>How discs and rockets leave an enemy: back, and somewhat to the side, at the same speed.</summary>
+    /// <summary>
+    /// How discs and rockets leave an enemy: back or on, and somewhat to the side, at the same speed. That speed counts in the
+    /// reflection, too: it keeps them near their line.
+    /// </summary>
     public static Vector2 OffEnemy(SceneObject shot, Vector2 v) =>
-        Reflect(shot.Right, v.Unit()).Unit().Rotated(Rng.Range(-45, 45)) * v.Length();
+        Reflect(shot.Right, v).Unit().Rotated(Rng.Range(-45, 45)) * v.Length();
 }
 
 /// <summary>Bounces off the view, the floor and the fence of a boss fight.</summary>
