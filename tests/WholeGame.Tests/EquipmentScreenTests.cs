@@ -88,6 +88,7 @@ public sealed class EquipmentScreenTests
         Lobby.equipmentLevelUpPopup.levelUpBtn.Press();
         WholeGame.Run(0.5f);
         Assert.DoesNotContain(game.TakeRequests(), path => path.EndsWith(Api.LevelUpEquipment, StringComparison.Ordinal));
+        Assert.False(Lobby.equipmentLevelUpPopup.onChanged);        // or the next card sparkles for this item's levels
 
         Open(slot);
         Lobby.equipmentLevelUpPopup.downBtn.Press();

@@ -68,6 +68,12 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     {
         Lobby?.uiTutorial.OrNone()?.Hide();
         Hide();
+    }
+
+    /// <summary>Also where a level is too dear: the next card must not tell of this item.</summary>
+    public override void Hide()
+    {
+        base.Hide();
         if (onChanged)
         {
             onChanged = false;
