@@ -117,9 +117,10 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
         levelUpItem.Hidden(next is null);
         string bonus = Texts.Say(main.itemType == 1 ? "Attack" : "Health");
         left.Say($"{bonus} {TechPartInfoPopup.BonusOf(main)}", next is null ? "" : $"{TechPartInfoPopup.BonusOf(next)}");
-        right.Say("", "");
+        right.Say(Texts.Say(main.itemName), "");
         string effect = next is null ? "" : Effect(next);
-        newEffectTxt.Text = effect.Length > 0 ? effect : Texts.Say(main.itemName);
+        newEffectTxt.Text = effect;
+        newEffectTxt.Object.Parent!.SetActive(effect.Length > 0);
         requireTxt.Text = Texts.Say($"Required materials: {Group - 1}x {GameDataManager.Instance!.GetRichTextWithRarity(main.current_rarity)}");
         if (next is not null)
         {

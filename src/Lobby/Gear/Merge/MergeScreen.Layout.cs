@@ -249,7 +249,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
         furnace["glow"].Scale = new Vector2(1.03f + 0.03f * MathF.Sin((float)(Time.Real % 1.2) / 1.2f * MathF.Tau));
     }
 
-    /// <summary>One value beside the furnace: as it is, and as it will be.</summary>
+    /// <summary>One value beside the furnace: as it is, and as it will be. Or a single word.</summary>
     protected sealed class Value
     {
         public Element Element = null!;
@@ -260,7 +260,9 @@ public abstract partial class MergeScreen<TPiece, TCell>
         {
             Element.Object.SetActive(old.Length > 0);
             before.Text = old;
+            before.Element.Place(134, next.Length > 0 ? 44 : 82);
             after.Text = next;
+            arrow.Hidden(next.Length == 0);
             float width = Math.Min(after.PreferredWidth, 170);
             after.Element.Place(134 + 26, 112);
             arrow.Element.Place(134 - width / 2 - 14, 110);
