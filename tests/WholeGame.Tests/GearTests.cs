@@ -322,6 +322,7 @@ public sealed class GearTests
         Gadget worn = Part("worn", 1, Rarity.Good), copy = Part("copy", 1, Rarity.Good), better = Part("better", 1, Rarity.Epic), worse = Part("worse", 1, Rarity.Normal), other = Part("other", 2, Rarity.Normal);
         List<Gadget> owned = [worn, copy, worse, other, better];
         Assert.Equal([other], EquipGadgetPopup.Choices(owned, [worn, null], 1, null));
-        Assert.Equal([better, worn, worse, other], EquipGadgetPopup.Choices(owned, [worn, null], 1, worn));
+        var drawn = Part("worn", 1, Rarity.Good);       // each answer of the server brings the parts anew
+        Assert.Equal([better, worn, worse, other], EquipGadgetPopup.Choices(owned, [drawn, null], 1, drawn));
     }
 }

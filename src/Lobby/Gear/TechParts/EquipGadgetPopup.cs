@@ -29,8 +29,8 @@ public sealed class EquipGadgetPopup : Panel, ILayout
             techPartSelect.SetDataTabTechPartInfo(gadgetSelect, false, slot, action);
         }
         var choices = Choices(GameDataManager.LoginData.equipmentDataResponse?.gadgets ?? [], screen.techPartEquipments, type, gadgetSelect);
-        techPartContent.Fill(choices, (row, part) => row.SetDataTabTechPartInfo(part, part != gadgetSelect, slot, action));
-        nothing.Hidden(choices.Exists(part => part != gadgetSelect));
+        techPartContent.Fill(choices, (row, part) => row.SetDataTabTechPartInfo(part, part._id != gadgetSelect?._id, slot, action));
+        nothing.Hidden(choices.Exists(part => part._id != gadgetSelect?._id));
         float top = isReplacing ? 350 : 120;
         scrollViewTechPart.Element.Height = 1330 - top;
         scrollViewTechPart.Element.Place(480, (1330 + top) / 2);
@@ -45,7 +45,7 @@ public sealed class EquipGadgetPopup : Panel, ILayout
     /// others, and also copies of other rarities.
     /// </summary>
     public static List<Gadget> Choices(List<Gadget> owned, List<Gadget?> worn, int type, Gadget? replaced) => [.. owned
-        .Where(part => part.itemType == type && (part == replaced || !worn.Exists(other => other is not null && other.itemID == part.itemID
+        .Where(part => part.itemType == type && (part._id == replaced?._id || !worn.Exists(other => other is not null && other.itemID == part.itemID
             && (replaced is null || other.current_rarity == part.current_rarity))))
         .OrderByDescending(part => part.current_rarity)];
 
