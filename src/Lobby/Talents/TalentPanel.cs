@@ -465,7 +465,7 @@ public sealed partial class TalentPanel : Panel
             hasKey = Login.dna >= dnaNextLevel && _bonusLevelTalents[keyRow.level - 1].statTalentEvo is not null;
             if (hasKey)
             {
-                notiKeyEvo.Position = _bonusLevelTalents[keyRow.level - 1].statTalentEvo!.Object.Position + Corner(0.7f, 92);
+                notiKeyEvo.Position = _bonusLevelTalents[keyRow.level - 1].statTalentEvo!.Object.Position + Corner(0.6f, 92);
             }
         }
 
@@ -476,7 +476,7 @@ public sealed partial class TalentPanel : Panel
             hasStat = Login.gold >= goldNextLevel && number < RowCount;
             if (hasStat)
             {
-                notiImg.Position = Node(next - 1)!.Object.Position + Corner(0.6f, 82);
+                notiImg.Position = Node(next - 1)!.Object.Position + Corner(0.4f, 82);
             }
         }
         notiKeyEvo.SetActive(hasKey);
