@@ -56,7 +56,7 @@ public sealed class GoldMineUI : Component
 
     static int Left => GameDataManager.goldMineData?.playRemain ?? 0;
 
-    public override void OnStarted() => playGoldMineBtn.AddListener(PlayGoldMine);
+    public override void OnStarted() => playGoldMineBtn.onClick.Add(PlayGoldMine);      // the start has a sound of its own
 
     public void Init()
     {

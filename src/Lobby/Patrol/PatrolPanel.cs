@@ -189,7 +189,7 @@ public sealed class PatrolLoot : Component
             }
             var amount = cell.Title("", size / 2, 157 * k, 170 * k, 35 * k);
             var button = cell.Object.Add(new Button { Face = face, PressMove = 4 });
-            button.AddListener(() => SceneScreens.Now?.ShowInfo(loot.shown[index], cell.Object.Position));
+            button.onClick.Add(() => SceneScreens.Now?.ShowInfo(loot.shown[index], cell.Object.Position));
             loot.cells.Add((cell, amount));
         }
         return (parent as SceneObject ?? ((Component)parent).Object).Add(loot);
