@@ -3,7 +3,20 @@ namespace AshBastion.Game;
 /// <summary>How both result screens are built: an emblem, what was reached, what it gave, and the way home.</summary>
 static class ResultLayout
 {
-    public static Panel Defeat(Canvas canvas, GameController game)
+    public static void Build(GameController game)
+    {
+        var canvas = Canvas.Make("Results", ScreenOrder.Results, wide: true);
+        var cover = canvas.Panel<CoverPanel>();
+        cover.Cover(0x150c22, 0.82f);
+        game.endScreenUIC = canvas.Object.Add(new EndScreenUIC
+        {
+            screenCoverPanel = cover,
+            youDiedPanel = Defeat(canvas, game),
+            youSurvivedPanel = Victory(canvas, game),
+        });
+    }
+
+    static Panel Defeat(Canvas canvas, GameController game)
     {
         var panel = canvas.Panel<ResultPanel>();
         var popup = new DefeatPopup();
@@ -22,7 +35,7 @@ static class ResultLayout
         return panel;
     }
 
-    public static Panel Victory(Canvas canvas, GameController game)
+    static Panel Victory(Canvas canvas, GameController game)
     {
         var panel = canvas.Panel<ResultPanel>();
         var sky = panel.WholeLayer("Sky"); // behind what one reads
@@ -241,3 +254,7 @@ sealed class DefeatEmblem : Component
         picture["hat"].Turn = 2 * MathF.Sin(t * 1.6f);
     }
 }
+
+public sealed class CoverPanel : Panel, IWide;
+
+public sealed class ResultPanel : Panel, IWide;
