@@ -116,35 +116,8 @@ public sealed partial class EquipmentPanel
         else if (known < 0)
         {
             worn.Add(data);
-            GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.WEAR_EQUIPMENT_TYPE] = (int)data.equipmentType + 1;
-            GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.WEAR_TIMES] = CampaignFacts.Count("WEAR_TIMES_EQUIPMENT_" + data.equipmentId);
+            CampaignFacts.Note(CRMTriggerConditionEnum.WEAR_EQUIPMENT_TYPE, (int)data.equipmentType + 1);
+            CampaignFacts.Note(CRMTriggerConditionEnum.WEAR_TIMES, CampaignFacts.Count("WEAR_TIMES_EQUIPMENT_" + data.equipmentId));
         }
-    }
-}
-
-/// <summary>What the player did, for campaigns that wait for it.</summary>
-public static class CampaignFacts
-{
-    /// <summary>Counts once more; gives the new number.</summary>
-    public static int Count(string counter) =>
-        GameDataManager.CRMTriggerCount[counter] = GameDataManager.CRMTriggerCount.GetValueOrDefault(counter) + 1;
-
-    /// <param name="rarity">The best that came out.</param>
-    public static void Merged(CRMItemType source, CRMMergeStyle style, Rarity rarity)
-    {
-        var facts = GameDataManager.CRMTriggerCheck;
-        facts[CRMTriggerConditionEnum.MERGE_ITEM] = (int)source;
-        facts[CRMTriggerConditionEnum.MERGE_RARITY] = (int)rarity;
-        facts[CRMTriggerConditionEnum.MERGE_TIMES] = Count($"MERGE_TIMES_{(int)style}_{(int)source}");
-        GameDataManager.Instance!.ReloadCRMData();
-    }
-
-    /// <summary>He has too little of something.</summary>
-    /// <param name="resource">1 gold, 2 designs, 3 energy, 4 DNA.</param>
-    public static void OutOfResource(int resource, CRMFeature feature)
-    {
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.OOR_RESOURCE] = resource;
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.OOR_FEATURE] = (int)feature;
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.OOR_TIMES] = Count("OOR_TIMES_" + (int)feature);
     }
 }

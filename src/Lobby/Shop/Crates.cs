@@ -129,7 +129,7 @@ static class CrateOpening
         {
             item.SetData(pack, item.groupData);
         }
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.OPEN_CRATE_CRATE] = (int)crate;
+        CampaignFacts.Note(CRMTriggerConditionEnum.OPEN_CRATE_CRATE, (int)crate);
         var lobby = TitleScreenController.instance!;
         lobby.shopOpenPackPanel.OrNone()?.SetData(reply.data.rewards, rarity);
         lobby.shopPanel.OrNone()?.OnLoadShop();

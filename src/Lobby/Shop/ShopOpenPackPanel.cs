@@ -227,10 +227,8 @@ static class CrateFacts
 {
     public static void Opened(CRMCrateAmount amount, int times)
     {
-        var facts = GameDataManager.CRMTriggerCheck;
-        facts[CRMTriggerConditionEnum.OPEN_CRATE_AMOUNT] = (int)amount;
-        string counter = "OPEN_CRATE_TIMES_" + facts.GetValueOrDefault(CRMTriggerConditionEnum.OPEN_CRATE_CRATE);
-        GameDataManager.CRMTriggerCount[counter] = GameDataManager.CRMTriggerCount.GetValueOrDefault(counter) + times;
+        CampaignFacts.Note(CRMTriggerConditionEnum.OPEN_CRATE_AMOUNT, (int)amount);
+        CampaignFacts.Count("OPEN_CRATE_TIMES_" + GameDataManager.CRMTriggerCheck.GetValueOrDefault(CRMTriggerConditionEnum.OPEN_CRATE_CRATE), times);
         TitleScreenController.instance?.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.EXIT_OPEN_CRATE, true);
     }
 }

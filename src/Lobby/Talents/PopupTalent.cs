@@ -199,8 +199,8 @@ public sealed partial class PopupTalent : Component
 
     static void Report(CRMEvolveType type, bool checkTutorial)
     {
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.EVOLVE_TYPE] = (int)type;
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.EVOLVE_TIMES] = CampaignFacts.Count("EVOLVE_TIMES_" + (int)type);
+        CampaignFacts.Note(CRMTriggerConditionEnum.EVOLVE_TYPE, (int)type);
+        CampaignFacts.Note(CRMTriggerConditionEnum.EVOLVE_TIMES, CampaignFacts.Count("EVOLVE_TIMES_" + (int)type));
         Lobby?.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.EXIT_EVOLVE, checkTutorial);
     }
 

@@ -258,10 +258,8 @@ public sealed class IAPManager : Component
             AnalyticsTracking.Track_First_Purchase(purchase.product, (decimal)product.price, product.currency);
             Preferences.SetInt(FirstPurchase, 1);
         }
-        string counter = "BUY_IAP_TIMES_" + purchase.item;
-        int times = GameDataManager.CRMTriggerCount[counter] = GameDataManager.CRMTriggerCount.GetValueOrDefault(counter) + 1;
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.BUY_IAP_PACK] = purchase.item;
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.BUY_IAP_TIMES] = times;
+        CampaignFacts.Note(CRMTriggerConditionEnum.BUY_IAP_PACK, purchase.item);
+        CampaignFacts.Note(CRMTriggerConditionEnum.BUY_IAP_TIMES, CampaignFacts.Count("BUY_IAP_TIMES_" + purchase.item));
         Attribution.Begin(Attribution.Purchase).Add("transaction_id", purchase.transaction).Add("revenue", product.price).Add("currency", product.currency).Send();
         caller(true, purchase.product);
     }

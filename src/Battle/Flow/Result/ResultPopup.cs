@@ -452,7 +452,7 @@ public sealed class VictoryPopup : ResultPopup
         Preferences.SetInt(NewStage, newest ? stage + 1 : -1);
         if (newest)
         {
-            GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.STAGE_REACH] = stage + 1;
+            CampaignFacts.Note(CRMTriggerConditionEnum.STAGE_REACH, stage + 1);
         }
         var save = SaveSystem.data;
         if (Mode == PlayMode.DailyChallenge && GameDataManager.dailyChallengeData is { } today && !save.dailychallengeCleared.Contains(today.stage_id))

@@ -58,8 +58,8 @@ public static class RunReport
                     }
                     rewards(reply);
                 });
-                Note(CRMTriggerConditionEnum.STAGE_CLEAR_STAGE, StageId);
-                Note(CRMTriggerConditionEnum.STAGE_CLEAR_TIMES, Count("STAGE_CLEAR_TIMES_"));
+                CampaignFacts.Note(CRMTriggerConditionEnum.STAGE_CLEAR_STAGE, StageId);
+                CampaignFacts.Note(CRMTriggerConditionEnum.STAGE_CLEAR_TIMES, CampaignFacts.Count("STAGE_CLEAR_TIMES_" + StageId));
                 break;
             case PlayMode.Trials:
                 var trial = GameDataManager.Instance!.trialsRequestData;
@@ -124,16 +124,8 @@ public static class RunReport
 
     static void NoteLoss()
     {
-        Note(CRMTriggerConditionEnum.STAGE_LOSE_STAGE, StageId);
-        Note(CRMTriggerConditionEnum.STAGE_LOSE_MILESTONE, (int)MathF.Round(GameTimer.SharedInstance!.timer));
-        Note(CRMTriggerConditionEnum.STATE_LOSE_TIMES, Count("STATE_LOSE_TIMES_"));
-    }
-
-    static void Note(CRMTriggerConditionEnum fact, int value) => GameDataManager.CRMTriggerCheck[fact] = value;
-
-    static int Count(string what)
-    {
-        string key = what + StageId;
-        return GameDataManager.CRMTriggerCount[key] = GameDataManager.CRMTriggerCount.GetValueOrDefault(key) + 1;
+        CampaignFacts.Note(CRMTriggerConditionEnum.STAGE_LOSE_STAGE, StageId);
+        CampaignFacts.Note(CRMTriggerConditionEnum.STAGE_LOSE_MILESTONE, (int)MathF.Round(GameTimer.SharedInstance!.timer));
+        CampaignFacts.Note(CRMTriggerConditionEnum.STATE_LOSE_TIMES, CampaignFacts.Count("STATE_LOSE_TIMES_" + StageId));
     }
 }

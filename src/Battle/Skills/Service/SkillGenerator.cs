@@ -139,7 +139,7 @@ public sealed partial class SkillGenerator : Component
         this.PostNotification(SkillData.AppliedNotifcation, skill);
         skillSelecteds.Add(skill);
         AddTotalDamageSkill(skill.id);
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.WEAR_JUST_IN_BATTLE] = 1;
+        CampaignFacts.Note(CRMTriggerConditionEnum.WEAR_JUST_IN_BATTLE, 1);
     }
 
     public SkillData? GetSkillById(int id)

@@ -175,7 +175,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
             mergeAllTechPartSuccessPanel.SetData(results, used);
         }
         var style = isAll ? CRMMergeStyle.ALL : CRMMergeStyle.SINGLE;
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.MERGE_GADGET_TYPE] = (int)style;
+        CampaignFacts.Note(CRMTriggerConditionEnum.MERGE_GADGET_TYPE, (int)style);
         CampaignFacts.Merged(CRMItemType.GADGET, style, results.Count > 0 ? results.Max(part => part.current_rarity) : Rarity.Normal);
     }
 

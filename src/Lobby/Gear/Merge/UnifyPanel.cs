@@ -208,7 +208,7 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
     static void Count(CRMMergeStyle style, Rarity rarity)
     {
         Preferences.SetInt(JustMerged, 1);
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.MERGE_EQUIPMENT_TYPE] = (int)style;
+        CampaignFacts.Note(CRMTriggerConditionEnum.MERGE_EQUIPMENT_TYPE, (int)style);
         CampaignFacts.Merged(CRMItemType.EQUIPMENT, style, rarity);
     }
 

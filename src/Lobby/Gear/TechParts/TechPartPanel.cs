@@ -212,8 +212,8 @@ public sealed partial class TechPartPanel : Panel, IFullScreen, ITutorialTargets
             return;
         }
         GameDataManager.tempGadgetData.Add(part);
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.WEAR_GADGET_TYPE] = part.itemType;
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.WEAR_TIMES] = CampaignFacts.Count("WEAR_TIMES_GADGET_" + part.itemID);
+        CampaignFacts.Note(CRMTriggerConditionEnum.WEAR_GADGET_TYPE, part.itemType);
+        CampaignFacts.Note(CRMTriggerConditionEnum.WEAR_TIMES, CampaignFacts.Count("WEAR_TIMES_GADGET_" + part.itemID));
     }
 
     void TakeOff()

@@ -79,7 +79,7 @@ public sealed partial class LevelUpPanel : Panel
             Header.Instance.UpdateInfoUser();
         }
         int reached = GameDataManager.LoginData.level;
-        GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.ACCOUNT_LEVEL] = reached;
+        CampaignFacts.Note(CRMTriggerConditionEnum.ACCOUNT_LEVEL, reached);
         if (Lobby?.crmPopupPanel.OrNone() is { } campaigns)
         {
             campaigns.multiLevelUp = [.. Enumerable.Range(lastLevel + 1, Math.Max(0, reached - lastLevel))];

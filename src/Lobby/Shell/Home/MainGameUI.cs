@@ -88,7 +88,7 @@ public sealed partial class MainGameUI : Component
         LookForStarterPack();
         if (!TitleScreenController.IsBuiltAnew)
         {
-            GameDataManager.CRMTriggerCheck[CRMTriggerConditionEnum.LOGIN] = GameDataManager.CRMTriggerCheck.GetValueOrDefault(CRMTriggerConditionEnum.LOGIN) + 1;
+            CampaignFacts.Note(CRMTriggerConditionEnum.LOGIN, GameDataManager.CRMTriggerCheck.GetValueOrDefault(CRMTriggerConditionEnum.LOGIN) + 1);
         }
         isShowCRM = false;
         CRMLocationCheckEnum = CRMLocationCheckEnum.ENTER_MAIN_MENU;
