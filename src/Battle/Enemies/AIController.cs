@@ -261,7 +261,7 @@ public sealed class AIController : Component
         if (kills != shownKills && GameController.instance.OrNone()?.killedEnemyTxt.OrNone() is { } label)
         {
             shownKills = kills;
-            label.Text = kills < 1000 ? UtilityGame.Whole(kills) : Kit.Number(kills);
+            label.Text = UtilityGame.ConvertKMT(kills);
         }
     }
 
