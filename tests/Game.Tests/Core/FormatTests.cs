@@ -18,11 +18,10 @@ public sealed class FormatTests
     public void AmountsAreShortAndNeverTooHigh(double amount, string text) => Assert.Equal(text, UtilityGame.ConvertKMT(amount));
 
     [Theory]
-    [InlineData("45 28 27", 45.5f, 27.5f, 27f)]
-    [InlineData("34 33 33 0", 33.4f, 33.3f, 33.3f, 0f)]
-    [InlineData("12 38", 12.5f, 37.5f)]     // the rest was no skill's that is shown
-    public void SharesAddUp(string text, params float[] percents) =>
-        Assert.Equal(text, string.Join(' ', TotalDamagePopup.Percents(Array.ConvertAll(percents, percent => percent / 100))));
+    [InlineData(12.5f, "12%")]
+    [InlineData(37.5f, "38%")]
+    [InlineData(33.4f, "33%")]
+    public void SharesOfDamageAreRoundedEachForItself(float percent, string text) => Assert.Equal(text, TotalDamageItem.Percent(percent / 100));
 
     [Theory]
     [InlineData(0, 0, "0/4")]       // he was never there

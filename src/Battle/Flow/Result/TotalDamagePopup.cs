@@ -12,27 +12,14 @@ public sealed class TotalDamagePopup : UITweener
     {
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         var skills = SkillGenerator.Instance!.skillSelecteds.FindAll(s => s is ActiveSkill or EvoSkill);
-        int[] percents = Percents([.. skills.Select(skill => TotalDamageItem.ShareOf(skill.id))]);
         for (int i = 0; i < _totalDamageItems.Count; i++)
         {
             _totalDamageItems[i].Object.SetActive(false);
             if (i < skills.Count)
             {
-                _totalDamageItems[i].SetSkillData(skills[i], percents[i]);
+                _totalDamageItems[i].SetSkillData(skills[i]);
             }
         }
-    }
-
-    /// <summary>Rounded each for itself they may add up to 99 or 101: then those that were rounded furthest give way.</summary>
-    public static int[] Percents(float[] shares)
-    {
-        int[] percents = Array.ConvertAll(shares, share => (int)MathF.Round(share * 100));
-        int missing = (int)MathF.Round(shares.Sum() * 100) - percents.Sum(), step = Math.Sign(missing);
-        foreach (int i in Enumerable.Range(0, shares.Length).OrderByDescending(i => step * (shares[i] * 100 - percents[i])).Take(Math.Abs(missing)))
-        {
-            percents[i] += step;
-        }
-        return percents;
     }
 
     public override void Hide() { }
@@ -53,7 +40,10 @@ public sealed class TotalDamageItem : Component
         return all > 0 ? totals.GetValueOrDefault(skill) / all : 0;
     }
 
-    public void SetSkillData(SkillData skill, int percent)
+    /// <summary>Each share is rounded for itself, so equal ones read alike; all together need not be 100.</summary>
+    public static string Percent(float share) => (int)MathF.Round(share * 100, MidpointRounding.ToEven) + "%";
+
+    public void SetSkillData(SkillData skill)
     {
         Object.SetActive(true);
         evoPanel.SetActive(skill is EvoSkill);
@@ -61,7 +51,7 @@ public sealed class TotalDamageItem : Component
         skillNameTxt.Text = Texts.Say(skill.name);
         percentProcess.Sprite = ArtLibrary.Find(skill is EvoSkill ? "ui/battle/damage-fill-evo" : "ui/battle/damage-fill");
         float share = ShareOf(skill.id);
-        percentTxt.Text = percent + "%";
+        percentTxt.Text = Percent(share);
         float length = percentProcess.Element.Width, left = percentProcess.Element.PlaceInParent.X - length / 2;
         Tweens.Cancel(Object);
         Tweens.Value(Object, 0, share, 0.6f, now =>
