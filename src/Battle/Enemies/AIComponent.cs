@@ -12,6 +12,8 @@ public enum EnemyType
 /// <summary>What makes an object an enemy: it stands in the enemy controller's list while it is active.</summary>
 public sealed class AIComponent : Component
 {
+    const float WidestBody = 0.6f;      // as the player meets it
+
     public int id;
     public MoveComponent2D? moveComponent;
     public bool isFormationMove;
@@ -72,7 +74,8 @@ public sealed class AIComponent : Component
     /// <summary>Parts of it that are in the air.</summary>
     internal int thrown;
 
-    public float distanceForcePlayer => agent is null ? 0 : (agent.Radius + 0.25f) * 2 + 0.2f;
+    /// <summary>At this distance a large one shoves the player. The crowd keeps further off him; did the player too, his touch would never hurt.</summary>
+    public float distanceForcePlayer => agent is null ? 0 : (Math.Min(agent.Radius, WidestBody) + 0.25f) * 2 + 0.2f;
 
     public override void OnCreated()
     {

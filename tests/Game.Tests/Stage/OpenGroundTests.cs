@@ -86,6 +86,31 @@ public sealed class OpenGroundTests : BattleTest
         Assert.Equal(shoves, (player.Position2 - before).Length() > 1);
     }
 
+    /// <summary>However wide he is drawn: he must not push the player along without reaching him.</summary>
+    [Theory]
+    [InlineData("1220000")]
+    [InlineData("Boss_000")]
+    public void Who_waits_for_a_large_one_is_hurt_by_his_touch(string name)
+    {
+        var player = Trial.Player;
+        player.disableAction.Flip();
+        player.pilot = () => Vector2.Zero;
+        Trial.Horde.PauseSpawn();
+        AIController.SharedInstance!.KillAll();
+        ObjectPooler.SharedInstance!.AddObject(name, "Enemys/" + name, 1, true);
+        var o = ObjectPooler.SharedInstance.GetPooledObject(name)!;
+        o.Position2 = player.Position2 + new Vector2(4, 0);
+        o.Get<Health>()!.maxHP = 1000;
+        var enemy = o.Get<AIComponent>()!;
+        enemy.damageToPlayer = 10;
+        enemy.thisSpecialTimer = 60;
+        enemy.enemySkills.Add(new EnemySkill()); // those with skills steer themselves
+        o.SetActive(true);
+        float before = player.playerHealth.HP;
+        Trial.Run(3);
+        Assert.True(player.playerHealth.HP < before, $"{(player.Position2 - enemy.Position2).Length()} apart");
+    }
+
     /// <summary>He slides around what stands there, and so do the others.</summary>
     [Fact]
     public void Nobody_walks_through_a_prop()
