@@ -14,6 +14,7 @@ public sealed class NavAgent : Component
     /// <summary>Units a second.</summary>
     public float Speed { get; set; } = 1;
 
+    /// <summary>The room that it takes in the crowd.</summary>
     public float Radius { get; set; } = 0.4f;
 
     /// <summary>Of two that touch, the one with the higher number gives way alone. 50 as a rule.</summary>

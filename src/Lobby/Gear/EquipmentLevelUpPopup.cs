@@ -382,7 +382,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
             return false;
         }
         var missing = data.levelUpPrice?.Find(price => GameDataManager.Instance!.GetResourceValueByType(price.type, data.equipmentType) < price.value);
-        return missing is null || Price.Covers(missing, GameDataManager.Instance!.GetResourceValueByType(missing.type, data.equipmentType), this);
+        return missing is null || Price.CoversOrOffers(missing, GameDataManager.Instance!.GetResourceValueByType(missing.type, data.equipmentType), this);
     }
 
     public void OnRefreshItem(LoginDataResponse reply)

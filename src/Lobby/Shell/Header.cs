@@ -26,7 +26,7 @@ public sealed partial class Header : SceneSingleton<Header>
     /// <summary>Keeps the counters readable where lists scroll below them.</summary>
     public SceneObject shade = null!;
 
-    /// <summary>A level-up is being celebrated, or will be when the bar is full: it must not jump ahead.</summary>
+    /// <summary>A level-up is being celebrated, or will be when the bar is full: it must not jump ahead, and nothing opens by itself. Set it only where rewards open: their closing ends it.</summary>
     public bool checkLevelUpFx;
 
     internal int currentGold, currentGem;

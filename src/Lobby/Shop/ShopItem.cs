@@ -44,7 +44,7 @@ public abstract class ShopItem : Component
             Lobby?.OnShowNotifiDialog("Not enough chest keys");
             return true;
         }
-        return price?.priceType is CostType.Gem or CostType.Gold && !Price.Covers(price.priceType, amount, owned);
+        return price?.priceType is CostType.Gem or CostType.Gold && !Price.CoversOrOffers(price.priceType, amount, owned);
     }
 
     protected void Click(PriceData? price) =>

@@ -1,6 +1,9 @@
 namespace AshBastion.Game;
 
-/// <summary>Makes one better tech part of three alike. The other two find their slots by themselves.</summary>
+/// <summary>
+/// Makes one better tech part of three alike. A tap picks the first; then only its like are listed, two of them fly into their
+/// slots by themselves, and it can be merged.
+/// </summary>
 public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILayout
 {
     const float FirstFlight = 0.4f;

@@ -12,10 +12,10 @@ public static class Price
         label.Text = $"<color={(owned < price ? "red" : "white")}>{before}{price.ToString(CultureInfo.InvariantCulture)}</color>";
 
     /// <summary>True where the player has enough. Otherwise he is shown where to get more, and the screen that asked makes room.</summary>
-    public static bool Covers(CostType type, int price, int owned, Panel? from = null) =>
+    public static bool CoversOrOffers(CostType type, int price, int owned, Panel? from = null) =>
         owned >= price || Refuse(type == CostType.Gold ? "Not enough gold" : type == CostType.Gem ? "Not enough gems" : "Not enough chest keys", from, offer => offer.SetData(type, price));
 
-    public static bool Covers(ResourceData price, int owned, Panel? from = null) =>
+    public static bool CoversOrOffers(ResourceData price, int owned, Panel? from = null) =>
         owned >= price.value || Refuse(price.type == ResourceType.Gold ? "Not enough gold" : price.type == ResourceType.Gem ? "Not enough gems" : "Not enough designs", from, offer => offer.SetData(price));
 
     static bool Refuse(string message, Panel? from, Action<ShopInsufficientPopup> show)

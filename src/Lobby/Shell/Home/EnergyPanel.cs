@@ -58,7 +58,7 @@ public sealed class EnergyPanel : Panel, ILayout
 
     public void BuyEnergy()
     {
-        if (GameDataManager.userEnergyData is { energyGemRemain: > 0 } && Price.Covers(CostType.Gem, costGemToBuy, GameDataManager.LoginData.gem, this))
+        if (GameDataManager.userEnergyData is { energyGemRemain: > 0 } && Price.CoversOrOffers(CostType.Gem, costGemToBuy, GameDataManager.LoginData.gem, this))
         {
             Transaction.Run(gemBtn, () => Protocol_Set.Protocol_BuyEnergyByGem_Request(OnLoadEnergyUserData), Reload, isOnlyChance: true);     // the next press buys the next refill, which costs more
         }
