@@ -441,6 +441,7 @@ public sealed class Pilot : Component
         threats.Clear();
         flying.Clear();
         float stride = Player.Stride(Vector2.UnitX).X;
+        const float Touch = 3;
         bool bold = Reach() < 9; // whoever fights at arm's length stays near a boss
         foreach (var enemy in AIController.aiComponents)
         {
@@ -457,6 +458,10 @@ public sealed class Pilot : Component
                 _ => (5, bold ? 3.5f : 7),
             };
             Add(enemy.Position2, speed, reach, weight, speed.Length() < stride);
+            if (bold && enemy.enemyType != EnemyType.Mob)
+            {
+                Add(enemy.Position2, speed, Touch, 8, speed.Length() < stride); // near, but not at his skin
+            }
             if (enemy.arrowAttack.OrNone() is { ActiveInHierarchy: true } lane && lane.Get<ArrowSkillBoss>() is { } charge)
             {
                 for (int step = 2; step <= 14; step += 2)
