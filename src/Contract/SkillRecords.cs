@@ -146,7 +146,7 @@ public sealed class GadgetEffect
 
 public enum GadgetValue
 {
-    /// <summary>The skill's own code does something more.</summary>
+    /// <summary>The skill's own code does something more: there it asks for <c>isGadgetSkill</c>.</summary>
     Behaviour,
     Damage,
     Count,
