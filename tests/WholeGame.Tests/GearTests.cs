@@ -174,12 +174,16 @@ public sealed class GearTests
         WholeGame.Run(0.5f);
         Assert.Equal("01345", Listed());
 
-        // After a failure the player's state comes anew, and the same part is another object there: it was listed as its own ingredient.
+        // After a failure the player's state comes anew, and the same part is another object there: it was its own ingredient.
         Login.equipmentDataResponse.gadgets = Json.Copy(Login.equipmentDataResponse.gadgets);
         Tap(122, 738, 1.5f);
-        Assert.Equal("0", Listed());
+        Assert.Equal("01345", Listed());
+        Assert.Equal("0", Listed(UnifyItemState.Picked));
+        Assert.Equal("1345", Listed(UnifyItemState.Locked));
 
-        string Listed() => string.Concat(merge.Object.GetAllInChildren<ItemTechPart>().Where(cell => cell.Object.ActiveInHierarchy && cell.Object.GetInParents<ListCell>().Alive()).Select(cell => cell.thisGadget!._id));
+        string Listed(UnifyItemState? state = null) => string.Concat(merge.Object.GetAllInChildren<ItemMergeGadget>()
+            .Where(cell => cell.Object.ActiveInHierarchy && cell.Object.GetInParents<ListCell>().Alive() && (state ?? cell.State) == cell.State)
+            .Select(cell => cell.GetInChildren<ItemTechPart>()!.thisGadget!._id));
     }
 
     /// <summary>With each answer his parts come anew, without the marks of what can be merged. The button shone on and did nothing.</summary>

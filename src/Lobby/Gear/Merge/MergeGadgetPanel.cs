@@ -1,8 +1,8 @@
 namespace AshBastion.Game;
 
 /// <summary>
-/// Makes one better tech part of three alike. A tap picks the first; then only its like are listed, two of them fly into their
-/// slots by themselves, and it can be merged.
+/// Makes one better tech part of three alike. A tap picks the first, two of its like fly into their slots by themselves, and it
+/// can be merged. All others stay in the list, locked.
 /// </summary>
 public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILayout
 {
@@ -15,6 +15,9 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
 
     /// <summary>0 all, 1 attack, 2 defence.</summary>
     int filter;
+
+    /// <summary>Those that go with the chosen one have been looked for.</summary>
+    bool hasOthers;
 
     Label statusText = null!;
 
@@ -65,11 +68,11 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
     /// <summary>In the order in which they are owned. Parts from Excellent on cannot be merged.</summary>
     protected override List<Gadget> Owned() => [.. Parts.Where(part => part.current_rarity <= Rarity.Better && (filter == 0 || part.itemType == filter))];
 
-    protected override List<Gadget> CandidatesFor(Gadget main) => [main, .. Parts.Where(part => part._id != main._id && IsAlike(part, main))];
+    protected override void Offer(Gadget main) => RedrawList();
 
     static bool IsAlike(Gadget part, Gadget main) => part.itemID == main.itemID && part.current_rarity == main.current_rarity;
 
-    protected override bool IsLocked(Gadget piece) => Main is not null && IsFull;
+    protected override bool IsLocked(Gadget piece) => Main is not null && hasOthers;
 
     protected override int IngredientsOf(Gadget main) => Group - 1;
 
@@ -79,6 +82,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
 
     protected override void Choose(ItemMergeGadget cell, Gadget piece)
     {
+        hasOthers = false;
         base.Choose(cell, piece);
         this.StartDelayMethod(FirstFlight, () =>
         {
@@ -86,7 +90,8 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
             {
                 return;     // given up meanwhile
             }
-            var others = listed.Where(part => part != piece).Take(Group - 1).ToList();
+            var others = listed.Where(part => part != piece && IsAlike(part, piece)).Take(Group - 1).ToList();
+            hasOthers = true;
             for (int i = 0; i < others.Count; i++)
             {
                 slots[i + 1] = others[i];
@@ -102,7 +107,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
     /// <summary>A tap on one of the chosen parts gives them up.</summary>
     protected override void Add(ItemMergeGadget cell, Gadget piece)
     {
-        if (cell.State != UnifyItemState.Locked)
+        if (cell.State != UnifyItemState.Locked && IsAlike(piece, Main!))
         {
             EndSelection();
         }

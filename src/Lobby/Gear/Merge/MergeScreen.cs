@@ -39,7 +39,8 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
     /// <summary>All that is owned, by the filter.</summary>
     protected abstract List<TPiece> Owned();
 
-    protected abstract List<TPiece> CandidatesFor(TPiece main);
+    /// <summary>Shows in the list what may go with it.</summary>
+    protected abstract void Offer(TPiece main);
 
     /// <summary>How many more it takes.</summary>
     protected abstract int IngredientsOf(TPiece main);
@@ -188,7 +189,7 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
             DrawSlot(i, isFilled: false);
         }
         Describe(piece);
-        ShowList(CandidatesFor(piece));
+        Offer(piece);
         MoveTo(1, atOnce: false);
         isMainFlying = true;
         Fly(from, 0, MainFlight);

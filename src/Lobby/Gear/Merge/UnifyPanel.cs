@@ -81,7 +81,9 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
         .ThenByDescending(item => item.currentLevel).ThenBy(item => item.equipmentId)
         .Select(item => new MergePiece(item))];
 
-    protected override List<MergePiece> CandidatesFor(MergePiece main)
+    protected override void Offer(MergePiece main) => ShowList(CandidatesFor(main));
+
+    List<MergePiece> CandidatesFor(MergePiece main)
     {
         var item = main.Item!;
         var material = materialDatas.Find(m => m.rarity == MergeRules.MaterialFor(item.currentRarity) && m.type == item.equipmentType);
