@@ -127,7 +127,7 @@ public sealed partial class ResourcesItem
     {
         bool isSoldOut = price.priceType == CostType.Ads && price.countLimitPerDay <= 0;
         card.Draw(IsGift, isSoldOut);
-        priceValue.SetData(isSoldOut ? null : price, true);
+        priceValue.SetData(isSoldOut ? null : price, true, before: "");
         soldOut.Hidden(!isSoldOut);
         if (money is not null)
         {

@@ -25,7 +25,8 @@ public sealed class ShopPriceValue : Component
     }
 
     /// <param name="isCheckPrice">Red where the player has too little.</param>
-    public void SetData(PriceData? price, bool isCheckPrice)
+    /// <param name="before">In front of gems and gold.</param>
+    public void SetData(PriceData? price, bool isCheckPrice, string before = "x")
     {
         Object.SetActive(price is not null);
         if (price is null)
@@ -52,7 +53,7 @@ public sealed class ShopPriceValue : Component
                 break;
             default:
                 var icon = icons.LoadIconCurrency(price.priceType == CostType.Gold ? ResourceType.Gold : ResourceType.Gem);
-                Draw(icon, isCheckPrice ? $"{(owned < price.priceValue ? "<color=#ff5a5a>" : "<color=white>")}x{UtilityGame.ConvertKMT(price.priceValue)}</color>" : $"x{amount}");
+                Draw(icon, isCheckPrice ? $"{(owned < price.priceValue ? "<color=#ff5a5a>" : "<color=white>")}{before}{UtilityGame.ConvertKMT(price.priceValue)}</color>" : before + amount);
                 break;
         }
     }
