@@ -186,6 +186,32 @@ public sealed class GearTests
             .Select(cell => cell.GetInChildren<ItemTechPart>()!.thisGadget!._id));
     }
 
+    /// <summary>The furnace takes the upper half of the list: the chosen part slid out of the lower one, and keys had to walk past all the locked ones to the button.</summary>
+    [Fact]
+    public void A_tech_part_that_is_chosen_far_down_stays_in_sight_and_the_button_lies_next_to_it()
+    {
+        using var game = Start(player => player["Gadgets"] = new JsonArray([.. Enumerable.Range(0, 60).Select(i => new JsonObject { ["Id"] = $"{i}", ["Kind"] = Spring, ["Rarity"] = (int)Rarity.Normal })]));
+        var merge = Lobby.techPartPanel!.mergeGadgetPanel;
+        Lobby.techPartPanel.Show();
+        merge.ShowMergeGadgetPanel();
+        WholeGame.Run(0.5f);
+        Tap(122, 738 + 4 * 209, 1.5f);
+        var list = merge.Object.GetInChildren<RecyclingList>()!;
+        var chosen = list.Object.GetAllInChildren<ItemMergeGadget>().Single(cell => cell.State == UnifyItemState.Picked && cell.GetInChildren<ItemTechPart>()!.thisGadget!._id == "20");
+        Assert.True(list.View.Element.Contains(chosen.Object.Position2));
+
+        Focus.Show(chosen.GetInChildren<Button>()!);
+        Input.Press(Keys.Down);
+        WholeGame.Run(0.1f);
+        Assert.Same(merge.mergeBtn, Focus.Current);
+
+        float place = list.Offset;
+        chosen.GetInChildren<Button>()!.Press();
+        WholeGame.Run(0.5f);
+        Assert.False(merge.mergeBtn.Object.ActiveSelf);
+        Assert.Equal(place, list.Offset);
+    }
+
     /// <summary>With each answer his parts come anew, without the marks of what can be merged. The button shone on and did nothing.</summary>
     [Fact]
     public void All_tech_parts_can_be_merged_after_a_refusal()

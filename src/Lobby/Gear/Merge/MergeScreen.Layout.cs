@@ -2,7 +2,7 @@ namespace AshBastion.Game;
 
 public abstract partial class MergeScreen<TPiece, TCell>
 {
-    const float ListWidth = 1060, FirstColumn = 112, Pitch = 209;
+    const float ListWidth = 1060, FirstColumn = 112, Pitch = 209, Gap = 14;
     const float IdleTop = 596, ChosenTop = 1140, Bottom = 1714;
 
     /// <summary>One behind the other: the main piece, then the ingredients left and right. One ingredient stands beside it.</summary>
@@ -88,7 +88,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
         requireBg = this.Group(540, 1212, 1000, 60, "Required");
         requireTxt = requireBg.Title("", 500, 30, 960, 33).Colour(Kit.QuietText);
         view = this.Scroll(540, 1155, ListWidth, 1000);
-        list = view.Object.Add(new RecyclingList { Source = this, Spacing = Pitch - MergeCell.Size, Padding = 14 });
+        list = view.Object.Add(new RecyclingList { Source = this, Spacing = Pitch - MergeCell.Size, Padding = Gap });
         nothing = this.Title(hint, 540, 1100, 900, 40).Wide(1932, 720).Colour(Kit.QuietText).Hidden();
 
         Part("Title", 1016).Ribbon(title, 540, 84, 600, 66);
@@ -222,6 +222,12 @@ public abstract partial class MergeScreen<TPiece, TCell>
         view.Element.Size = new Vector2(ListWidth, listBottom - listTop);
         view.Element.Place(x, (listTop + listBottom) / 2);
         view.Offset = view.Offset;
+        if (Main is { } main)
+        {
+            // The list shrinks from above: what was chosen further down would slide out of it.
+            float row = listed.IndexOf(main) / Columns * Pitch;
+            list.Offset = Math.Clamp(list.Offset, row + MergeCell.Size + 2 * Gap - view.Element.Height, row);
+        }
         requireBg.Place(x, top + 72);
         requireBg.Object.SetActive(t > 0.5f);
         idle.Object.SetActive(t < 1);

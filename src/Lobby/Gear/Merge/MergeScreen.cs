@@ -128,7 +128,16 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
         mergeAllBtn.Show();
         mergeAllBtn.Interactable = CanMergeAll;
         MoveTo(0, atOnce);
-        ShowList(Owned());
+        var owned = Owned();
+        if (!atOnce && owned.Count == listed.Count)
+        {
+            listed = owned;
+            RedrawList();       // he has only thought again, and goes on where he was
+        }
+        else
+        {
+            ShowList(owned);
+        }
     }
 
     protected void ShowList(List<TPiece> pieces)
@@ -298,6 +307,8 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
             var cell = MakeCell(place, FirstColumn + Pitch * i, MergeCell.Size / 2);
             int column = i;
             cell.clicked = () => Tap(cell, listed[row.First + column]);
+            // With the slots full nothing more can be done in the list, however long it is.
+            cell.Object.GetAllInChildren<Button>(includeInactive: true).ForEach(button => button.Next = way => way.Y < 0 ? mergeBtn : null);
             row.Cells.Add(cell);
         }
         return place.Object.Add(row);
