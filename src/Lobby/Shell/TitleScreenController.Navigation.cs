@@ -43,7 +43,7 @@ public sealed partial class TitleScreenController
         }
     }
 
-    /// <summary>Something was collected: every dot of the home screen is looked at again.</summary>
+    /// <summary>Something was collected, or a screen where that is done has closed: every dot of the home screen is looked at again.</summary>
     public void OnCheckNotification() => mainGameUI.OrNone()?.UpdateNotification();
 
     /// <summary>A short message. While all dialogs are busy it is dropped.</summary>

@@ -16,8 +16,8 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
     /// <summary>0 all, 1 attack, 2 defence.</summary>
     int filter;
 
-    /// <summary>Those that go with the chosen one have been looked for.</summary>
-    bool hasOthers;
+    /// <summary>Others that go with the chosen one have been looked for, whether there are any or not.</summary>
+    bool hasLooked;
 
     Label statusText = null!;
 
@@ -72,7 +72,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
 
     static bool IsAlike(Gadget part, Gadget main) => part.itemID == main.itemID && part.current_rarity == main.current_rarity;
 
-    protected override bool IsLocked(Gadget piece) => Main is not null && hasOthers;
+    protected override bool IsLocked(Gadget piece) => Main is not null && hasLooked;
 
     protected override int IngredientsOf(Gadget main) => Group - 1;
 
@@ -82,7 +82,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
 
     protected override void Choose(ItemMergeGadget cell, Gadget piece)
     {
-        hasOthers = false;
+        hasLooked = false;
         base.Choose(cell, piece);
         this.StartDelayMethod(FirstFlight, () =>
         {
@@ -91,7 +91,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
                 return;     // given up meanwhile
             }
             var others = listed.Where(part => part != piece && IsAlike(part, piece)).Take(Group - 1).ToList();
-            hasOthers = true;
+            hasLooked = true;
             for (int i = 0; i < others.Count; i++)
             {
                 slots[i + 1] = others[i];
