@@ -74,8 +74,11 @@ public sealed class AIComponent : Component
     /// <summary>Parts of it that are in the air.</summary>
     internal int thrown;
 
+    /// <summary>Who jumps is over the player's head, however much his picture covers him: he neither touches nor shoves.</summary>
+    public bool IsAloft => animator is { figure.Above: > 0.5f };
+
     /// <summary>At this distance a large one shoves the player. The crowd keeps further off him; did the player too, his touch would never hurt.</summary>
-    public float distanceForcePlayer => agent is null ? 0 : (Math.Min(agent.Radius, WidestBody) + 0.25f) * 2 + 0.2f;
+    public float distanceForcePlayer => agent is null || IsAloft ? 0 : (Math.Min(agent.Radius, WidestBody) + 0.25f) * 2 + 0.2f;
 
     public override void OnCreated()
     {

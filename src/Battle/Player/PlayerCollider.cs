@@ -77,7 +77,7 @@ public sealed class PlayerCollider : Component
         AIComponent? contact = null;
         foreach (var o in found)
         {
-            if (o.Get<AIComponent>() is not { } ai)
+            if (o.Get<AIComponent>() is not { IsAloft: false } ai)
             {
                 continue;
             }

@@ -111,6 +111,32 @@ public sealed class OpenGroundTests : BattleTest
         Assert.True(player.playerHealth.HP < before, $"{(player.Position2 - enemy.Position2).Length()} apart");
     }
 
+    /// <summary>The way out of the circle where he will land leads up, too: there his picture flies over the player.</summary>
+    [Fact]
+    public void Who_jumps_hurts_nobody_behind_him_and_touches_again_when_he_is_down()
+    {
+        var player = Trial.Player;
+        player.disableAction.Flip();
+        player.pilot = () => Vector2.Zero;
+        Trial.Horde.PauseSpawn();
+        AIController.SharedInstance!.KillAll();
+        ObjectPooler.SharedInstance!.AddObject("Boss_008", "Enemys/Boss_008", 1, true);
+        var boss = Arena.Spawn("Boss_008", player.Position2 - new Vector2(0, 4.5f))!.Get<AIComponent>()!;
+        (boss.damageToPlayer, boss.thisSpecialTimer) = (10, 60);
+        boss.enemySkills.Add(new EnemySkill());
+        SkillEnemySummon.Cast(new EnemySkill { way = EnemyWay.Jump, damage = 1, size = 1.1f, duration = 1.6f }, boss, player.Object);
+        float highest = boss.Position2.Y;
+        for (int i = 0; i < 100; i++)
+        {
+            Trial.Run(0.02f);
+            highest = Math.Max(highest, boss.Position2.Y);
+        }
+        Assert.True(highest > player.Position2.Y);
+        Assert.Equal(player.playerHealth.maxHP, player.playerHealth.HP);
+        Trial.Run(3);
+        Assert.True(player.playerHealth.HP < player.playerHealth.maxHP);
+    }
+
     /// <summary>He slides around what stands there, and so do the others.</summary>
     [Fact]
     public void Nobody_walks_through_a_prop()
