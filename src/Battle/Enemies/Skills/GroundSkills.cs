@@ -101,7 +101,10 @@ static class GroundSkills
         while (IsActive(ai))
         {
             yield return Wait.Seconds(1);
-            LayFire(r, "trail", ai.Position2, true); // once more where it fell
+            if (!ai.IsAloft)
+            {
+                LayFire(r, "trail", ai.Position2, true); // once more where it fell
+            }
         }
     }
 
