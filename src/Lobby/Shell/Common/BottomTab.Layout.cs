@@ -3,7 +3,7 @@ namespace AshBastion.Game;
 public sealed partial class BottomTab
 {
     /// <summary>The icon's places are counted from here: so high above the lower edge.</summary>
-    const float Foot = 16;
+    const float Foot = 10;
 
     public static BottomTab Build(EngineObject parent, string name, string picture, TutorialStep step, Panel? panel, float x, float width)
     {
