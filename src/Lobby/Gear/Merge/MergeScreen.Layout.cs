@@ -266,6 +266,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
         {
             Element.Object.SetActive(old.Length > 0);
             before.Text = old;
+            before.Wraps = next.Length == 0;
             before.Element.Place(134, next.Length > 0 ? 44 : 82);
             after.Text = next;
             arrow.Hidden(next.Length == 0);
@@ -277,13 +278,15 @@ public abstract partial class MergeScreen<TPiece, TCell>
         public static Value Make(EngineObject parent, float x, float y)
         {
             var inset = parent.Inset(x, y, 268, 168);
-            return new Value
+            var value = new Value
             {
                 Element = inset.Element,
                 before = inset.Title("", 134, 44, 240, 31).Colour(Kit.QuietText),
                 arrow = inset.Image("ui/common/upgrade", 60, 110, 46, 46),
                 after = inset.Title("", 160, 112, 176, 62).Colour(0x8df25a),
             };
+            value.before.Element.Height = 120;      // a long name takes two lines
+            return value;
         }
     }
 }
