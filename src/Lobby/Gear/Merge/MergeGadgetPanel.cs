@@ -104,6 +104,14 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
         });
     }
 
+    /// <summary>The others were in the list all the time, so it stays where it is.</summary>
+    protected override void EndSelection(bool atOnce = false)
+    {
+        float place = atOnce ? 0 : list.Offset;
+        base.EndSelection(atOnce);
+        list.Offset = place;
+    }
+
     /// <summary>A tap on one of the chosen parts gives them up.</summary>
     protected override void Add(ItemMergeGadget cell, Gadget piece)
     {

@@ -118,7 +118,7 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
     }
 
     /// <summary>Nothing is chosen any more, and the list shows everything again.</summary>
-    protected void EndSelection(bool atOnce = false)
+    protected virtual void EndSelection(bool atOnce = false)
     {
         StopFlights();
         slots.Clear();
@@ -128,16 +128,7 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
         mergeAllBtn.Show();
         mergeAllBtn.Interactable = CanMergeAll;
         MoveTo(0, atOnce);
-        var owned = Owned();
-        if (!atOnce && owned.Count == listed.Count)
-        {
-            listed = owned;
-            RedrawList();       // he has only thought again, and goes on where he was
-        }
-        else
-        {
-            ShowList(owned);
-        }
+        ShowList(Owned());
     }
 
     protected void ShowList(List<TPiece> pieces)
