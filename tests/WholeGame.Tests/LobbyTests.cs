@@ -327,6 +327,10 @@ public sealed class ChapterRowTests
         Input.Wheel(-1);
         WholeGame.Run(1);
         Assert.Equal(1000001, row.thisStage!.stageID);
+
+        lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Evolve, 0f);
+        lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
+        Assert.False(row.Object.ActiveSelf);
     }
 }
 

@@ -78,6 +78,7 @@ public sealed partial class BottomTabGroup : Component
         ScreenMotion.SlideIn(bottomTab._panel!, Math.Sign(to - from));
         Header.Instance.shade.SetActive(to is Shop or Trials);
         Uncover();
+        Lobby?.mainGameUI.OrNone()?.StageUI.OrNone()?.Object.SetActive(false);      // in a tall window the tabs can be reached beside it
         if (to == Home && Lobby is { } lobby)
         {
             lobby.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.BACK_MAIN_MENU, false);
