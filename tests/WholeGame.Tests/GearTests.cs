@@ -233,7 +233,7 @@ public sealed class GearTests
     [Fact]
     public void A_patrol_fills_while_the_game_is_closed()
     {
-        using var game = Start(player => player["PatrolAt"] = DateTimeOffset.UtcNow.ToUnixTimeSeconds() - 3 * 86400);
+        using var game = Start(player => player["PatrolAt"] = WholeGame.Now.ToUnixTimeSeconds() - 3 * 86400);
         int gold = Login.gold;
         Lobby.mainGameUI!.patrolBtn!.Press();
         WholeGame.Until(() => Lobby.patrolPanel!.Object.ActiveInHierarchy, "the patrol");

@@ -29,7 +29,7 @@ public sealed class GoalTests
         command.CommandText = "SELECT state FROM player";
         string stored = System.Text.Encoding.UTF8.GetString((byte[])command.ExecuteScalar()!);
         var player = JsonNode.Parse(stored[..(stored.LastIndexOf('}') + 1)])!;
-        long day = DateTimeOffset.UtcNow.ToUnixTimeSeconds() / 86400;
+        long day = WholeGame.Now.ToUnixTimeSeconds() / 86400;
         (player["Tutorial"], player["Stage"], player["StageSelected"], player["Gem"], player["FreeGem"]) = (40, 1000004, 1000004, 1000, 1000);
         (player["Registered"], player["Day"], player["DayCount"]) = ((day - Days + 1) * 86400, day - 1, Days - 1);
         player["Counts"] = new JsonObject { ["TASK_CONDITION_4_PLAY_MAIN_STAGE_X_TIMES"] = 30, ["TASK_CONDITION_14_DEFEAT_X_MONSTER"] = 9000 };
@@ -153,7 +153,7 @@ public sealed class GoalTests
         Assert.Equal(TaskStatus.Claimed, Goals.Of(EventType.Dailies)!.milestone[0].status);
 
         // The list is open when the day ends. This machine's clock knows nothing of it.
-        game.Later = DateTimeOffset.UtcNow.Date.AddDays(1).AddSeconds(-3) - DateTimeOffset.UtcNow.DateTime;
+        game.Later = WholeGame.Now.Date.AddDays(1).AddSeconds(-3) - WholeGame.Now.DateTime;
         Lobby.OnLoadEventsData();
         WholeGame.Until(() => Goals.Of(EventType.Dailies)!.taskPoint == 0, "the new day", 900);     // the server's seconds are real ones
         WholeGame.Run(0.6f);

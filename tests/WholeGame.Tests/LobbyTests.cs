@@ -279,7 +279,7 @@ public sealed class SleepTests
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-sleep-").FullName, past => past["Energy"] = 2);
         WholeGame.Run(1);
         game.Later = TimeSpan.FromHours(1);
-        Clock.UtcNow = () => DateTimeOffset.UtcNow + game.Later;
+        Clock.UtcNow = () => WholeGame.Now + game.Later;
         WholeGame.Run(2);
         Assert.Equal("5/30", Header.Instance.energyText.Text);
         Assert.Equal(5, GameDataManager.LoginData.energy);      // the quick patrol goes by this one
@@ -297,7 +297,7 @@ public sealed class SleepTests
         WholeGame.Run(1);
         int gold = GameDataManager.patrolConfig!.listItems[0].value;
         game.Later = TimeSpan.FromHours(1);
-        Clock.UtcNow = () => DateTimeOffset.UtcNow + game.Later;
+        Clock.UtcNow = () => WholeGame.Now + game.Later;
         WholeGame.Run(1);
         Assert.True(GameDataManager.patrolConfig.listItems[0].value > gold);
     }

@@ -527,7 +527,7 @@ public sealed class OfferTests
         {
             Reach(player, 1000005);
             player["Used"] = new JsonObject { ["piggy tier"] = 3, ["piggy gems"] = 4000 };
-            player["Until"] = new JsonObject { ["piggy sale"] = DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeSeconds() };
+            player["Until"] = new JsonObject { ["piggy sale"] = WholeGame.Now.AddHours(1).ToUnixTimeSeconds() };
         });
         WholeGame.Until(() => Home.piggyBankUI!.noti.ActiveSelf, "the full bank");
         game.Later = TimeSpan.FromHours(1.1);
@@ -543,14 +543,14 @@ public sealed class OfferTests
         {
             Reach(player, 1000005);
             player["Used"] = new JsonObject { ["piggy gems"] = 320 };
-            player["Until"] = new JsonObject { ["piggy sale"] = DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeSeconds() };
+            player["Until"] = new JsonObject { ["piggy sale"] = WholeGame.Now.AddHours(1).ToUnixTimeSeconds() };
         });
         Lobby.PiggyBankPopup!.Show();
         UntilOpen(() => Lobby.PiggyBankPopup);
         WholeGame.Run(0.1f);
         game.Slowness = TimeSpan.FromSeconds(0.5);
         game.Later = TimeSpan.FromHours(1.1);
-        Clock.UtcNow = () => DateTimeOffset.UtcNow + game.Later;
+        Clock.UtcNow = () => WholeGame.Now + game.Later;
         game.TakeRequests();
         WholeGame.Until(() => game.TakeRequests().Contains(Api.PiggyBank), "the question what is in it now");
         Lobby.PiggyBankPopup.Hide();

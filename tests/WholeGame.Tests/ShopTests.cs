@@ -71,7 +71,7 @@ public sealed class ShopTests
     {
         using var game = WholeGame.After(folder, player =>
         {
-            long later = DateTimeOffset.UtcNow.ToUnixTimeSeconds() + 60;
+            long later = WholeGame.Now.ToUnixTimeSeconds() + 60;
             (player["Stage"], player["SilverKey"]) = (1000005, 0);
             player["UsedToday"] = new JsonObject { ["shop 2320001-0"] = 1, ["shop 2370001-0"] = 2 };
             player["Until"] = new JsonObject { ["free 2320002"] = later, ["free 2350001"] = later, ["free 2350002"] = later };
@@ -127,7 +127,7 @@ public sealed class ShopTests
 
         Lobby.mainGameUI.ShowMonthlyCardPanel();
         WholeGame.Until(() => card.claimed.ActiveInHierarchy, "the cards again");
-        game.Later = DateTimeOffset.UtcNow.Date.AddDays(1).AddSeconds(-3) - DateTimeOffset.UtcNow.DateTime;
+        game.Later = WholeGame.Now.Date.AddDays(1).AddSeconds(-3) - WholeGame.Now.DateTime;
         Lobby.shopPanel!.OnLoadShop();      // any answer tells what time it is
         WholeGame.Until(() => card.claimBtn.Object.ActiveSelf, "the gems of the next day", 900);
     }
@@ -203,7 +203,7 @@ public sealed class ShopTests
         {
             player["Stage"] = 1000005;
             player["Used"] = new System.Text.Json.Nodes.JsonObject { ["goodies"] = 1 };      // the next one is for a film
-            player["Until"] = new System.Text.Json.Nodes.JsonObject { ["goodies"] = (DateTimeOffset.UtcNow.ToUnixTimeSeconds() / Week + 1) * Week };
+            player["Until"] = new System.Text.Json.Nodes.JsonObject { ["goodies"] = (WholeGame.Now.ToUnixTimeSeconds() / Week + 1) * Week };
         });
         Lobby.agenda!.Destroy();
         Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
@@ -271,7 +271,7 @@ public sealed class ShopTests
         var gear = Items<DailyShopItem>()[5];
         string yesterday = gear.packName.Text;
         Press(gear._button);
-        game.Later = DateTimeOffset.UtcNow.Date.AddDays(1).AddSeconds(-3) - DateTimeOffset.UtcNow.DateTime;
+        game.Later = WholeGame.Now.Date.AddDays(1).AddSeconds(-3) - WholeGame.Now.DateTime;
         Lobby.shopPanel!.OnLoadShop();      // any answer tells what time it is
         WholeGame.Until(() => pocketMoney.priceData is not null && designs.priceData is not null, "the new day", 900);
 

@@ -28,12 +28,18 @@ public sealed class WholeGame : IDisposable
         World.ThrowErrors = true;
         World.Reset();
         App.Reset();
+        Clock.UtcNow = () => Now;
         DataFolder.Path = folder;
-        server = GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), RandomSeed = 1, Trouble = Note, Profile = profile, UtcNow = () => DateTimeOffset.UtcNow + Later }).Result;
+        server = GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), RandomSeed = 1, Trouble = Note, Profile = profile, UtcNow = () => Now + Later }).Result;
         GameSettings.Use(server.Address, server.Keys);
         GameStart.Register();
         Scenes.Load(SceneNames.Boot);
     }
+
+    static readonly Stopwatch sinceNoon = Stopwatch.StartNew();
+
+    /// <summary>What time it is for game and server: the same day on each run, and no midnight comes between the beginner they share and a test.</summary>
+    public static DateTimeOffset Now => new DateTimeOffset(2026, 3, 2, 12, 0, 0, TimeSpan.Zero) + sinceNoon.Elapsed;
 
     /// <summary>The data of somebody who has just begun, by profile: made once, then copied.</summary>
     static readonly Dictionary<string, string> beginners = [];
