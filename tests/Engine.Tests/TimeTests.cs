@@ -146,6 +146,16 @@ public sealed class TimeTests : WorldTest
         Assert.True(completed);
     }
 
+    /// <summary>Who had millions saw a few coins less than none before they were counted.</summary>
+    [Fact]
+    public void A_tween_never_begins_before_its_start()
+    {
+        float least = 0;
+        Tweens.Value(null, 0, 2e6f, 0.3f, value => least = Math.Min(least, value)).SetDelay(1);
+        Run(1.1f);
+        Assert.Equal(0, least);
+    }
+
     [Fact]
     public void A_tween_without_duration_applies_at_once_and_a_cancelled_one_never_completes()
     {

@@ -257,7 +257,7 @@ sealed class Motion
             TakeStart();
             started?.Invoke();
         }
-        played += seconds;
+        played += Math.Max(0, seconds);     // rounding may begin it a hair early
         if (isSequence)
         {
             AdvanceSteps(seconds);
