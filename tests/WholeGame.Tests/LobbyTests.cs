@@ -289,14 +289,16 @@ public sealed class SleepTests
         WholeGame.Until(() => GameDataManager.userEnergyData.energyGemRemain > 0, "the new day's refills");
     }
 
-    [Fact]
-    public void The_open_patrol_shows_what_came_in_meanwhile()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(60)]
+    public void The_open_patrol_shows_what_came_in_meanwhile(int minutes)
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-sleep-").FullName, past => (past["Tutorial"], past["Stage"]) = ((int)TutorialStep.TechPartEquip, 1000006));
         TitleScreenController.instance!.mainGameUI!.ShowPatrolUI();
         WholeGame.Run(1);
         int gold = GameDataManager.patrolConfig!.listItems[0].value;
-        game.Later = TimeSpan.FromHours(1);
+        game.Later = TimeSpan.FromMinutes(minutes);
         Clock.UtcNow = () => WholeGame.Now + game.Later;
         WholeGame.Run(1);
         Assert.True(GameDataManager.patrolConfig.listItems[0].value > gold);

@@ -5,6 +5,7 @@ public sealed partial class PatrolPanel : Panel
 {
     const int FullAfter = 86400, ClaimAfter = 600;       // seconds
     const int ReminderPause = 21600, LatestFirstReminder = FullAfter - ClaimAfter;
+    const int Growth = 60;      // seconds after which the open screen shows what has come in since
     const float PointAfter = 0.2f;
 
     public Label timePatrolText = null!, hourlyGoldBonusText = null!, hourlyExpBonusText = null!;
@@ -89,9 +90,9 @@ public sealed partial class PatrolPanel : Panel
         {
             return;
         }
-        if (passed - shownSecond > ClaimAfter)
+        if (passed / Growth > shownSecond / Growth)
         {
-            Reload();       // the computer has slept, and the loot has grown
+            Reload();
         }
         shownSecond = passed;
         bool isFull = passed >= FullAfter, isReady = passed > ClaimAfter;
@@ -110,13 +111,13 @@ public sealed partial class PatrolPanel : Panel
         Transaction.Run(claimBtn, () => Protocol_Set.Protocol_PostPatrol_Request(GetRewardDataPatrol), Reload);
     }
 
-    /// <summary>Refused: the server knows better when the patrol left.</summary>
+    /// <summary>The loot has grown, or a claim was refused: the server knows better when the patrol left.</summary>
     void Reload() => Protocol_Set.Protocol_GetPatrol_Request(reply =>
     {
         GameDataManager.patrolConfig = reply.data;
         shownSecond = null;
-        loot.Draw(reply.data.listItems, isLarge: true);
-    });
+        loot.Draw(reply.data.listItems, isLarge: false);
+    }, static () => { });
 
     void GetRewardDataPatrol(DataRewardPatrolResponse reply)
     {

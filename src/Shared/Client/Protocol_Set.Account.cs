@@ -146,7 +146,7 @@ public sealed partial class Protocol_Set
 
     public static void Protocol_BuyEnergyByAds_Request(Action<UserEnergyDataResponse> success, Action? fallCallback) => Post(Api.BuyEnergyAds, null, success, fallCallback, loading: true);
 
-    public static void Protocol_GetPatrol_Request(Action<DataPatrolResponse> success) => Get(Api.OfflineEarning, success);
+    public static void Protocol_GetPatrol_Request(Action<DataPatrolResponse> success, Action? fallCallback = null) => Get(Api.OfflineEarning, success, fallCallback);
 
     public static void Protocol_PostPatrol_Request(Action<DataRewardPatrolResponse> success) => Post(Api.OfflineEarning, null, success, loading: true);
 
