@@ -83,6 +83,20 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public async Task After_the_last_free_crate_of_a_day_the_next_one_comes_at_midnight()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        foreach (var (hour, wait) in new[] { (0, 4), (4, 12), (16, 4) })     // midnight is 16 hours away
+        {
+            test.Later = TimeSpan.FromHours(hour);
+            await client.WatchFilm();
+            var opened = (await client.Post<BuyPackDataResponse>(Api.ShopBuy + "2350000/2350001", new { price_id = "2350001-0" })).data;
+            Assert.Equal(wait * 3600, opened.itemData.timeRemaining);
+        }
+    }
+
+    [Fact]
     public async Task Crates_keep_their_promise_and_free_ones_their_pause()
     {
         await using var test = await TestServer.StartAsync();

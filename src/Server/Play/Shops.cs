@@ -44,7 +44,7 @@ static class Shops
             isX2Value = item.isX2Value && !player.Used.ContainsKey(Bought(item)),
             discount = item.discount,
             rewards = IsOfTheDay(pack) ? [Rewards.Show(GearOfTheDay(player, pack))] : item.rewards,
-            timeRemaining = Waits(call, item),
+            timeRemaining = FreeIn(call, pack),
             price = item.price.ConvertAll(price => new PriceData
             {
                 dataId = IdOf(player, pack, price),
@@ -82,11 +82,19 @@ static class Shops
 
     static string Wait(GroupItemData item) => "free " + item.packId;
 
-    /// <summary>Seconds until the crate is free again. A longer wait than any comes from a clock that was wrong.</summary>
+    /// <summary>Seconds until the pause after a free crate is over. A longer wait than any comes from a clock that was wrong.</summary>
     static int Waits(PlayerCall call, GroupItemData item)
     {
         var left = call.Player.Until.GetValueOrDefault(Wait(item)) - call.Seconds;
         return left > 0 && left <= item.adsCoolDown ? (int)left : 0;
+    }
+
+    /// <summary>Seconds until the crate is free again. After the day's last time that is not before midnight.</summary>
+    static int FreeIn(PlayerCall call, ShopPack pack)
+    {
+        var wait = Waits(call, pack.item);
+        var isOver = pack.item.adsCoolDown > 0 && Left(call.Player, pack, pack.item.price[0]) == 0;
+        return isOver ? Math.Max(wait, (int)((call.Player.Day + 1) * PlayerRecord.SecondsOfDay - call.Seconds)) : wait;
     }
 
     static object Buy(PlayerCall call)
