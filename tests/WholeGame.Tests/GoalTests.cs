@@ -252,6 +252,20 @@ public sealed class GoalTests
         Assert.DoesNotContain(lottery.lotteryCards, card => card.isOpen);
     }
 
+    /// <summary>After the last one no other opens by itself, but it can still be bought.</summary>
+    [Theory]
+    [InlineData(6, true)]
+    [InlineData(7, false)]
+    public void A_day_of_the_carnival_counts_down_to_its_opening(int later, bool opens)
+    {
+        using var game = QuietLobby();
+        game.Later = TimeSpan.FromDays(later);
+        Carnival.Show();
+        UntilOpen(Carnival);
+        var next = Assert.Single(Carnival.login.items.Shown, day => day.unlockNow.ActiveSelf);
+        Assert.Equal(opens, next.unlockNow.GetAllInChildren<Countdown>()[0].label.Text.Length > 0);
+    }
+
     [Fact]
     public void A_film_for_the_event_pays_also_into_a_lobby_built_anew_meanwhile()
     {

@@ -167,9 +167,14 @@ public sealed class LiveOpsGeneralLoginItem : Component
         }
         active.SetActive(free.Status == Ready && master.expiry);
         unlockNow.SetActive(unlocks);
-        if (unlocks)
+        if (unlocks && ServerTime.EndOfDay < master.missionEnd)
         {
             timeLeft.Run(ServerTime.EndOfDay);
+        }
+        else
+        {
+            timeLeft.Stop();
+            timeLeft.label.Text = "";       // on the last day no other one opens by itself
         }
         face.Sprite = ArtLibrary.Find(free.Status == Ready ? "ui/liveops/day-ready" : unlocks ? "ui/liveops/day-free" : "ui/liveops/day-off");
         bool wasPaidReady = megaClaim.Object.ActiveSelf;
