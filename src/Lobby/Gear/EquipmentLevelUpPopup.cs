@@ -266,7 +266,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         void ShowValues(int level, float value)
         {
             levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"{Texts.Of("label_level")}: {level}/{data.maxLevel}");
-            mainStatTxt.Text = string.Create(CultureInfo.InvariantCulture, $"+{value}");
+            mainStatTxt.Text = "+" + Texts.Number(value, "0.#");
             _equipmentItem.levelTxt.Text = Texts.Say($"LV.{level}");
         }
     }
@@ -280,7 +280,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         atkImg.SetActive(main?.type == StatType.BulletDamage);
         hpImg.SetActive(main?.type == StatType.MaxHP);
         power = (data.levelBonus?.FirstOrDefault()?.value ?? 0) + (main?.value ?? 0);
-        mainStatTxt.Text = string.Create(CultureInfo.InvariantCulture, $"+{power}");
+        mainStatTxt.Text = "+" + Texts.Number(power, "0.#");
         levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"{Texts.Of("label_level")}: {data.currentLevel}/{data.maxLevel}");
         rarityImg.Color = GetColorByRarity(data.currentRarity);
         int rarity = LoadResourcesController.GetIndexRarity((int)data.currentRarity);
