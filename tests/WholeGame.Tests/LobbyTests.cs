@@ -289,6 +289,26 @@ public sealed class SleepTests
         WholeGame.Until(() => GameDataManager.userEnergyData.energyGemRemain > 0, "the new day's refills");
     }
 
+    [Fact]
+    public void The_new_days_energy_and_patrols_are_offered_where_the_old_ones_were_used_up()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-sleep-").FullName, past =>
+        {
+            (past["Tutorial"], past["Stage"]) = ((int)TutorialStep.TechPartEquip, 1000006);
+            past["UsedToday"] = new JsonObject { ["energy video"] = 3, ["quick patrol video"] = 2, ["quick patrol energy"] = 3 };
+        });
+        TitleScreenController.instance!.agenda!.Destroy();
+        TitleScreenController.instance.mainGameUI!.ShowPatrolUI();
+        WholeGame.Run(1);
+        Header.Instance.OfferEnergy();
+        WholeGame.Run(1);
+        Button[] offers = [((EnergyPanel)Header.Instance.energyPanel!).adsBtn, TitleScreenController.instance.patrolPanel!.quickEarningsBtn];
+        Assert.All(offers, offer => Assert.False(offer.Interactable));
+        game.Later = WholeGame.Now.Date.AddDays(1).AddSeconds(5) - WholeGame.Now.DateTime;
+        Clock.UtcNow = () => WholeGame.Now + game.Later;
+        WholeGame.Until(() => Array.TrueForAll(offers, offer => offer.Interactable), "the new day's");
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(60)]

@@ -48,7 +48,6 @@ public sealed partial class PatrolPanel : Panel
         scene.Play();
 
         var step = TutorialManager.Instance?.TutorialStep ?? Login.tutorialStep;
-        quickEarningsBtn.Interactable = GameDataManager.quickPatrolConfig is { } quick && (quick.numberAdsQuickPatrol > 0 || quick.numberQuickPatrol > 0);
         PlaceButtons(hasQuick: step > TutorialStep.UnlockTrials);
         shownSecond = null;
         FrameTick();
@@ -82,9 +81,10 @@ public sealed partial class PatrolPanel : Panel
         }
     }
 
-    /// <summary>The clock, and the way to the claim.</summary>
+    /// <summary>The clock, and the ways to the loot.</summary>
     public override void FrameTick()
     {
+        quickEarningsBtn.Interactable = GameDataManager.quickPatrolConfig is { } quick && (quick.numberAdsQuickPatrol > 0 || quick.numberQuickPatrol > 0);
         int passed = timeCoutn;
         if (passed == shownSecond || GameDataManager.patrolConfig is null)
         {

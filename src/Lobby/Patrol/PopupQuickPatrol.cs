@@ -67,8 +67,8 @@ public sealed class PopupQuickPatrol : Panel, ILayout
         }
     }
 
-    /// <summary>Refused: another day may have begun, or the last one was used up.</summary>
-    void Reload() => Protocol_Set.Protocol_QuickPatrol_Request(reply =>
+    /// <summary>Another day has begun, or the last one was used up.</summary>
+    public void Reload() => Protocol_Set.Protocol_QuickPatrol_Request(reply =>
     {
         GameDataManager.quickPatrolConfig = reply.data;
         if (Object.ActiveInHierarchy)

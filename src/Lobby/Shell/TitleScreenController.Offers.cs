@@ -217,6 +217,14 @@ public sealed partial class TitleScreenController
         mainGameUI.OrNone()?.OnLoadDailyChallenge();
         mainGameUI.OrNone()?.LookForMonthlyCards();
         shopPanel.OrNone()?.OnLoadShop();
+        if (Header.Instance.energyPanel.OrNone() is EnergyPanel { Object.ActiveInHierarchy: true } energy)
+        {
+            energy.Reload();
+        }
+        if (patrolPanel.OrNone() is { Object.ActiveInHierarchy: true } patrol)
+        {
+            patrol.popupQuickPatrol.Reload();
+        }
         dailyShowPopup.CheckDailyShowPopup();
     }
 

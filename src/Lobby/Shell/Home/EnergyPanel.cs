@@ -73,7 +73,7 @@ public sealed class EnergyPanel : Panel, ILayout
     }
 
     /// <summary>Another day may have begun, or a refill was bought without an answer: then the next one has another price.</summary>
-    void Reload() => Protocol_Set.Protocol_GetEnergyUserData_Request(reply =>
+    public void Reload() => Protocol_Set.Protocol_GetEnergyUserData_Request(reply =>
     {
         if (GameDataManager.userEnergyData is { } shown && (shown.energyGemRemain, shown.energyAdsRemain) != (reply.data.energyGemRemain, reply.data.energyAdsRemain))
         {
