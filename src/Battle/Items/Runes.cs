@@ -89,10 +89,7 @@ public sealed class BlessingRune : LastingRune
         {
             o.LocalPosition = Vector3.Zero;
             o.SetActive(true);
-        }
-        if (player.Object.GetInChildren<PreventDamage>(true) is { } shield)
-        {
-            shield.cooldownTime -= cdrPerLevel * level;
+            o.Get<PreventDamage>()?.cooldownTime -= cdrPerLevel * level; // a belt may have given him another shield
         }
     });
 }

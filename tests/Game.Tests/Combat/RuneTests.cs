@@ -50,10 +50,12 @@ public sealed class RuneTests : ArenaTest
         Assert.True(Value() > before, $"{what}: {before}, then {Value()}");
     }
 
+    /// <summary>A belt with a shield of its own changes nothing about that.</summary>
     [Fact]
     public void ABlessingBringsAShieldThatComesBack()
     {
         Open();
+        LoadoutInitializer.Instance.LoadEquipmentSkill(new EquipmentData { equipmentId = 2140003, currentRarity = Rarity.Excellent });
         var health = Player.playerHealth;
         health.isInvincible.Flip(); // his shoes protect him at the beginning
         var rune = Templates.Make("Runes/Blessing")!;
@@ -62,7 +64,7 @@ public sealed class RuneTests : ArenaTest
         Run(1);
         health.isInvincible.UnFlip();
         Run(3);
-        var shield = Player.Object.GetInChildren<PreventDamage>(true)!;
+        var shield = Player.Object.GetInChildren<HolyShield>(true)!.shield;
         Assert.Equal((true, 25), (health.isInvincible.value, shield.cooldownTime));
         health.HPChange(-10);
         Run(1);
