@@ -12,7 +12,8 @@ public sealed class LoadoutInitializer : Component
     public Health playerHealth = null!;
     public Gun gun = null!;
 
-    StatsHolder? lobbyStats;
+    /// <summary>What he came with, before his powers and the battle change anything.</summary>
+    public StatsHolder? lobbyStats { get; private set; }
 
     public override void OnCreated()
     {

@@ -96,7 +96,7 @@ public sealed partial class MapInitializer : Component
 
         static float Own(StatType type)
         {
-            var stat = Loadout.stats[type];
+            var stat = (LoadoutInitializer.Instance.OrNone()?.lobbyStats ?? Loadout.stats)[type];
             return MathF.Round((stat.baseValue + stat.talentTree) * (1 + stat.equipmentBonus), MidpointRounding.ToEven);
         }
     }

@@ -57,6 +57,18 @@ public sealed class WornItemTests : BattleTest
         Assert.Contains(player.Object.GetAllInChildren<EquipmentEffect>(), power => power.runeName.Contains("2130000"));
     }
 
+    /// <summary>Its monsters are as tough as he is strong, without the three seconds for which his blade makes him stronger.</summary>
+    [Fact]
+    public void The_gold_mine_measures_what_he_brings_along()
+    {
+        var login = Player(new EquipmentData { dataId = "gun", equipmentId = GunId.NeonBlade, currentRarity = Rarity.Epic, baseDatas = [Stat(StatType.BulletDamage, 15)] });
+        Trial.Start(mode: PlayMode.GoldMine, login: login);
+        Loadout.stats = BattleStats.Build(login)!;
+        World.Frame(1 / 60f);
+        float own = GameDataManager.character!.baseStats.attack + 5 + 15;
+        Assert.Equal((own, (own + 3) * 1.3f), (Trial.Map.baseAtkGoldMine, Trial.Player.stats[StatType.BulletDamage].Modify(0)));
+    }
+
     /// <summary>Leaving the program and going on gives nothing back; a new battle does.</summary>
     [Theory]
     [InlineData(0, 1, 1)]
