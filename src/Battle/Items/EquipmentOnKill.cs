@@ -114,11 +114,17 @@ public sealed class GainShieldOnKill : KillCounterEffect
     {
         base.Init();
         preventDamage.OnUpdatePlayer(player);
+        Hear(preventDamage.OnDamagePrevented, () => Gathered = 0);
+        if (Gathered > 0)
+        {
+            Trigger();
+        }
     }
 
     /// <summary>It waits while something else protects the player.</summary>
     protected override void Trigger()
     {
+        Gathered = 1;
         preventDamage.ApplyInvincibility();
         if (!preventDamage.isActive)
         {

@@ -100,6 +100,17 @@ public sealed class WornItemTests : BattleTest
     }
 
     [Fact]
+    public void A_float_that_was_earned_is_there_when_the_run_is_continued()
+    {
+        Trial.Start(row: 9, login: Player(new EquipmentData { dataId = "coat", equipmentId = 2140003, currentRarity = Rarity.Excellent }));
+        SaveSystem.data.powers["PF_EquipmentSkill_2140003_2"] = 1;
+        Trial.Run(3);
+        Trial.Player.playerHealth.HPChange(-10);
+        Trial.Run(1);
+        Assert.Equal((0, 230), (SaveSystem.data.powers["PF_EquipmentSkill_2140003_2"], Trial.Player.playerHealth.HP));
+    }
+
+    [Fact]
     public void A_burning_pendant_does_not_go_out()
     {
         Trial.Start(login: new LoginData
