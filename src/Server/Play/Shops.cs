@@ -122,7 +122,7 @@ static class Shops
         return new BuyPackDataResponse { data = new RewardData { rewards = rewards, itemData = View(call, pack), userData = call.User() } };
     }
 
-    static void Pay(PlayerCall call, ShopPack pack, PriceData price)
+    public static void Pay(PlayerCall call, ShopPack pack, PriceData price)
     {
         var player = call.Player;
         var amount = (int)price.priceValue;

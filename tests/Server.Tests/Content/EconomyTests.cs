@@ -79,6 +79,7 @@ public sealed partial class EconomyTests
                 seen++;
                 var where = $"{name}: {reward.type} {reward.itemId} {reward.itemType} {reward.currentRarity}";
                 faults.Need(reward.value > 0, where, "gives nothing");
+                faults.Need(reward.type == ResourceType.TaskPoint || Reaches(reward), where, "Rewards.Give does not know it");
                 faults.Need(reward.name != "", where, "has no name");
                 faults.Need(reward.type != ResourceType.Key || reward.currentRarity is Rarity.Better or Rarity.Excellent or Rarity.Epic, where, "no such key");
                 faults.Need(reward.type != ResourceType.Equipment || IsGear(reward), where, "no such item");
@@ -110,9 +111,16 @@ public sealed partial class EconomyTests
             var isCrate = pack.itemGroupID is PackageType.SupplyCratePack or PackageType.EventSuppliesPack or PackageType.SGradeSuppliesPack;
             faults.Need(pack.item.price.Count > 0, pack.item.itemName, "no price");
             faults.Need(isCrate ? ServerTables.Crates.Of(pack.item.packId).Sum(odds => odds.weight) == 100 : pack.item.rewards.Count > 0, pack.item.itemName, "sells nothing");
-            foreach (var price in pack.item.price.Where(price => price.priceType == CostType.IAP))
+            foreach (var price in pack.item.price)
             {
-                StorePrice(pack.item.packId, price.priceValue);
+                if (price.priceType == CostType.IAP)
+                {
+                    StorePrice(pack.item.packId, price.priceValue);
+                }
+                else if (price.priceType is not (CostType.Free or CostType.Ads))
+                {
+                    faults.Need(Record.Exception(() => Shops.Pay(Pauper(), pack, price)) is Refusal, pack.item.itemName, $"Shops.Pay does not take {price.priceType}");
+                }
             }
         }
         ServerTables.Offers.ForEach(offer => StorePrice(offer.packId, offer.price.priceValue));
@@ -151,6 +159,19 @@ public sealed partial class EconomyTests
         var where = $"pack {packId}";
         faults.Need(ServerTables.Store.TryGetValue(packId, out var row), where, "no row in server/store.csv");
         faults.Need(row is null || row.price == price, where, $"{price} is not its price in the store");
+    }
+
+    /// <summary>Somebody who owns nothing.</summary>
+    static PlayerCall Pauper() =>
+        new(new Call(new ServerContext(null!, null!, new ServerOptions { DataFolder = "", RandomSeed = 1 }), null!, [], []), 0, new PlayerRecord { Stage = ChapterId.First });
+
+    /// <summary>The player is shown a reward also where nothing adds it to what he owns.</summary>
+    static bool Reaches(BaseRewardData reward)
+    {
+        var call = Pauper();
+        var before = Json.Write(call.Player);
+        Rewards.Give(call, [reward]);
+        return Json.Write(call.Player) != before;
     }
 
     static bool IsGear(BaseRewardData reward) => reward.itemType switch
