@@ -18,10 +18,10 @@ public abstract class PopupInteration2_3_Base : OfferPopup
     public OfferButton? MainButton => Lobby.mainGameUI.OrNone()?.features.All.Find(feature => feature.Screen == this)?.Offer.OrNone();
 
     /// <summary>Name of its rewards in the statistics.</summary>
-    protected abstract string Source { get; }
+    public abstract string Source { get; }
 
     /// <summary>Where it is asked for and bought, such as <see cref="Api.OutOfGold"/>.</summary>
-    protected abstract string Path { get; }
+    public abstract string Path { get; }
 
     /// <summary>Of its button on the home screen: a drawing in "ui/home", or one with its folder.</summary>
     public abstract string Icon { get; }

@@ -22,12 +22,12 @@ public static class TimedOffers
 /// <summary>Comfort after a lost chapter.</summary>
 public sealed class PurpleGauntletPopup : PopupInteration2_3_Base
 {
-    protected override string Path => Api.PurpleGauntlet;
+    public override string Path => Api.PurpleGauntlet;
     public override string Icon => "Equipments/Icon/Equipment_2120002_0";       // just what is sold
     public override string Title => Texts.Say("Powder Fist");
     protected override string Art => "violet-gauntlet";
     protected override int Light => 0xc86aff;
-    protected override string Source => "PurpleGauntlet";
+    public override string Source => "PurpleGauntlet";
 
     public override bool IsDue => GameDataManager.Instance! is { isDefeat: StateStatus.Defeat, purpleGauntletShowed: false };
 
@@ -46,7 +46,7 @@ public abstract class ShortageOffer : PopupInteration2_3_Base
     const int Pause = 22 * 60 * 60;
 
     protected override int Light => 0xffb53e;
-    protected override string Source => "OutOfGold";
+    public override string Source => "OutOfGold";
 
     /// <summary>Something was too dear: shows the offer, unless there was one lately.</summary>
     public void Help() => Ask(true, last =>
@@ -66,7 +66,7 @@ public abstract class ShortageOffer : PopupInteration2_3_Base
 
 public sealed class OutOfGoldPopup : ShortageOffer
 {
-    protected override string Path => Api.OutOfGold;
+    public override string Path => Api.OutOfGold;
     public override string Icon => "out-of-gold";
     public override string Title => Texts.Say("Gold");
     protected override string Art => "out-of-gold";
@@ -74,7 +74,7 @@ public sealed class OutOfGoldPopup : ShortageOffer
 
 public sealed class NeedMoreUpgradePopup : ShortageOffer
 {
-    protected override string Path => Api.NeedMoreUpgrade;
+    public override string Path => Api.NeedMoreUpgrade;
     public override string Icon => "need-upgrade";
     public override string Title => Texts.Say("Spare Parts");
     protected override string Art => "need-upgrade";
@@ -83,11 +83,11 @@ public sealed class NeedMoreUpgradePopup : ShortageOffer
 /// <summary>For somebody who has bought exactly once. It comes by itself once in a run of the program.</summary>
 public sealed class NewbieUpSaleControl : PopupInteration2_3_Base
 {
-    protected override string Path => Api.EmbralPack;
+    public override string Path => Api.EmbralPack;
     public override string Icon => "newbie-pack";
     public override string Title => Texts.Say("One More");
     protected override string Art => "newbie-pack";
-    protected override string Source => "NewbieUpsale";
+    public override string Source => "NewbieUpsale";
     protected override bool IsCounted => false;     // all who bought once see it
 
     public override bool IsDue => GameDataManager.showSurPack && GameDataManager.LoginData.purchaseCount == 1;
@@ -116,18 +116,18 @@ public abstract class KickStartOffer : PopupInteration2_3_Base
 
 public sealed class KickStartPack299Control : KickStartOffer
 {
-    protected override string Path => Api.KickStart299;
+    public override string Path => Api.KickStart299;
     public override string Icon => "kick-start";
     protected override string Art => "kick-start";
-    protected override string Source => "KickStart299";
+    public override string Source => "KickStart299";
 }
 
 public sealed class KickStartPack499Control : KickStartOffer
 {
-    protected override string Path => Api.KickStart499;
+    public override string Path => Api.KickStart499;
     public override string Icon => "kick-start-big";
     protected override string Art => "kick-start-big";
-    protected override string Source => "KickStart499";
+    public override string Source => "KickStart499";
 
     /// <summary>The smaller one goes before it.</summary>
     public override bool IsDue => base.IsDue && !Lobby.kickStartPack299Popup.Alive();

@@ -83,17 +83,13 @@ public sealed partial class TitleScreenController
     }
 
     /// <summary>The pack's own, as if its screen had waited.</summary>
-    static string SourceOf(int item) => IAPManager.ClaimOf(item)?.Path switch
+    string SourceOf(int item) => IAPManager.ClaimOf(item)?.Path switch
     {
+        { } path when timedOffers.Find(offer => offer.Path == path) is { } offer => offer.Source,
         Api.MonthlyCard => "MonthlyCard",
         Api.StarterPack or Api.BlueRevolver or Api.UndoubtedlyNeed => "Starter Pack",
         Api.CombatCare or Api.EquipmentQualityUp or Api.Adventure => "",
-        Api.PurpleGauntlet => "PurpleGauntlet",
-        Api.OutOfGold or Api.NeedMoreUpgrade => "OutOfGold",
-        Api.KickStart299 => "KickStart299",
-        Api.KickStart499 => "KickStart499",
         Api.KickStartShop => "KickStartShop",
-        Api.EmbralPack => "NewbieUpsale",
         Api.ShopLiveOps => $"EndlessGoodies_pack_{item}",
         Api.DailyDiscount => "Daily discount",
         Api.PiggyBank => "Piggy Bank",
