@@ -15,7 +15,7 @@ public sealed partial class Protocol_Set
     /// <summary>Letters. Reading more than these takes a noticeable part of a frame.</summary>
     const int Large = 32_000;
 
-    /// <summary>The server says so where an event has just ended. Nobody has to be told.</summary>
+    /// <summary>The server says so where an event has just ended, or an offer does not run. Nobody has to be told.</summary>
     public const string EventOver = "Event not found";
 
     public void Protocol_Data_Response<T>(GameRequest request, HttpReply? response, Action<T>? successCallback, Action? failCallback) where T : notnull =>
@@ -77,7 +77,16 @@ public sealed partial class Protocol_Set
     /// <summary>Nothing came of it. Decides who is told: nobody, the caller, the player, or both.</summary>
     void Refuse(GameRequest request, HttpReply? response, Action? fail, string? quiet, string? instead)
     {
-        Log.Warning($"{request.Verb} {new Uri(request.Url).AbsolutePath}: {(response is null ? "no answer" : response.IsSuccess ? "an answer that cannot be read" : $"refused with {response.Status}, {MessageOf(response.Text)}")}");
+        string trouble = response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage;
+        string line = $"{request.Verb} {new Uri(request.Url).AbsolutePath}: {(response is null ? "no answer" : response.IsSuccess ? "an answer that cannot be read" : $"refused with {response.Status}, {trouble}")}";
+        if (trouble == EventOver && request.Verb == "GET")
+        {
+            Log.Trace(line);        // no fault: the lobby asks for offers that may not run
+        }
+        else
+        {
+            Log.Warning(line);
+        }
         var transaction = request.Transaction;
         if (!IsWanted(request) || transaction?.TriesAgain(isLost: response is null) == true)
         {
@@ -97,7 +106,7 @@ public sealed partial class Protocol_Set
             unanswered.Add(request);
             SendSoon();
         }
-        LastTrouble = response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage;       // before the screens, which may show it
+        LastTrouble = trouble;       // before the screens, which may show it
         transaction?.Ended(isSuccess: false);
         if (fail is not null)
         {
