@@ -34,7 +34,7 @@ public abstract class BaseMissionItem : ListCell
 
     public virtual void OnClaim() => Goals.Claim(claimBtn, RequestData, "Mission");
 
-    /// <summary>Opens the place where the task is done. What is done in battle, or comes with time, leaves the player before the start button.</summary>
+    /// <summary>Opens the place where the task is done. What is done in battle, or comes with time, leaves the player before the start button, and so do all later kinds.</summary>
     public virtual void OnGoNow()
     {
         switch (TaskData.conditions is [var first, ..] ? first.conditionType : TASK_CONDITION_0_NONE)

@@ -2,7 +2,7 @@ using static AshBastion.Contract.TaskConditionType;
 
 namespace AshBastion.Game;
 
-/// <summary>From the quest to the place where it is done. Other tasks lead to the same places but where their row says otherwise.</summary>
+/// <summary>From the main quest to the place where it is done. Tasks of the lists lead to the same places, but not all: see <see cref="BaseMissionItem.OnGoNow"/>.</summary>
 public static class GoToComponent
 {
     static TitleScreenController Lobby => TitleScreenController.instance!;

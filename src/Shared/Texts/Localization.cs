@@ -27,6 +27,7 @@ public sealed class CSVLoader
 /// <summary>The languages that the game speaks.</summary>
 public static class LocalizationSystem
 {
+    /// <summary>The player's choice is stored as a number: a new one comes last.</summary>
     public enum Language
     {
         English, Japanese, Chinese, BrazilPortuguese, TChinese, Russian, Spanish, German, Polish, Italian, Turkish, French,

@@ -16,7 +16,7 @@ public sealed class LanguagePopup : Panel, ILayout
             (LocalizationSystem.Language.Russian, setter.SetRU), (LocalizationSystem.Language.Japanese, setter.SetJP),
             (LocalizationSystem.Language.Chinese, setter.SetCH), (LocalizationSystem.Language.TChinese, setter.SetTC),
         ];
-        var box = this.Popup(Texts.Of("settings_language"), 900, 1120, out closeButton);
+        var box = this.Popup(Texts.Of("settings_language"), 900, 208 + 152 * ((languages.Length + 1) / 2), out closeButton);
         this.ClosesBeside();
         for (int i = 0; i < languages.Length; i++)
         {
