@@ -89,6 +89,7 @@ sealed class PlayerCall(Call call, long playerId, PlayerRecord player) : Call(ca
 
     public PlayerRecord Player { get; } = player;
 
+    /// <summary>As he is at this moment: in an answer, what was granted comes before it.</summary>
     public LoginData User() => PlayerView.Of(this);
 
     /// <summary>

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace AshBastion.Game;
 
-/// <summary>Settings and flags of this device that several screens share.</summary>
+/// <summary>Flags that several screens share. They go when a new player begins; what belongs to the device is in <see cref="DeviceSettings"/>.</summary>
 public static class PlayerDataPrefs
 {
     /// <summary>Battles played.</summary>
