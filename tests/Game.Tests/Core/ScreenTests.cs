@@ -56,6 +56,20 @@ public sealed class ScreenTests : WorldTest
         Assert.Equal(1, closed);
     }
 
+    /// <summary>A cell that does not know a kind goes on showing the reward before.</summary>
+    [Fact]
+    public void A_cell_has_a_picture_for_each_kind_of_reward()
+    {
+        var cell = Canvas.Make("c").Item();
+        var without = Enum.GetValues<ResourceType>().Where(kind =>
+        {
+            cell.reward.Sprite = null;
+            cell.SetData(new BaseRewardData { type = kind, itemId = kind == ResourceType.Gadget ? 2161000 : 3000003, itemType = EquipmentType.Weapon, currentRarity = Rarity.Excellent });
+            return cell.reward.Sprite is null;
+        }).ToList();
+        Assert.Empty(without);
+    }
+
     /// <summary>Neither has a cross. Whoever could not leave them with his keys could not begin the battle behind them.</summary>
     [Theory]
     [InlineData(Keys.Escape)]
