@@ -49,7 +49,7 @@ public sealed partial class TextTableTests
     [GeneratedRegex(@"\\n|(?<=\}):(?=\{)|UTC|OpenGL|x(?=\{)")]
     static partial Regex Neutral { get; }
 
-    [GeneratedRegex("^\"[^\"]*\"(,\"[^\"]*\"){12}$")]
+    [GeneratedRegex("^\"[^\"]*\"(,\"[^\"]*\")+$")]
     static partial Regex Line { get; }
 
     [Fact]
@@ -71,12 +71,12 @@ public sealed partial class TextTableTests
         var keys = new HashSet<string>();
         foreach (string line in lines.Skip(1))
         {
-            if (!Line.IsMatch(line))
+            string[] cells = line[1..^1].Split("\",\"");
+            if (!Line.IsMatch(line) || cells.Length != Languages.Length + 1)
             {
-                faults.Add($"not 13 cells in double quotes: {line}");
+                faults.Add($"not {Languages.Length + 1} cells in double quotes: {line}");
                 continue;
             }
-            string[] cells = line[1..^1].Split("\",\"");
             if (!Regex.IsMatch(cells[0], "^[a-z0-9]+(_[a-z0-9]+)*$"))
             {
                 faults.Add($"{cells[0]}: a key has small letters, digits and single underscores");
