@@ -5,6 +5,7 @@ namespace AshBastion.Server;
 /// <summary>What game and server both know. Nobody changes these records: take <see cref="Json.Copy"/> for that.</summary>
 public static class GameTables
 {
+    public static readonly List<Weapon> Weapons = Tables.Read<Weapon>("game/weapon.weapons");
     public static readonly Character Character = ReadCharacter("character");
     public static readonly Character CharacterNineMin = ReadCharacter("character_9min");
 
@@ -40,8 +41,6 @@ public static class GameTables
         gadgetEffects = Tables.Read<GadgetEffect>("game/skill.gadget_effect"),
     };
 
-    public static readonly List<Weapon> Weapons = Tables.Read<Weapon>("game/weapon.weapons");
-
     public static readonly Reward Reward = new()
     {
         listSkillChestReward = Tables.Read<ChestReward>("game/reward.skill_chest_reward"),
@@ -67,7 +66,7 @@ public static class GameTables
     {
         baseStats = Tables.Read<BaseStats>($"game/{name}.base_stats")[0],
         talentTree = new TalentTree(),
-        equipment = Tables.Read<Equipment>($"game/{name}.equipment")[0],
+        equipment = new Equipment { listIDWeapons = Weapons.ConvertAll(gun => gun.id) },
         gameplayItems = new GameplayItems(),
     };
 

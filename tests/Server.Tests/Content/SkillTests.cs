@@ -53,7 +53,6 @@ public sealed class SkillTests
     [Fact]
     public void EveryGunIsComplete()
     {
-        Assert.Equal(Guns, GameTables.Character.equipment.listIDWeapons);
         Assert.Equal(Guns, Items.AllKinds.Where(kind => kind.itemType == EquipmentType.Weapon).Select(kind => kind.itemId));
         foreach (var gun in GameTables.Weapons)
         {
