@@ -31,7 +31,8 @@ public sealed class WeaponTests : SkillTest
         var all = GameTables.Skill.activeSkills.Concat<SkillData>(GameTables.Skill.passiveEffects).Concat(GameTables.Skill.evoSkills).Concat(GameTables.Skill.rewardSkills);
         foreach (var skill in all.Where(s => s is not EvoSkill { partOf: not 0 }))
         {
-            string template = GunKind.Has(skill.id) ? $"Weapons/Weapon_{skill.id}" : $"Skills/PF_Skill_{skill.id}";
+            bool isGun = GameTables.Weapons.Exists(gun => gun.id == skill.id || gun.evoId == skill.id);
+            string template = isGun ? $"Weapons/Weapon_{skill.id}" : $"Skills/PF_Skill_{skill.id}";
             Expect(skill is RewardSkill || Templates.Has(template), $"skill {skill.id}: no template \"{template}\"");
             Expect(ArtLibrary.Has($"Icon/icon_skill_{skill.id}"), $"skill {skill.id}: no picture \"Icon/icon_skill_{skill.id}\"");
             Expect(skill.name is { Length: > 0 } && skill.listDescription is { Count: > 0 } texts && texts.TrueForAll(t => t.Length > 0), $"skill {skill.id}: no name or no text for a level");
