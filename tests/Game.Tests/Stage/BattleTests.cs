@@ -15,6 +15,37 @@ public sealed class BattleTests : BattleTest
         Assert.Equal(174, Trial.Map.enemyKilled); // every enemy of the first floor's rows
     }
 
+    /// <summary>A way of fighting that nobody has written is a line in the log, and an enemy who only walks.</summary>
+    [Fact]
+    public void Enemies_can_do_what_their_rows_say()
+    {
+        Start();
+        Trial.Player.playerHealth.isInvincible.Flip();
+        ObjectPooler.SharedInstance!.AddObject("MiniBoss", "Enemys/MiniBoss", 2, true);
+        var faults = new List<string>();
+        foreach (var skill in GameDataManager.enemy!.listEnemySkill.Where(skill => skill.way != EnemyWay.None))
+        {
+            var caster = Templates.Make("Enemys/Boss_002")!;
+            caster.Position2 = Trial.Player.Position2 + new Vector2(5, 0);
+            caster.Get<Health>()!.maxHP = 1000;
+            caster.SetActive(true);
+            Log.Written += Listen;
+            SkillEnemySummon.Cast(skill, caster.Get<AIComponent>()!, Trial.Player.Object);
+            Trial.Run(1);
+            Log.Written -= Listen;
+            caster.SetActive(false);
+
+            void Listen(string level, string text)
+            {
+                if (level is "warning" or "error")
+                {
+                    faults.Add($"{skill.way}: {text}");
+                }
+            }
+        }
+        Assert.Empty(faults);
+    }
+
     /// <summary>A card makes its letters smaller until they fit.</summary>
     [Fact]
     public void Every_level_of_a_skill_can_be_read_on_its_card()
