@@ -5,10 +5,6 @@ namespace AshBastion.Server;
 /// <summary>What game and server both know. Nobody changes these records: take <see cref="Json.Copy"/> for that.</summary>
 public static class GameTables
 {
-    public static readonly List<Weapon> Weapons = Tables.Read<Weapon>("game/weapon.weapons");
-    public static readonly Character Character = ReadCharacter("character");
-    public static readonly Character CharacterNineMin = ReadCharacter("character_9min");
-
     public static readonly Enemy Enemy = new()
     {
         listMob = Tables.Read<Mob>("game/enemy.mob"),
@@ -41,6 +37,10 @@ public static class GameTables
         gadgetEffects = Tables.Read<GadgetEffect>("game/skill.gadget_effect"),
     };
 
+    public static readonly List<Weapon> Weapons = ReadWeapons();
+    public static readonly Character Character = ReadCharacter("character");
+    public static readonly Character CharacterNineMin = ReadCharacter("character_9min");
+
     public static readonly Reward Reward = new()
     {
         listSkillChestReward = Tables.Read<ChestReward>("game/reward.skill_chest_reward"),
@@ -61,6 +61,19 @@ public static class GameTables
     public static readonly List<BossTaskConfig> BossTasks = Tables.Read<BossTaskConfig>("game/main_quest_boss_image");
     public static readonly List<TrickTipConfig> Tips = Tables.Read<TrickTipConfig>("game/tip_and_trick");
     public static readonly List<CameraData> Cameras = Tables.Read<CameraData>("game/cameras");
+
+    /// <summary>A gun's texts and links are those of its skill.</summary>
+    static List<Weapon> ReadWeapons()
+    {
+        var guns = Tables.Read<Weapon>("game/weapon.weapons");
+        foreach (var gun in guns)
+        {
+            var skill = Skill.activeSkills.Find(row => row.id == gun.id) ?? throw new FormatException($"game/weapon.weapons: gun {gun.id} has no row in game/skill.active_skill");
+            (gun.mechanics, gun.listLevel, gun.description) = (skill.mechanics, skill.listLevel, skill.listDescription);
+            (gun.prereqId, gun.evoId) = (skill.prereqId, skill.evoId);
+        }
+        return guns;
+    }
 
     static Character ReadCharacter(string name) => new()
     {

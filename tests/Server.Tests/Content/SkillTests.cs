@@ -57,10 +57,8 @@ public sealed class SkillTests
         foreach (var gun in GameTables.Weapons)
         {
             var where = $"gun {gun.id}";
-            var partner = GameTables.Skill.activeSkills.Find(row => row.id == gun.id);
             Levels(where, gun.damageMultiplier, gun.spread, gun.fire_rate, gun.cooldown, gun.projectilesFightSpeed, gun.bulletSize, gun.areaSize, gun.range, gun.duration, gun.interval, gun.knockback);
             Levels(where, gun.numberOfProjectiles, gun.piercing);
-            faults.Need(partner != null && partner.evoId == gun.evoId && partner.prereqId == gun.prereqId, where, "its skill says otherwise");
             faults.Need(Items.Kind(gun.id)?.itemType == EquipmentType.Weapon, where, "cannot be worn");
         }
         faults.AssertNone();
