@@ -190,7 +190,10 @@ public sealed class EnemySkill
     public EnemySkill Clone() => (EnemySkill)MemberwiseClone();
 }
 
-/// <summary>All that enemies can do beyond walking. Numbers, shots and summoned mobs are the skill's own.</summary>
+/// <summary>
+/// All that enemies can do beyond walking. Numbers, shots and summoned mobs are the skill's own. A new way needs its case in
+/// the game's SkillEnemySummon, and one in EnemyShots.SoundOf if its shots are to be heard.
+/// </summary>
 public enum EnemyWay
 {
     /// <summary>Never cast: the record belongs to another skill.</summary>
@@ -210,7 +213,7 @@ public enum EnemyWay
     HotFloor, Trail, AcidPools, ChargeAndMines, MineCircle, MineField,
     FillArena, FillArenaWalking,
 
-    // Bosses whose every move starts the next one
+    // Bosses whose every move starts the next one. They stay last: a test knows them by that
     WanderAndShoot, WanderAndRing, Lash, BringPets, ThrowAxes, Rush, ChaseAndRing, Stalk, ThrowHat, JumpAndRing, ThrowHatAgain,
 }
 

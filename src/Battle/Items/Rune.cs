@@ -9,7 +9,10 @@ public class Rune : Component
     public PlayerController player = null!;
     public int level;
 
-    /// <summary>Name of the template that it sits on; upgrades find what they replace by it.</summary>
+    /// <summary>
+    /// Name of the template that it sits on; upgrades find what they replace by it. What it counts in a run is kept under
+    /// this name: two without one would share it.
+    /// </summary>
     public string runeName = "";
 
     public void Attach(PlayerController player, int level)

@@ -17,6 +17,7 @@ public sealed class Harmful : Component
 
     public override void OnActivated() => _healths.Clear();
 
+    /// <summary>Hits somebody once.</summary>
     public void X(SceneObject other, bool thisIsBow)
     {
         string tag = other.Tag;

@@ -506,7 +506,7 @@ public static partial class SkillTemplates
 
     // ---- passives ----
 
-    /// <summary>A passive is its row alone.</summary>
+    /// <summary>A passive that raises a value is its row alone; one that acts by itself has a component for it.</summary>
     public static void AddPassives(List<PassiveEffects> rows)
     {
         foreach (var row in rows)
