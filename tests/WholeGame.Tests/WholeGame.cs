@@ -19,7 +19,7 @@ public sealed class WholeGame : IDisposable
     /// <summary>Every request since the last look, by its path.</summary>
     readonly ConcurrentQueue<string> requests = new();
 
-    /// <summary>A picture that is not there is none for a player, and a line in the log.</summary>
+    /// <summary>A picture, template or pool that is not there is none for a player, and a line in the log.</summary>
     readonly ConcurrentQueue<string> missing = new();
 
     public WholeGame(string folder, string profile = "standard")
@@ -212,7 +212,7 @@ public sealed class WholeGame : IDisposable
     void NoteMissing(string level, string text)
     {
         // A campaign may name a template that the game does not know.
-        if (text.StartsWith("There is no picture", StringComparison.Ordinal) && !text.Contains("CRMAsset"))
+        if (text.StartsWith("There is no ", StringComparison.Ordinal) && !text.Contains("CRMAsset"))
         {
             missing.Enqueue(text);
         }
