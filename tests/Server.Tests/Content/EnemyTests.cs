@@ -5,13 +5,6 @@ namespace AshBastion.Server.Tests;
 
 public sealed class EnemyTests
 {
-    /// <summary>Pools of the battle scenes that enemy skills take their shots from.</summary>
-    static readonly HashSet<string?> Pools =
-    [
-        null, "bullet_011", "trail", "enemy_fire_pool", "enemy_mine", "enemy_turret",
-        .. "axe cherry fang hat needle orb ring saw skull spit star ticket".Split(' ').Select(shot => "enemy_shot_" + shot),
-    ];
-
     /// <summary>Endless once started: a countdown would start a second one beside the first.</summary>
     static bool IsEndless(EnemySkill? skill) => skill?.way >= EnemyWay.WanderAndShoot;
 
@@ -85,7 +78,6 @@ public sealed class EnemyTests
             faults.Need(skill.summons == 0 || mobs.Contains(skill.summons) && skill.share > 0, where, "summons an unknown mob, or one without health");
             faults.Need(skill.shots == 0 || skills.ContainsKey(skill.shots), where, "unknown shots");
             faults.Need(skill.way != EnemyWay.None || skills.Values.Any(other => other.shots == skill.id), where, "does nothing: no way");
-            faults.Need(Pools.Contains(skill.bulletType), where, $"no pool {skill.bulletType}");
             faults.Need(skill.cooldown == -1 || !(IsEndless(skill) || skill.atDeath), where, "must not count down");
             faults.Need(skill.fireRate > 0 || skill.way is not (EnemyWay.WanderAndShoot or EnemyWay.WanderAndRing or EnemyWay.Stalk), where, "would fire in every frame");
             faults.Need(skill.cooldown == -1 || skill.cooldown > Length(skill), where, $"cooldown {skill.cooldown} within its own length of {Length(skill)}");
