@@ -99,6 +99,15 @@ public sealed class WornItemTests : BattleTest
         Assert.Equal((false, true), (before, health.isInvincible.value));
     }
 
+    static LoginData BurningPendant => new()
+    {
+        equipmentDataResponse = new EquipmentDataResponse
+        {
+            equipedData = new EquipedData { equipedNecklace = "pendant" },
+            equipmentDatas = [new EquipmentData { dataId = "pendant", equipmentId = 2110000, currentRarity = Rarity.Excellent }],
+        },
+    };
+
     [Fact]
     public void A_float_that_was_earned_is_there_when_the_run_is_continued()
     {
@@ -113,16 +122,28 @@ public sealed class WornItemTests : BattleTest
     [Fact]
     public void A_burning_pendant_does_not_go_out()
     {
-        Trial.Start(login: new LoginData
-        {
-            equipmentDataResponse = new EquipmentDataResponse
-            {
-                equipedData = new EquipedData { equipedNecklace = "pendant" },
-                equipmentDatas = [new EquipmentData { dataId = "pendant", equipmentId = 2110000, currentRarity = Rarity.Excellent }],
-            },
-        });
+        Trial.Start(login: BurningPendant);
         Trial.Run(3);
         SkillGenerator.Instance!.StopPlayActiveSkills(); // on the way to the next floor
         Assert.True(Assert.Single(Trial.Player.Object.GetAllInChildren<EquipActiveSkill>())._projectile.Object.ActiveInHierarchy);
+    }
+
+    /// <summary>Both count the time on whom they burn: the faster one would take all blows.</summary>
+    [Theory]
+    [InlineData(1120005)]
+    [InlineData(1120015)]
+    public void A_burning_pendant_goes_on_burning_beside_a_ring_of_sound(int ring)
+    {
+        Trial.Start(login: BurningPendant);
+        Trial.Run(1);
+        Trial.Player.disableAction.Flip(); // the gun is silent
+        Trial.Player.stats[StatType.CritRate].UpdateBaseValue(0);
+        SkillTrial.Give(ring, 5);
+        Trial.Horde.Spawn(1210000, 1_000_000, 0, Trial.Player.Position2 + Vector2.UnitX, false, false);
+        var blows = new List<float>();
+        AIController.aiComponents[^1].Get<Health>()!.onHurt.Add(blows.Add);
+        Trial.Run(5);
+        Assert.Equal(2, blows.Distinct().Count());
+        Assert.All(blows.CountBy(damage => damage), blow => Assert.InRange(blow.Value, 9, 11));
     }
 }
