@@ -164,6 +164,21 @@ public sealed class WeaponTests : SkillTest
         Assert.Equal((false, true), (inside.ActiveSelf, outside.ActiveSelf));
     }
 
+    [Theory]
+    [InlineData(1120028, "PF_Pineapple")]
+    [InlineData(1120016, "PF_ProtectiveBadge")]
+    public void WhatNeverPausesIsThereAtOnceOnTheNextFloor(int id, string shot)
+    {
+        OpenWithSkills();
+        SkillTrial.Give(id, 1);
+        Run(1);
+        Skills.StopPlayActiveSkills();
+        Run(1);
+        Skills.ContinueActiveSkills();
+        Run(0.1f);
+        Assert.Contains(ObjectPooler.SharedInstance!.GetAllPooledObjects(shot)!, o => o.ActiveInHierarchy);
+    }
+
     public static TheoryData<int> Guns() => [.. GameTables.Weapons.Select(w => w.id)];
 
     /// <summary>A gun that kills a crowd faster and a lone boss more slowly would make its evolution a trap.</summary>

@@ -165,9 +165,9 @@ public sealed partial class SkillGenerator
     public void ContinueActiveSkills()
     {
         stopPlayActiveSkill = false;
-        foreach (var evolution in evoSkills.Values)
+        foreach (var skill in activeSkills.Values.Concat<SkillSummon>(evoSkills.Values))
         {
-            evolution.Renew();
+            skill.Renew();
         }
     }
 }

@@ -71,14 +71,7 @@ public class SkillEvoSummon : SkillSummon
         schedule.SetCycle(skillData.fireRate, attackCooldown);
     }
 
-    /// <summary>Its shots stayed on the old floor. Those that are there all the time are there again at once.</summary>
-    public void Renew()
-    {
-        if (skillData.duration >= skillData.cooldown && !isProjectileAttachToPlayer)
-        {
-            schedule.Restart();
-        }
-    }
+    protected override bool IsAlwaysThere => skillData.duration >= skillData.cooldown && !isProjectileAttachToPlayer;
 
     public void LoadSkillGadget()
     {

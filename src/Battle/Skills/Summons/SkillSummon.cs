@@ -52,6 +52,9 @@ public abstract class SkillSummon : Summon
 
     protected virtual bool IsHeld => false;
 
+    /// <summary>Its shots last until the next ones come. Rings that stay with the player come once for all.</summary>
+    protected abstract bool IsAlwaysThere { get; }
+
     public override void Init()
     {
         if (projectileTemplate is not null)
@@ -113,6 +116,15 @@ public abstract class SkillSummon : Summon
             player = GetInParents<PlayerController>()!;
             stats = player.stats;
             reloadRateMod.ChangedEvent += OnReloadRateChanged; // a continued run restores passives in the frame in which weapons are made
+        }
+    }
+
+    /// <summary>Its shots stayed on the old floor. Those that are there all the time are there again at once.</summary>
+    public void Renew()
+    {
+        if (IsAlwaysThere)
+        {
+            schedule.Restart();
         }
     }
 
