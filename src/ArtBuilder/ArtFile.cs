@@ -23,24 +23,13 @@ static class ArtFile
         var faults = new ConcurrentBag<string>();
         Directory.CreateDirectory(outputFolder);
         var recorded = new Recorded(outputFolder);
-        Parallel.ForEach(files, file =>
-        {
-            string path = Path.GetRelativePath(artFolder, file).Replace('\\', '/')[..^4];
-            try
-            {
-                drawings.Add(Read(path, XDocument.Parse(Quiet.Tone(path, File.ReadAllText(file))), recorded));
-            }
-            catch (Exception e)
-            {
-                faults.Add($"{file} : error ART001: {e.Message}");
-            }
-        });
+        Parallel.ForEach(files, file => Add(Path.GetRelativePath(artFolder, file).Replace('\\', '/')[..^4], file, null));
         Parallel.ForEach(Looks.Read(Path.Combine(artFolder, "looks.txt")), look =>
         {
             string file = Path.Combine(artFolder, look.Of + ".svg");
             if (File.Exists(file))
             {
-                drawings.Add(Read(look.Path, XDocument.Parse(Quiet.Tone(look.Path, look.Recolour(File.ReadAllText(file)))), recorded));
+                Add(look.Path, file, look);
             }
             else
             {
@@ -48,8 +37,8 @@ static class ArtFile
             }
         });
         List<Drawing> sorted = [.. drawings.OrderBy(d => d.Path, StringComparer.Ordinal)];
-        List<(string Path, bool Grey, string Of)> same = Same(Path.Combine(artFolder, "same.txt"), sorted, faults);
-        foreach (string fault in faults.Order())
+        List<(string Path, bool Grey, string Of)> same = faults.IsEmpty ? Same(Path.Combine(artFolder, "same.txt"), sorted, faults) : [];
+        foreach (string fault in faults.Distinct().Order())
         {
             Console.Error.WriteLine(fault);
         }
@@ -64,6 +53,24 @@ static class ArtFile
         File.Move(half, target, true);
         Console.WriteLine($"{sorted.Count} drawings, {new FileInfo(target).Length / 1024} KB");
         return true;
+
+        void Add(string path, string file, Looks? look)
+        {
+            try
+            {
+                string svg = File.ReadAllText(file);
+                XDocument document = XDocument.Parse(Quiet.Tone(path, look?.Recolour(svg) ?? svg));
+                if (look is null)
+                {
+                    Mistakes.Find(document.Root!);
+                }
+                drawings.Add(Read(path, document, recorded));
+            }
+            catch (Exception e)
+            {
+                faults.Add($"{file} : error ART001: {e.Message}");
+            }
+        }
     }
 
     static Drawing Read(string path, XDocument document, Recorded recorded)
