@@ -31,8 +31,10 @@ public static class AudioLibrary
     public static AudioClip? Find(string name, string voice)
     {
         string path = $"{name}-{voice}";
-        return clips.ContainsKey(path) || File.Exists(Path.Combine(Folder, "sounds", path + ".txt")) ? Find(path) : null;
+        return Has(path) ? Find(path) : null;
     }
+
+    public static bool Has(string name) => clips.ContainsKey(name) || PathOf(name) is not null;
 
     /// <summary>
     /// Makes sounds before they are needed, on half of the cores: what somebody wants to hear now is made at once beside it.
@@ -71,9 +73,12 @@ public static class AudioLibrary
         isNewScene = false;
     }
 
+    static string? PathOf(string name) =>
+        new[] { "sounds", "music" }.Select(kind => Path.Combine(Folder, kind, name + ".txt")).FirstOrDefault(File.Exists);
+
     static AudioClip? Load(string name)
     {
-        string? path = new[] { "sounds", "music" }.Select(kind => Path.Combine(Folder, kind, name + ".txt")).FirstOrDefault(File.Exists);
+        string? path = PathOf(name);
         try
         {
             if (path is null)

@@ -123,10 +123,14 @@ public sealed class AudioManager : Component
         musicSource.Play();
     }
 
-    /// <summary>Battles and bosses have several pieces, "NAME-2" and so on, which take turns from chapter to chapter.</summary>
+    /// <summary>Where there are further pieces, "NAME-2" and so on, they take turns from chapter to chapter.</summary>
     static AudioClip? OtherPiece(SoundName soundName)
     {
-        int pieces = soundName switch { SoundName.Stage_1_BGM => 3, SoundName.Boss_BGM => 2, _ => 1 };
+        int pieces = 1;
+        while (AudioLibrary.Has($"{soundName}-{pieces + 1}"))
+        {
+            pieces++;
+        }
         int turn = (SelectedMap.Stage?.stageID ?? 0) % 10 % pieces;
         return turn > 0 ? AudioLibrary.Find($"{soundName}-{turn + 1}") : null;
     }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using AshBastion.Engine.Synthesis;
 using Xunit;
 
@@ -9,19 +10,32 @@ public sealed class SoundTests
     static readonly Synth synth = new(File.ReadAllText(Path.Combine(Folder, "instruments.txt")));
 
     [Fact]
-    public void EveryEffectIsHeard()
+    public void EveryRecipeCanBePlayed()
     {
-        Parallel.ForEach(Directory.GetFiles(Path.Combine(Folder, "sounds")), path =>
+        var faults = new ConcurrentBag<string>();
+        Parallel.ForEach([.. Directory.GetFiles(Path.Combine(Folder, "sounds")), .. Directory.GetFiles(Path.Combine(Folder, "music"))], path =>
         {
-            string recipe = File.ReadAllText(path);
-            Sound[] takes = synth.Render(recipe);
-            foreach (Sound take in takes)
+            try
             {
-                int loudest = take.Samples.ToArray().Max(sample => Math.Abs((int)sample));
-                float seconds = (float)take.Samples.Length / take.Channels / Sound.Rate;
-                Assert.True(loudest > 300 && seconds <= synth.Length(recipe) + 0.01f, $"{path}: {loudest} at the loudest, {seconds} s");
+                string recipe = File.ReadAllText(path);
+                float length = synth.Length(recipe);
+                foreach (Sound take in Synth.Loops(recipe) ? [] : synth.Render(recipe))     // music takes seconds to make; it has been read
+                {
+                    int loudest = 0;
+                    foreach (short sample in take.Samples)
+                    {
+                        loudest = Math.Max(loudest, Math.Abs((int)sample));
+                    }
+                    float seconds = (float)take.Samples.Length / take.Channels / Sound.Rate;
+                    Assert.True(loudest > 300 && seconds <= length + 0.01f, $"{loudest} at the loudest, {seconds} s");
+                }
+            }
+            catch (Exception e)
+            {
+                faults.Add($"{Path.GetFileName(path)}: {e.Message}");
             }
         });
+        Assert.True(faults.IsEmpty, string.Join('\n', faults));
     }
 
     [Fact]
