@@ -10,44 +10,45 @@ public enum Ease
 
 public static class Eases
 {
-    public static float At(this Ease ease, float t)
+    const float Pull = 1.70158f, Both = Pull * 1.525f;
+
+#pragma warning disable CS8524 // Only numbers without a name are left out: a new ease without its line does not compile.
+    public static float At(this Ease ease, float t) => ease switch
     {
-        const float Pull = 1.70158f;
-        switch (ease)
-        {
-            case Ease.InQuad: return t * t;
-            case Ease.OutQuad: return 1 - (1 - t) * (1 - t);
-            case Ease.InOutQuad: return t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t);
-            case Ease.InCubic: return t * t * t;
-            case Ease.OutCubic: return 1 - MathF.Pow(1 - t, 3);
-            case Ease.InOutCubic: return t < 0.5f ? 4 * t * t * t : 1 - 4 * MathF.Pow(1 - t, 3);
-            case Ease.OutQuart: return 1 - MathF.Pow(1 - t, 4);
-            case Ease.InQuint: return MathF.Pow(t, 5);
-            case Ease.OutQuint: return 1 - MathF.Pow(1 - t, 5);
-            case Ease.InSine: return 1 - MathF.Cos(t * MathF.PI / 2);
-            case Ease.OutSine: return MathF.Sin(t * MathF.PI / 2);
-            case Ease.InOutSine: return (1 - MathF.Cos(t * MathF.PI)) / 2;
-            case Ease.InCirc: return 1 - MathF.Sqrt(1 - t * t);
-            case Ease.OutCirc: return MathF.Sqrt(1 - (t - 1) * (t - 1));
-            case Ease.InExpo: return t <= 0 ? 0 : MathF.Pow(2, 10 * t - 10);
-            case Ease.OutExpo: return t >= 1 ? 1 : 1 - MathF.Pow(2, -10 * t);
-            case Ease.InBack: return (Pull + 1) * t * t * t - Pull * t * t;
-            case Ease.OutBack: return 1 + (Pull + 1) * MathF.Pow(t - 1, 3) + Pull * (t - 1) * (t - 1);
-            case Ease.InOutBack:
-                const float Both = Pull * 1.525f;
-                return t < 0.5f
-                    ? 2 * t * (2 * t) * ((Both + 1) * 2 * t - Both) / 2
-                    : ((2 * t - 2) * (2 * t - 2) * ((Both + 1) * (2 * t - 2) + Both) + 2) / 2;
-            case Ease.OutElastic:
-                return t <= 0 ? 0 : t >= 1 ? 1 : MathF.Pow(2, -10 * t) * MathF.Sin((10 * t - 0.75f) * (2 * MathF.PI / 3)) + 1;
-            case Ease.OutBounce:
-                const float N = 7.5625f, D = 2.75f;
-                return t < 1 / D ? N * t * t
-                    : t < 2 / D ? N * (t -= 1.5f / D) * t + 0.75f
-                    : t < 2.5f / D ? N * (t -= 2.25f / D) * t + 0.9375f
-                    : N * (t -= 2.625f / D) * t + 0.984375f;
-            default: return t;
-        }
+        Ease.Linear => t,
+        Ease.InQuad => t * t,
+        Ease.OutQuad => 1 - (1 - t) * (1 - t),
+        Ease.InOutQuad => t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t),
+        Ease.InCubic => t * t * t,
+        Ease.OutCubic => 1 - MathF.Pow(1 - t, 3),
+        Ease.InOutCubic => t < 0.5f ? 4 * t * t * t : 1 - 4 * MathF.Pow(1 - t, 3),
+        Ease.OutQuart => 1 - MathF.Pow(1 - t, 4),
+        Ease.InQuint => MathF.Pow(t, 5),
+        Ease.OutQuint => 1 - MathF.Pow(1 - t, 5),
+        Ease.InSine => 1 - MathF.Cos(t * MathF.PI / 2),
+        Ease.OutSine => MathF.Sin(t * MathF.PI / 2),
+        Ease.InOutSine => (1 - MathF.Cos(t * MathF.PI)) / 2,
+        Ease.InCirc => 1 - MathF.Sqrt(1 - t * t),
+        Ease.OutCirc => MathF.Sqrt(1 - (t - 1) * (t - 1)),
+        Ease.InExpo => t <= 0 ? 0 : MathF.Pow(2, 10 * t - 10),
+        Ease.OutExpo => t >= 1 ? 1 : 1 - MathF.Pow(2, -10 * t),
+        Ease.InBack => (Pull + 1) * t * t * t - Pull * t * t,
+        Ease.OutBack => 1 + (Pull + 1) * MathF.Pow(t - 1, 3) + Pull * (t - 1) * (t - 1),
+        Ease.InOutBack => t < 0.5f
+            ? 2 * t * (2 * t) * ((Both + 1) * 2 * t - Both) / 2
+            : ((2 * t - 2) * (2 * t - 2) * ((Both + 1) * (2 * t - 2) + Both) + 2) / 2,
+        Ease.OutElastic => t <= 0 ? 0 : t >= 1 ? 1 : MathF.Pow(2, -10 * t) * MathF.Sin((10 * t - 0.75f) * (2 * MathF.PI / 3)) + 1,
+        Ease.OutBounce => Bounce(t),
+    };
+#pragma warning restore CS8524
+
+    static float Bounce(float t)
+    {
+        const float N = 7.5625f, D = 2.75f;
+        return t < 1 / D ? N * t * t
+            : t < 2 / D ? N * (t -= 1.5f / D) * t + 0.75f
+            : t < 2.5f / D ? N * (t -= 2.25f / D) * t + 0.9375f
+            : N * (t -= 2.625f / D) * t + 0.984375f;
     }
 }
 

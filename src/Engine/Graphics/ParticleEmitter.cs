@@ -63,7 +63,7 @@ public sealed class ParticleEmitter : Drawable
     /// <summary>What a particle's tint has become at its end; by default it fades.</summary>
     public Color? EndColor { get; set; }
 
-    /// <summary>Particles move along with the object.</summary>
+    /// <summary>Particles move along with the object, and all sizes and speeds count in its own units: on a screen those are a hundred times smaller.</summary>
     public bool Attached { get; set; }
 
     /// <summary>Runs on while the game is paused.</summary>
