@@ -122,9 +122,7 @@ static class EngineBench
     static void Contacts(string name, int enemies, int shots, int gems)
     {
         const int Player = 1, Enemy = 2, Shot = 3, Gem = 4;
-        Physics.SetTouchingOnly(Gem, Player);
-        Physics.SetTouchingOnly(Enemy, Player, Shot);
-        Physics.SetTouchingOnly(Shot, Enemy);
+        Physics.SetTouchingOnly([(Gem, [Player]), (Enemy, [Player, Shot]), (Shot, [])]);
         Physics.SetTouching(Player, Player, false);
         Rng.Seed(2);
         var moving = new List<(SceneObject Body, Vector2 Speed)>();

@@ -119,7 +119,7 @@ public static class Arena
     public static Found<Collider> Touching(Vector2 centre, float radius)
     {
         var found = Found<Collider>.Borrow();
-        Physics.OverlapCircle(centre, radius, Projectile.HarmMask, found.List);
+        Physics.OverlapCircle(centre, radius, 1 << Layers.BossAndEnemyShot, found.List);
         return found;
     }
 

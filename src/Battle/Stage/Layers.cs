@@ -11,12 +11,15 @@ public static class Layers
     /// <summary>Traps, pits and gates.</summary>
     public const int Floor = 10;
 
-    public static void SetUp()
-    {
-        Physics.SetTouchingOnly(Pickup, Player);
-        Physics.SetTouchingOnly(Enemy, Player, PlayerShot, Floor, Default);
-        Physics.SetTouchingOnly(PlayerShot, Enemy, BossAndEnemyShot, Default);
-        Physics.SetTouchingOnly(BossAndEnemyShot, Player, PlayerShot, Default);
-        Physics.SetTouchingOnly(Floor, Player, Enemy);
-    }
+    /// <summary>Each pair stands here once. Who begins a row touches nobody else.</summary>
+    static readonly (int Layer, int[] Touched)[] pairs =
+    [
+        (Pickup, [Player]),
+        (Enemy, [Player, PlayerShot, Floor, Default]),
+        (PlayerShot, [BossAndEnemyShot, Default]),
+        (BossAndEnemyShot, [Player, Default]),
+        (Floor, [Player]),
+    ];
+
+    public static void SetUp() => Physics.SetTouchingOnly(pairs);
 }

@@ -7,9 +7,6 @@ public class Projectile : Component
     public const string ImpactEvent = "Projectile.ImpactEvent";
     public const string KillEvent = "Projectile.KillEvent";
 
-    /// <summary>Layer of enemy shots and bosses, as a mask.</summary>
-    public const int HarmLayer = 9, HarmMask = 1 << HarmLayer;
-
     /// <summary>Part of the tag of what this shot hurts.</summary>
     public string hitTag = Tags.Enemy;
 

@@ -45,12 +45,22 @@ public static class Physics
 
     public static bool AreTouching(int layerA, int layerB) => (touches[layerA] >> layerB & 1) != 0;
 
-    /// <summary>Lets a layer touch only the given ones.</summary>
-    public static void SetTouchingOnly(int layer, params ReadOnlySpan<int> others)
+    /// <summary>Lets each of these layers touch only those that its row names, or whose own row names it.</summary>
+    public static void SetTouchingOnly(ReadOnlySpan<(int Layer, int[] Touched)> rows)
     {
-        for (int i = 0; i < LayerCount; i++)
+        foreach (var (layer, _) in rows)
         {
-            SetTouching(layer, i, others.Contains(i));
+            for (int i = 0; i < LayerCount; i++)
+            {
+                SetTouching(layer, i, false);
+            }
+        }
+        foreach (var (layer, touched) in rows)
+        {
+            foreach (int other in touched)
+            {
+                SetTouching(layer, other, true);
+            }
         }
     }
 
