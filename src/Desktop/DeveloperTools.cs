@@ -8,9 +8,15 @@ namespace AshBastion.Desktop;
 /// <summary>Other first scenes, for developers. They need no server, and may run beside the game.</summary>
 static class DeveloperTools
 {
+    static readonly string[] options = ["--gallery", "--trial", "--pilot", "--frames"];
+
     /// <summary>What the arguments ask for, or none for the game itself.</summary>
     public static Action? Find(string[] args)
     {
+        foreach (string unknown in args.Where(static a => a.StartsWith("--", StringComparison.Ordinal) && !options.Contains(a)))
+        {
+            Log.Warning($"There is no option {unknown}, only {string.Join(", ", options)}.");
+        }
         if (After(args, "--gallery") is { } gallery)
         {
             return () =>

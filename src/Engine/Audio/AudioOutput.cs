@@ -11,7 +11,7 @@ public static class AudioOutput
 
     public static bool IsOpen { get; private set; }
 
-    /// <summary>0 to 1: of everything that sounds.</summary>
+    /// <summary>0 to 1: of everything that sounds. The game sets it in every frame, to fade while its window is put away.</summary>
     public static float Level
     {
         get => level;
