@@ -13,19 +13,63 @@ public sealed partial class ArtTests
         HashSet<string> folders = [.. ArtLibrary.Paths.Where(p => p.Contains('/')).Select(p => p[..p.IndexOf('/')])];
         string[] missing =
         [
-            .. from file in Directory.EnumerateFiles(Source("src"), "*.cs", SearchOption.AllDirectories)
-               where !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}")
-               from line in File.ReadLines(file)
-               where !line.TrimStart().StartsWith("//")
-               from Match match in PathText().Matches(line)
+            .. from code in Code()
+               from Match match in PathText().Matches(code.Line)
                let path = match.Groups[1].Value
                where folders.Contains(path[..path.IndexOf('/')]) && !Exists(path)
-               select $"{Path.GetFileName(file)}: {path}",
+               select $"{code.File}: {path}",
         ];
         Assert.Empty(missing);
 
         // The first part of a path that is put together must at least begin one.
         static bool Exists(string path) => ArtLibrary.Has(path) || path[^1] is '/' or '-' or '_' && ArtLibrary.Paths.Any(p => p.StartsWith(path));
+    }
+
+    /// <summary>A group that a picture lacks cannot be moved, and nothing says so.</summary>
+    [Fact]
+    public void EveryGroupNamedInTheCodeExists()
+    {
+        HashSet<string> groups = [];
+        foreach (string path in ArtLibrary.Paths)
+        {
+            foreach (SpriteLayer layer in ArtLibrary.Find(path)!.Layers)
+            {
+                groups.Add(layer.Id);
+                groups.Add($"{path}#{layer.Id}");
+            }
+        }
+        Assert.Empty(from code in Code()
+                     from Match match in GroupText().Matches(code.Line)
+                     let name = match.Groups["name"].Value
+                     where !groups.Contains(name)
+                     select $"{code.File}: {name}");
+    }
+
+    /// <summary>A limb that is misspelt is drawn, and does not move.</summary>
+    [Fact]
+    public void EveryCreatureHasTheGroupsThatItsListNames()
+    {
+        var listed = new Dictionary<string, IEnumerable<string>>();
+        foreach (string list in Directory.EnumerateFiles(Source("assets/art/figures"), "LIST*.md", SearchOption.AllDirectories))
+        {
+            int column = 0;
+            foreach (string line in File.ReadLines(list).Where(line => line.StartsWith('|')))
+            {
+                string[] cells = line.Split('|', StringSplitOptions.TrimEntries);
+                column = Math.Max(column, Array.FindIndex(cells, cell => cell.StartsWith("Groups")));
+                listed[$"figures/{Path.GetFileName(Path.GetDirectoryName(list))}/{Path.GetFileNameWithoutExtension(cells[1])}"] = Brackets().Replace(cells[column], "").Split(',', StringSplitOptions.TrimEntries);
+            }
+        }
+        string[] wrong =
+        [
+            .. from path in ArtLibrary.Paths
+               where path.StartsWith("figures/") && path.Count(c => c == '/') == 2 && !path.Contains("portrait") && !path.Contains('~')
+               let groups = ArtLibrary.Find(path)!.Layers.Select(layer => layer.Id).Where(id => id != "" && !id.StartsWith("muzzle")).ToHashSet()
+               let names = listed.GetValueOrDefault(path, [])
+               where !groups.SetEquals(names)
+               select $"{path} has {string.Join(", ", groups)}; its LIST.md says {string.Join(", ", names)}",
+        ];
+        Assert.True(wrong.Length == 0, string.Join('\n', wrong));
     }
 
     [Theory]
@@ -48,8 +92,21 @@ public sealed partial class ArtTests
         Assert.Empty(missing);
     }
 
+    static IEnumerable<(string File, string Line)> Code() =>
+        from file in Directory.EnumerateFiles(Source("src"), "*.cs", SearchOption.AllDirectories)
+        where !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}")
+        from line in File.ReadLines(file)
+        where !line.TrimStart().StartsWith("//")
+        select (Path.GetFileName(file), line);
+
     static string Source(string folder, [CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "../../..", folder);
 
     [GeneratedRegex("(?<!\\$)\"([A-Za-z]+/[A-Za-z0-9_/-]+)\"")]
     private static partial Regex PathText();
+
+    [GeneratedRegex(@" ?\([^)]*\)")]
+    private static partial Regex Brackets();
+
+    [GeneratedRegex("\\.Part\\(\"(?<name>[a-z-]+)\"|(?<!\\$)\"(?<name>[A-Za-z]+/[A-Za-z0-9_/-]+#[a-z-]+)\"")]
+    private static partial Regex GroupText();
 }
