@@ -209,7 +209,6 @@ public sealed class AIController : Component
 
     public override void PhysicsTick()
     {
-        ShowKills();
         quadTree.ClearAllNodes();
         points.Clear();
         totalTemplatesCount = 0;
@@ -255,7 +254,8 @@ public sealed class AIController : Component
         }
     }
 
-    void ShowKills()
+    /// <summary>Shows the kills also while time stands still: the last one may have come in the picture in which the pause began.</summary>
+    public override void FrameTick()
     {
         int kills = MapInitializer.instance.OrNone()?.enemyKilled ?? 0;
         if (kills != shownKills && GameController.instance.OrNone()?.killedEnemyTxt.OrNone() is { } label)

@@ -593,6 +593,19 @@ public sealed class ModeTests : BattleTest
         Assert.True(mode != PlayMode.GoldMine || Find.CountWithTag("Pickup") < 20); // what the fence leaves is his, too
     }
 
+    /// <summary>The pause menu tells the same number beside it.</summary>
+    [Fact]
+    public void A_kill_is_counted_also_in_the_picture_in_which_a_pause_begins()
+    {
+        Start();
+        Assert.True(RunUntil(() => AIController.aiComponents.Count > 0));
+        var game = GameController.instance!;
+        AIController.aiComponents[0].Get<Health>()!.AutoKill(true);
+        ((CombatState)game.CurrentState!).OnPause();
+        World.Frame(1 / 60f);
+        Assert.Equal(game.pausePopup.enemyKilledTxt.Text, game.killedEnemyTxt!.Text);
+    }
+
     [Fact]
     public void His_own_death_is_no_kill()
     {
