@@ -120,6 +120,7 @@ public sealed partial class GameController : StateMachine
     {
         loadingPanel.Show();
         clearFloorNotice.OrNone()?.Hide();
+        powerupMenu.lvlTxt.label.Text = Kit.Number(playerXP.level);     // each new level jumps there from the one before
         ChangeState<InitState>();
         if (GameDataManager.GameSegmentSetting.CheckPointChapter)
         {

@@ -606,6 +606,23 @@ public sealed class ModeTests : BattleTest
         Assert.Equal(game.pausePopup.enemyKilledTxt.Text, game.killedEnemyTxt!.Text);
     }
 
+    /// <summary>The first key talent gives a skill as the battle begins.</summary>
+    [Fact]
+    public void A_choice_without_a_new_level_shows_the_level_that_he_has()
+    {
+        Trial.Start(login: new LoginData { evolve = new Evolve { keyEvolve = [1], bonusStatsData = [] } });
+        var shown = new HashSet<string>();
+        for (int i = 0; i < 150; i++)
+        {
+            World.Frame(1 / 60f);
+            if (GameController.instance!.powerupMenuPanel.Object.ActiveInHierarchy)
+            {
+                shown.Add(GameController.instance.powerupMenu.lvlTxt.label.Text);
+            }
+        }
+        Assert.Equal(["1"], shown);
+    }
+
     [Fact]
     public void His_own_death_is_no_kill()
     {

@@ -43,15 +43,7 @@ public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
         }
     }
 
-    public override void OnActivated()
-    {
-        int level = GameController.instance!.playerXP.level;
-        if (lvlTxt.label.Text.Length == 0)
-        {
-            lvlTxt.label.Text = Kit.Number(level - 1);      // the first time no old one stands there while it jumps
-        }
-        lvlTxt.DelaySetToInt(level);
-    }
+    public override void OnActivated() => lvlTxt.DelaySetToInt(GameController.instance!.playerXP.level);
 
     /// <summary>Fills the cards; those without a choice stay away.</summary>
     /// <param name="best">The recommended one, or -1.</param>
