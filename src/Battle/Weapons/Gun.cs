@@ -251,7 +251,7 @@ public sealed class Gun : Component
     Vector2? Aim()
     {
         var facing = player.lastDirection.XY().Unit();
-        if (Kind.Quiver)
+        if (Kind.Quiver && !player.ammo.infiniteAmmo.value)
         {
             checkShootBows = true;
             if (numberBow >= 0 && numberBow < Bows.Count)

@@ -23,6 +23,24 @@ public sealed class FireCycleTests : ArenaTest
         Assert.InRange(shots[6] - shots[0], 5, 5.15);
     }
 
+    /// <summary>Also after a while in which the magazine did not empty.</summary>
+    [Fact]
+    public void ACrossbowShowsTheArrowsThatItHas()
+    {
+        Open(Gun(magazine: 6, fireRate: 0.1f, reload: 60, GunId.Crossbow));
+        Place(5, 0, 100000);
+        int shots = 0;
+        Player.gun.OnShoot.Add(() => shots++);
+        while (shots < 2)
+        {
+            Run(0.02f);
+        }
+        Player.ammo.infiniteAmmo.Flip();
+        Run(1);
+        Player.ammo.infiniteAmmo.UnFlip();
+        Assert.Equal((4, 4), (Player.ammo.amount, Player.bows!.Children.Count(bow => bow.Children[0].ActiveSelf)));
+    }
+
     [Fact]
     public void DeathTiesTheHandsAndRevivalGivesAllBack()
     {
