@@ -132,11 +132,14 @@ public static class Arena
         }
     }
 
-    /// <summary>Heals the player and lets the number rise.</summary>
+    /// <summary>Heals the player and lets the number rise. A dead one gets neither.</summary>
     public static void Heal(PlayerController player, float amount, Vector2 at)
     {
-        player.playerHealth.HPChange(amount);
-        HealNumber(amount, at);
+        if (!player.playerHealth.liesDead)
+        {
+            player.playerHealth.HPChange(amount);
+            HealNumber(amount, at);
+        }
     }
 
     public static void HealNumber(float amount, Vector2 at)

@@ -214,8 +214,10 @@ public sealed class DamageTests : ArenaTest
         var health = Player.playerHealth;
         health.HPChange(-1000);
         health.HPChange(10);
+        Arena.Heal(Player, 10, Player.Position2);
         health.maxHP += 20;
         Assert.True(health.isDead);
+        Assert.DoesNotContain(ObjectPooler.SharedInstance!.GetAllPooledObjects("PF_HPPoppup")!, number => number.ActiveInHierarchy);
         Player.OnRevival(30);
         Assert.Equal(30, health.HP);
     }
