@@ -9,21 +9,21 @@ public sealed class InfoMC : Component
     {
         var stats = player.stats;
         Show(Atk, Texts.Say($"Attack: {Whole(stats[StatType.BulletDamage].Modify(0))}"));
-        Show(Hp, Texts.Say($"Health: {Whole(player.playerHealth.HP)}/{player.playerHealth.maxHP}"));
+        Show(Hp, Texts.Say($"Health: {(int)MathF.Ceiling(player.playerHealth.HP)}/{player.playerHealth.maxHP}"));
         Show(Speed, Texts.Say($"Speed: {Whole(stats[StatType.MoveSpeed].Modify(0) * 10)}"));
         Show(Armor, Texts.Say($"Armor: {player.armor + Whole(stats[StatType.Armor].talentTree)}"));
         Show(SkillCooldownReduction, Texts.Say($"Reload: {Percent(StatType.ReloadRate)}"));
         Show(ProjectileSpeedBonus, Texts.Say($"Shot speed: {Percent(StatType.ProjectileSpeed)}"));
         Show(ProjectileSizeBonus, Texts.Say($"Shot size: {Percent(StatType.ProjectileSize)}"));
-        Show(Exp, Texts.Say($"Exp: {Share(player.playerXP.xpMultiplier)}"));
-        Show(Gold, Texts.Say($"Gold: {Share(player.playerGold.goldMultiplier)}"));
+        Show(Exp, Texts.Say($"Exp: {More(player.playerXP.Worth(1))}"));
+        Show(Gold, Texts.Say($"Gold: {More(player.playerGold.goldMultiplier.ModifyMultiplier(1))}"));
         Arrange([Atk, Hp, Speed, Armor], [SkillCooldownReduction, ProjectileSpeedBonus, Exp, Gold]);
 
         static int Whole(float value) => (int)MathF.Round(value);
 
-        string Percent(StatType type) => Share(stats[type]);
+        string Percent(StatType type) => More(stats[type].ModifyMultiplier(1));
 
-        static string Share(StatMod stat) => Whole((stat.ModifyMultiplier(1) - 1) * 100) + "%";
+        static string More(float factor) => Whole((factor - 1) * 100) + "%";
 
         static void Show(Label? label, string text)
         {

@@ -632,6 +632,17 @@ public sealed class ModeTests : BattleTest
         Assert.Equal(killed, Trial.Map.enemyKilled);
     }
 
+    [Fact]
+    public void The_pause_tells_what_gems_count_and_that_he_lives()
+    {
+        GameDataManager.Instance!.difficultyModifiers = [Resources.Load<DifficultyModifier>("MapBuff/2510001")];
+        Start();
+        var game = GameController.instance!;
+        game.playerHealth.HP = 0.3f;
+        ((CombatState)game.CurrentState!).OnPause();
+        Assert.Equal(("Exp: 100%", "Health: 1/200"), (game.infoMC!.Exp!.Text, game.infoMC.Hp!.Text));
+    }
+
     [Theory]
     [InlineData(DifficultType.Fury, 2, 1, 1.3f, 1.3f)]
     [InlineData(DifficultType.Doomsday, 2, 1, 1, 1)]
