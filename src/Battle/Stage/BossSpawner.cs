@@ -79,17 +79,21 @@ public sealed partial class BossSpawner : Component
         CameraMap.instance.OrNone()?.Expected = null;
         ShowHpBoss();
         countBossDeath = 0;
+        int health = HealthOf(row);
         Bar?.SetMax(0);
+        for (int i = 0; i < numberBoss; i++)
+        {
+            // All of them at once: the bar must not rise again with each one who comes.
+            Bar?.AddMaxValue(health);
+            Bar?.SetValue(health * ShareOf(i), i);
+        }
         for (int i = 0; i < numberBoss; i++)
         {
             if (i > 0 && ShareOf(i) <= 0)
             {
-                // He had fallen before the fight was broken off.
-                countBossDeath++;
-                Bar?.AddMaxValue(fighting[0].maxHP);
-                Bar?.SetValue(0, i);
+                countBossDeath++;       // he had fallen before the fight was broken off
             }
-            else if (Prepare(row, record, i) is { } boss)
+            else if (Prepare(row, record, i, health) is { } boss)
             {
                 yield return Enter(boss, record, i);
             }
@@ -212,8 +216,12 @@ public sealed partial class BossSpawner : Component
         }
     }
 
+    int HealthOf(DataSpawn row) => Math.Max(1, Mode == PlayMode.GoldMine
+        ? (int)(Map.baseAtkGoldMine * row.hp * healthMultiplier)
+        : (int)MathF.Floor(row.hp * Map.stageStatsmultiplier * healthMultiplier));
+
     /// <summary>Places one boss and gives it the row's strength.</summary>
-    SceneObject? Prepare(DataSpawn row, Boss record, int index)
+    SceneObject? Prepare(DataSpawn row, Boss record, int index, int hitPoints)
     {
         if (OP.GetPooledObject(record.asset) is not { } boss)
         {
@@ -225,10 +233,7 @@ public sealed partial class BossSpawner : Component
         boss.Position = posSpawn + new Vector3(5 * index - 2.5f * (numberBoss - 1), 0, 0);
         bool goldMine = Mode == PlayMode.GoldMine;
         var health = boss.Get<Health>()!;
-        health.maxHP = Math.Max(1, goldMine
-            ? (int)(Map.baseAtkGoldMine * row.hp * healthMultiplier)
-            : (int)MathF.Floor(row.hp * Map.stageStatsmultiplier * healthMultiplier));
-        Bar?.AddMaxValue(health.maxHP);
+        health.maxHP = hitPoints;
         void Changed(float hp) => ChangeHealthBoss(hp, index);
         // Kept apart from the actions that a deactivation clears: a boss may burrow and come back.
         void Died()

@@ -632,6 +632,27 @@ public sealed class ModeTests : BattleTest
         Assert.Equal(killed, Trial.Map.enemyKilled);
     }
 
+    /// <summary>They come one after the other, and the first can be hurt before the second is there.</summary>
+    [Fact]
+    public void Nothing_that_two_bosses_have_lost_comes_back_to_their_bar()
+    {
+        Start(mode: PlayMode.Trials, row: GameDataManager.stages!.listStages[0].listDataSpawn.FindLastIndex(row => row.boss > 0), health: 1000);
+        Trial.Map.bossSpawner.numberBoss = 2;
+        List<Health> Bosses() => [.. AIController.aiComponents.Where(ai => ai.enemyType == EnemyType.Boss).Select(ai => ai.Get<Health>()!)];
+        while (Bosses().Count == 0)
+        {
+            World.Frame(1 / 60f);
+        }
+        Bosses()[0].HpParentChange(-Bosses()[0].maxHP / 2f);
+        var percent = GameController.instance!.hpBoss!.GetInChildren<UIBar>()!.percent!;
+        Assert.Equal("75%", percent.Text);
+        while (Bosses().Count < 2)
+        {
+            World.Frame(1 / 60f);
+        }
+        Assert.Equal("75%", percent.Text);
+    }
+
     [Fact]
     public void The_pause_tells_what_gems_count_and_that_he_lives()
     {
