@@ -379,7 +379,7 @@ public sealed partial class BossSpawner : Component
     {
         var game = GameController.instance.OrNone();
         game?.hpBoss.OrNone()?.SetActive(boss);
-        game?.XPbar.OrNone()?.SetActive(!boss || Canvas.IsWide);
+        game?.hud.OrNone()?.Get<SharedPlace>()?.Fit();
     }
 
     public void ChangeHealthBoss(float hp, int index) => Bar?.SetValue(hp, index);

@@ -28,6 +28,21 @@ public sealed class ShapeTests : BattleTest
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
+    /// <summary>In a tall window there is room for one of the two.</summary>
+    [Theory]
+    [InlineData(1920, 1080, 1080, 1920, false)]
+    [InlineData(1080, 1920, 1920, 1080, true)]
+    public void Experience_and_a_boss_share_a_window_only_where_it_is_wide(int width, int height, int newWidth, int newHeight, bool both)
+    {
+        Canvas.SetWindow(width, height);
+        Start(row: GameDataManager.stages!.listStages[0].listDataSpawn.FindLastIndex(row => row.boss > 0), health: 1000);
+        var game = GameController.instance!;
+        Assert.True(RunUntil(() => game.hpBoss!.ActiveSelf));
+        Canvas.SetWindow(newWidth, newHeight);
+        Trial.Run(0.1f);
+        Assert.Equal((true, both), (game.hpBoss!.ActiveSelf, game.XPbar!.ActiveSelf));
+    }
+
     static bool IsSame((Vector2 Centre, Vector2 Size) a, (Vector2 Centre, Vector2 Size) b) => Vector2.Distance(a.Centre, b.Centre) < 0.05f && Vector2.Distance(a.Size, b.Size) < 0.05f;
 
     static Dictionary<string, (Vector2 Centre, Vector2 Size)> Places(int width, int height, int newWidth, int newHeight)

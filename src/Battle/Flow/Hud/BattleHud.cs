@@ -105,6 +105,7 @@ public static class BattleHud
         boss.Object.Add(new BossFace { picture = face });
         boss.Object.SetActive(false);
         game.hpBoss = boss.Object;
+        hud.Object.Add(new SharedPlace { boss = boss.Object, experience = level.Object });
     }
 
     static void FloorNotices(GameController game, SceneObject canvas)
@@ -153,6 +154,14 @@ public sealed class HudPanel : Panel, IWide
         steering?.Hide();
         base.Hide();
     }
+}
+
+/// <summary>In a tall window a boss's health takes the place of the experience, also in one that is pulled there while he fights.</summary>
+public sealed class SharedPlace : Component, IFits
+{
+    public SceneObject boss = null!, experience = null!;
+
+    public void Fit() => experience.SetActive(Canvas.IsWide || !boss.ActiveSelf);
 }
 
 /// <summary>Centred on the portrait canvas; in a wide window it ends at the right.</summary>
