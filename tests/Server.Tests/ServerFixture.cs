@@ -46,6 +46,15 @@ public sealed class TestServer : IAsyncDisposable
         return client;
     }
 
+    /// <summary>Gives the only player another past.</summary>
+    internal void Change(Action<PlayerRecord> past)
+    {
+        using var database = new Connection(Path.Combine(Folder, "server.db"));
+        var player = PlayerStates.Read(database.Rows("SELECT state FROM player", row => (byte[])row.GetValue(0))[0]);
+        past(player);
+        database.Execute("UPDATE player SET state = $1", PlayerStates.Write(player));
+    }
+
     public async ValueTask DisposeAsync()
     {
         await Server.DisposeAsync();

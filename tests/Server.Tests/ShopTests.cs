@@ -113,13 +113,29 @@ public sealed class ShopTests
         await BuyGems(client, 4);
         var supplies = new { price_id = "2340001-0" };
         GroupItemData before = (await client.Get<ShopDataResponse>(Api.Shop)).data.Find(group => group.groupId == PackageType.SGradeSuppliesPack)!.packItems[0];
+        var plain = 0;
         for (var i = 0; i < 18; i++)
         {
             var opened = (await client.Post<BuyPackDataResponse>(Api.ShopBuy + "2340000/2340001", supplies)).data;
             var excellent = opened.rewards[0].currentRarity >= Rarity.Excellent;
             Assert.True(excellent || before.upOpen > 1);
+            plain += excellent ? 0 : 1;
             Assert.Equal(excellent ? 8 : before.upOpen - 1, opened.itemData.upOpen);
             before = opened.itemData;
         }
+        Assert.True(plain > 5, $"only {plain} of 18 were not excellent");
+    }
+
+    [Theory]
+    [InlineData("2340000/2340001", "2340001-0", true)]      // the fiftieth of the dearest
+    [InlineData("2350000/2350001", "2350001-1", false)]     // one that promises nothing
+    public async Task The_best_gear_comes_when_it_was_promised_and_not_with_every_crate(string crate, string price, bool promised)
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        test.Change(player => (player.FreeGem, player.SilverKey, player.Used["down 2340001"]) = (300, 1, 49));
+        var opened = (await client.Post<BuyPackDataResponse>(Api.ShopBuy + crate, new { price_id = price })).data;
+        Assert.Equal((promised, promised), (opened.rewards[0].isSupper, opened.rewards[0].currentRarity >= Rarity.Excellent));
+        Assert.Equal(promised ? 50 : 0, opened.itemData.downOpen);
     }
 }
