@@ -153,9 +153,6 @@ public sealed class LifeTests
         Assert.Equal(gems, (await client.Post<MonthlyCardRewardResponse>(Api.ClaimMonthlyCard, new { pack_id = 30001022 })).data.user.gem);
         await client.Refused(Api.ClaimMonthlyCard, new { pack_id = 30001021 });
 
-        await client.Refused(Api.ClaimGrowthFunds, new { pack_id = 30001031, level_required = 5 });
-        await client.Refused(Api.ClaimGrowthFunds, new { pack_id = 30001032, level_required = 5 });
-
         // A look does not start the offer; opening its popup does.
         static object Check(bool test) => new { check = test };
         var (_, look) = await client.Send(HttpMethod.Get, Api.NeedMoreUpgrade, Check(true));
@@ -169,6 +166,26 @@ public sealed class LifeTests
 
         test.Later = TimeSpan.FromDays(31);
         Assert.False((await client.Profile()).skipADS);
+    }
+
+    [Fact]
+    public async Task A_fund_pays_each_level_that_was_reached_once()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        test.Change(player => player.Level = 10);
+        const int Free = 30001031, Premium = 30001032;
+        static object Row(int fund, int level) => new { pack_id = fund, level_required = level };
+        await client.Refused(Api.ClaimGrowthFunds, Row(Premium, 10));
+        await client.Post<GrowthFundsDataUserResponse>(Api.GrowthFunds, new { pack_id = Premium, transaction_id = (await Pay(client, "growth.fundpremium")).transaction });
+        foreach (var fund in new[] { Free, Premium })
+        {
+            await client.Refused(Api.ClaimGrowthFunds, Row(fund, 15));
+            var before = await client.Profile();
+            var paid = (await client.Post<GrowthFundsRewardDataResponse>(Api.ClaimGrowthFunds, Row(fund, 10))).data.rewardDatas[0];
+            await client.Post<GrowthFundsRewardDataResponse>(Api.ClaimGrowthFunds, Row(fund, 10));
+            Assert.Equal((ResourceType.Gem, before.gem + paid.value), (paid.type, (await client.Profile()).gem));
+        }
     }
 
     /// <summary>Two weeks of a player who tries everything, often at the wrong time.</summary>
