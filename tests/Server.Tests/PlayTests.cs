@@ -141,9 +141,9 @@ public sealed class PlayTests
         await client.Refused(Api.EndMainStageBonus, new { md5 = "", bonus_value = 2 });
         for (var i = 0; i < 2; i++)
         {
-            var raised = (await client.Post<EndGamePlayDataResponse>(Api.EndMainStageBonus, new { paid.md5, bonus_value = 2 })).data;
-            Assert.Equal(2 * Value(paid, ResourceType.Gold), Value(raised, ResourceType.Gold));
-            Assert.Equal(before + Value(paid, ResourceType.Gold), (await client.Profile()).gold);
+            var raised = (await client.Post<EndGamePlayDataResponse>(Api.EndMainStageBonus, new { paid.md5, bonus_value = 2.5f })).data;
+            Assert.Equal(2.5 * Value(paid, ResourceType.Gold), Value(raised, ResourceType.Gold));
+            Assert.Equal(before + 1.5 * Value(paid, ResourceType.Gold), (await client.Profile()).gold);
         }
     }
 
