@@ -201,6 +201,23 @@ public sealed class PlayTests
     }
 
     [Fact]
+    public async Task Key_talents_are_paid_once_and_the_strongest_raise_plain_numbers()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        var price = GameTables.Evolve.Where(row => row.keyEvolve?.keyEvoID is 9 or 10).Sum(row => row.keyEvolve.cost.value);
+        test.Change(player => (player.Level, player.Dna, player.KeyTalent) = (51, price, 8));
+        List<string> seen = [];
+        foreach (var id in new[] { 10, 9, 9, 10 })
+        {
+            var (status, _) = await client.Send(HttpMethod.Patch, Api.EvolveUpdateKeyEvolve + id, new { id = id.ToString() });
+            seen.Add($"{status}: {string.Join(' ', (await client.Profile()).evolve.bonusStatsData.Select(stat => stat.value))}");
+        }
+        Assert.Equal(["BadRequest: 0 0 0 0", "OK: 600 60 0 0", "OK: 600 60 0 0", "OK: 600 60 10 0"], seen);
+        Assert.Equal(0, (await client.Profile()).dna);
+    }
+
+    [Fact]
     public void Gold_never_turns_into_debts()
     {
         var player = new PlayerRecord { FreeGold = int.MaxValue - 8, PaidGold = 5 };
