@@ -1,4 +1,6 @@
 using System.Runtime.CompilerServices;
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using AshBastion.Contract;
 using Xunit;
@@ -165,13 +167,33 @@ public sealed partial class EconomyTests
     static PlayerCall Pauper() =>
         new(new Call(new ServerContext(null!, null!, new ServerOptions { DataFolder = "", RandomSeed = 1 }), null!, [], []), 0, new PlayerRecord { Stage = ChapterId.First });
 
-    /// <summary>The player is shown a reward also where nothing adds it to what he owns.</summary>
+    /// <summary>The player is shown a reward also where nothing adds it to what he owns, or where it takes the place of what he had.</summary>
     static bool Reaches(BaseRewardData reward)
     {
         var call = Pauper();
-        var before = Json.Write(call.Player);
-        Rewards.Give(call, [reward]);
-        return Json.Write(call.Player) != before;
+        var owned = Owned(call.Player);
+        return Enumerable.Range(0, 2).All(_ =>
+        {
+            Rewards.Give(call, [reward]);
+            var before = owned;
+            owned = Owned(call.Player);
+            return reward.type is ResourceType.EXP or ResourceType.PatrolGold ? owned != before : owned == before + reward.value;
+        });
+    }
+
+    /// <summary>All that he has, in one number.</summary>
+    static double Owned(PlayerRecord player)
+    {
+        string[] others = [nameof(PlayerRecord.Counts), nameof(PlayerRecord.LastThing), nameof(PlayerRecord.Gold), nameof(PlayerRecord.Gem)];
+        return JsonNode.Parse(Json.Write(player))!.AsObject().Where(field => !others.Contains(field.Key)).Sum(field => Sum(field.Value));
+
+        static double Sum(JsonNode? node) => node switch
+        {
+            JsonObject fields => fields.Sum(field => Sum(field.Value)),
+            JsonArray list => list.Count,
+            JsonValue value when value.GetValueKind() == JsonValueKind.Number => value.GetValue<double>(),
+            _ => 0,
+        };
     }
 
     static bool IsGear(BaseRewardData reward) => reward.itemType switch
