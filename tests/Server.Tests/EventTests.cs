@@ -35,6 +35,25 @@ public sealed class EventTests
         await client.Refused(Api.ClaimEventTask, new EventRequestData(gifts.dataId, ready[0].dataId, gifts.tabs[0].dataId));
     }
 
+    [Fact]
+    public async Task Dailies_count_the_day_weeklies_the_week_achievements_all_and_a_carnival_its_own()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        List<(int, string)> seen = [];
+        foreach (var day in new[] { 1, 2, 8, 10 })      // the first and the eighth are Mondays, and the carnival comes on the tenth
+        {
+            await On(test, day, () => client.LogIn("device"));
+            test.Change(player => player.Count(TaskConditionType.TASK_CONDITION_14_DEFEAT_X_MONSTER, 10));
+            var counted = (await client.Get<EventsDataResponse>(Api.Events)).EventDatas
+                .FindAll(row => row.eventType is EventType.Dailies or EventType.Weeklies or EventType.Achievement)
+                .Select(row => row.tabs[0].tasks.SelectMany(task => task.conditions).First(condition => condition.conditionType == TaskConditionType.TASK_CONDITION_14_DEFEAT_X_MONSTER).currentValue);
+            var missions = (await Live(client))?.LiveOpsMission.FindAll(mission => mission.TaskName == "Defeat monsters") ?? [];
+            seen.Add((day, string.Join(' ', [.. counted, .. missions.Select(mission => mission.Conditions.CurrentValue)])));
+        }
+        Assert.Equal([(1, "10 10 10"), (2, "10 20 20"), (8, "10 10 30"), (10, "10 20 40 10")], seen);
+    }
+
     /// <summary>Hours of patrol become gold, and a design for any slot becomes one for a certain slot.</summary>
     [Fact]
     public async Task What_becomes_the_same_thing_is_shown_once()
