@@ -144,11 +144,14 @@ public sealed class LifeTests
     {
         await using var test = await TestServer.StartAsync();
         var client = await test.SignIn();
+        async Task<int> Patrol() => (await client.Get<DataPatrolResponse>(Api.OfflineEarning)).data.goldPerHour;
+        var gold = await Patrol();
         var card = await Pay(client, "monthly.card.2");
         var bought = (await client.Post<MonthlyCardRewardResponse>(Api.MonthlyCard, new { pack_id = 30001022, transaction_id = card.transaction })).data;
         Assert.True(bought.user.skipAds);
         Assert.Equal((0, 30), (bought.monthlyCardData[0].timeLeftIAP, bought.monthlyCardData[1].timeLeftIAP));
         Assert.Equal(50, (await client.Get<UserEnergyDataResponse>(Api.Energy)).data.maxEnergy);
+        Assert.Equal(1.4 * gold, await Patrol());
         var gems = (await client.Post<MonthlyCardRewardResponse>(Api.ClaimMonthlyCard, new { pack_id = 30001022 })).data.user.gem;
         Assert.Equal(gems, (await client.Post<MonthlyCardRewardResponse>(Api.ClaimMonthlyCard, new { pack_id = 30001022 })).data.user.gem);
         await client.Refused(Api.ClaimMonthlyCard, new { pack_id = 30001021 });

@@ -42,6 +42,7 @@ public sealed class PlayTests
         Assert.Equal(3, Value(paid, ResourceType.Design));
         Assert.Single(after.equipmentDataResponse.equipmentDatas);
         Assert.Equal((1000001, 1000001), (after.dataStage.idStageCurrent, after.dataStage.idStageSelect));
+        Assert.Equal(ServerTables.PiggyBanks[0].gemPerRun, (await client.Get<PiggyBankUserResponse>(Api.PiggyBank)).PiggyBankUserDataConfig[0].CurrentGem);
 
         var again = (await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, report)).data;
         Assert.Equal(Json.Write(paid), Json.Write(again));
