@@ -373,21 +373,40 @@ public sealed class OfferTests
         static int Digits(string text) => int.Parse(string.Concat(text.Where(char.IsDigit)), System.Globalization.CultureInfo.InvariantCulture);
     }
 
-    [Fact]
-    public void What_is_delivered_late_is_not_sold_twice()
+    [Theory]
+    [InlineData(Api.GrowthFunds)]
+    [InlineData(Api.PurpleGauntlet)]
+    [InlineData(Api.Adventure)]
+    public void What_is_delivered_late_is_not_sold_twice(string path)
     {
         using var game = WholeGame.After(folder, player => Reach(player, 1000005));
-        Home.ShowGrowthFundsPanel();
-        UntilOpen(() => Lobby.growthFundsPanel);
-        var buy = ((GrowthFundsPanel)Lobby.growthFundsPanel!).buyPremium;
-        game.Refused = Api.GrowthFunds;
+        UntilOpen(() => Lobby.agenda!.IsAtRest ? Lobby.modeSelectPanel : null);
+        Panel screen;
+        switch (path)
+        {
+            case Api.GrowthFunds:
+                Home.ShowGrowthFundsPanel();
+                screen = Lobby.growthFundsPanel!;
+                break;
+            case Api.PurpleGauntlet:
+                Lobby.purpleGauntletPopup!.SetUp(true, true);
+                screen = Lobby.purpleGauntletPopup;
+                break;
+            default:
+                screen = Lobby.valuePackPopup!;
+                Lobby.valuePackPopup!.Show(IAPValuePackType.Adventure);
+                break;
+        }
+        WholeGame.Until(() => IsOpen(screen), "what is sold");
+        var buy = screen is GrowthFundsPanel funds ? funds.buyPremium : ((OfferPopup)screen).buyBtn;
+        game.Refused = path;
         buy.Press();
         WholeGame.Until(() => Find.All<StoreWindow>().Any(window => window.buyBtn.IsInteractable), "the till");
         Find.All<StoreWindow>()[0].buyBtn.Press();
         WholeGame.Until(() => IsOpen(Lobby.networkErrorPanel), "the comfort");
-        Assert.True(buy.Object.ActiveSelf);
+        Assert.True(buy.Object.ActiveInHierarchy);
         game.Refused = "";
-        WholeGame.Until(() => !buy.Object.ActiveSelf, "the news");
+        WholeGame.Until(() => !buy.Object.ActiveInHierarchy, "the news");
     }
 
     [Theory]
@@ -484,6 +503,33 @@ public sealed class OfferTests
                 }
             }
             return seen.FindAll(all.Contains);
+        }
+    }
+
+    [Fact]
+    public void Each_value_pack_has_its_button_until_it_is_bought()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            Reach(player, 1000001);
+            (player["PurchaseCount"], player["Level"]) = (1, 20);
+        });
+        UntilOpen(() => Lobby.agenda!.IsAtRest ? Lobby.modeSelectPanel : null);
+        Preferences.SetInt(ValuePackControl.TIME_END_STAGE, 400);       // how long he held out in the battle that he lost
+        foreach (var theme in ValuePackTheme.All)
+        {
+            var button = theme.Feature(Home.features).Offer!;
+            Home.askedPacks.Clear();
+            ValuePackManager.LookForPack(Home, theme.Type);
+            WholeGame.Until(() => button.Object.ActiveSelf, $"the button of {theme.Type}");
+            Lobby.valuePackPopup!.Show(theme.Type);
+            WholeGame.Until(() => IsOpen(Lobby.valuePackPopup), theme.Type.ToString());
+            int bought = Login.purchaseCount;
+            Lobby.valuePackPopup.buyBtn.Press();
+            Pay();
+            Assert.Equal((bought + 1, false, false), (Login.purchaseCount, IsOpen(Lobby.valuePackPopup), button.Object.ActiveSelf));
+            Lobby.showRewardItemsPanel!.Hide();
+            WholeGame.Run(1);
         }
     }
 
