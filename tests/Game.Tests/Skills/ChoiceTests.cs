@@ -121,17 +121,22 @@ public sealed class ChoiceTests : SkillTest
         Assert.Equal([GunId.Revolver, 1120009], Skills.skillSelecteds.Select(s => s.id));
     }
 
-    [Fact]
-    public void AnEvolvedGunAtACheckpointBecomesThatOfTheNextGun()
+    [Theory]
+    [InlineData(false, GunId.Scattergun, 5)]
+    [InlineData(true, GunId.Gatling, 1)]
+    public void TheGunAtACheckpointBecomesTheNextGun(bool isEvolved, int next, int level)
     {
         OpenWithSkills();
         Take(GunId.Revolver, 5);
-        Evolve(GunId.Chatterguns);
+        if (isEvolved)
+        {
+            Evolve(GunId.Chatterguns);
+        }
         var stored = SaveLoadLocalDataSystem.CheckPointChapterData;
         var stage = new Stage { stageID = ChapterId.First, listDataSpawn = [.. Enumerable.Range(0, 3).Select(_ => new DataSpawn { isLastWave = true })] };
         Assert.True(stored.Reach(stage, stage.FloorOfChest(0), 9, GunId.Revolver, Skills.skillSelecteds));
         stored.UpdateWeaponSkill(GunId.Scattergun);
-        Assert.Equal([(GunId.Gatling, 1)], stored.GetDataCheckPoint(MilestoneCheckPoint.FIVE_MIN)!.skillData.Select(s => (s.id, s.currentLevel)));
+        Assert.Equal([(next, level)], stored.GetDataCheckPoint(MilestoneCheckPoint.FIVE_MIN)!.skillData.Select(s => (s.id, s.currentLevel)));
     }
 
     static SkillData Saved(int id, int level) => new PassiveEffects { id = id, currentLevel = level };
