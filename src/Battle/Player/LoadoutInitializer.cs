@@ -148,18 +148,7 @@ public sealed class LoadoutInitializer : Component
 
     void AddGadgets(EquipmentDataResponse? gear)
     {
-        var slots = gear?.gadgetSlots;
-        List<Gadget> worn = [];
-        foreach (string? slot in new[]
-        {
-            slots?.attack_1, slots?.attack_2, slots?.attack_3, slots?.defense_1, slots?.defense_2, slots?.defense_3,
-        })
-        {
-            if (!string.IsNullOrEmpty(slot) && gear?.gadgets?.Find(g => g._id == slot) is { } gadget)
-            {
-                worn.Add(gadget);
-            }
-        }
+        List<Gadget> worn = gear is null ? [] : [.. BattleStats.Gadgets(gear)];
         GameDataManager.GadgetEquip = worn.FindAll(g => g.current_rarity > Rarity.Better);
         player.stats[StatType.BulletDamage].UpdateGadgetValue(worn.Sum(g => g.bonusAtk));
         player.stats[StatType.MaxHP].UpdateGadgetValue(worn.Sum(g => g.bonusHP));

@@ -14,8 +14,13 @@ public sealed class WornItemTests : BattleTest
         {
             equipedData = new EquipedData { equipedWeapon = "gun", equipedArmor = "coat", equipedShoes = "sold" },
             equipmentDatas = [.. worn],
-            gadgetSlots = new GadgetSlots { attack_1 = "part", defense_2 = "lost" },
-            gadgets = [new() { _id = "part", bonusAtk = 3 }],
+            gadgetSlots = new GadgetSlots { attack_1 = "part", attack_3 = "better part", defense_2 = "lost" },
+            gadgets =
+            [
+                new() { _id = "spare part", bonusAtk = 50, current_rarity = Rarity.Excellent },
+                new() { _id = "part", bonusAtk = 1, current_rarity = Rarity.Better },
+                new() { _id = "better part", bonusAtk = 2, current_rarity = Rarity.Excellent },
+            ],
         },
     };
 
@@ -55,6 +60,7 @@ public sealed class WornItemTests : BattleTest
         var player = Trial.Player;
         Assert.Equal(GameDataManager.character!.baseStats.hp + 30 + 500, player.playerHealth.maxHP);
         Assert.Contains(player.Object.GetAllInChildren<EquipmentEffect>(), power => power.runeName.Contains("2130000"));
+        Assert.Equal(["better part"], GameDataManager.GadgetEquip.Select(part => part._id));      // the other one is too plain to change its skill
     }
 
     /// <summary>Its monsters are as tough as he is strong, without the three seconds for which his blade makes him stronger.</summary>
