@@ -55,7 +55,10 @@ public sealed class BrokenOffTests : BattleTest
     {
         Start(strength: 5);
         Assert.True(RunUntil(() => Trial.Horde.indexCurrentWave == 10 && Trial.Horde.monsterSpawnedInWave > 8 && Battle.CurrentState is CombatState));
-        Battle.playerGold.GainGold(174);
+        int gold = Battle.playerGold.Gold;
+        Battle.playerGold.GainGold(100);
+        Battle.playerGold.GainGold(74);
+        Assert.Equal(gold + 174, Battle.playerGold.Gold);
         (Trial.Map.numberDesignDrop, Trial.Map.numberEquipmentDrop) = (2, 1);
         HordeSpawner.ScatterGold(Trial.Player.Position + new Vector3(5, 0, 0), 3, 0, 1, 10);
         SkillTrial.Give(1130002, 5); // heals at once, and not again when the battle goes on
