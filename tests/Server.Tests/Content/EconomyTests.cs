@@ -106,6 +106,14 @@ public sealed partial class EconomyTests
     }
 
     [Fact]
+    public void ExperienceEndsWithTheHighestLevel()
+    {
+        var (call, last) = (Pauper(), GameTables.AccountLevels[GameTables.Evolve[^1].level - 1]);
+        Rewards.Learn(call, int.MaxValue);
+        Assert.Equal((last.account_level, (int)last.exp_required), (call.Player.Level, call.Player.Exp));
+    }
+
+    [Fact]
     public void TheShopSellsAtStorePrices()
     {
         foreach (var pack in ServerTables.ShopPacks)
