@@ -96,6 +96,20 @@ public sealed class NetworkFaultTests : OnlineTest
         Assert.Equal(answers[0].gold, GoldOnServer());
     }
 
+    /// <summary>It would open its screens over the next scene.</summary>
+    [Fact]
+    public async Task AnAnswerThatComesAfterItsSceneReachesNobody()
+    {
+        await EnterLobby();
+        int asked = Asked(Api.Trials), answers = 0;
+        Trouble = path => path == Api.Trials ? new Trouble(Delay: TimeSpan.FromSeconds(0.5)) : null;
+        Protocol_Set.Protocol_GetTrials_Request(_ => answers++, null);
+        Wait("the request", () => Asked(Api.Trials) > asked);
+        Scenes.Load(SceneNames.Lobby);
+        Play(1);
+        Assert.Equal(0, answers);
+    }
+
     [Fact]
     public async Task ASecondAttemptIsNotPaidTwice()
     {
