@@ -15,25 +15,41 @@ public sealed class BattleTests : BattleTest
         Assert.Equal(174, Trial.Map.enemyKilled); // every enemy of the first floor's rows
     }
 
-    /// <summary>A way of fighting that nobody has written is a line in the log, and an enemy who only walks.</summary>
+    /// <summary>An enemy who cannot do what his row says only walks.</summary>
     [Fact]
     public void Enemies_can_do_what_their_rows_say()
     {
         Start();
         Trial.Player.playerHealth.isInvincible.Flip();
-        ObjectPooler.SharedInstance!.AddObject("MiniBoss", "Enemys/MiniBoss", 2, true);
+        var pools = ObjectPooler.SharedInstance!;
+        pools.AddObject("MiniBoss", "Enemys/MiniBoss", 2, true);
+        var all = GameDataManager.enemy!.listEnemySkill.FindAll(skill => skill.way != EnemyWay.None);
+        var chained = all.FindAll(skill => skill.way >= EnemyWay.WanderAndShoot);       // each starts another one
         var faults = new List<string>();
-        foreach (var skill in GameDataManager.enemy!.listEnemySkill.Where(skill => skill.way != EnemyWay.None))
+        foreach (var skill in all)
         {
             var caster = Templates.Make("Enemys/Boss_002")!;
             caster.Position2 = Trial.Player.Position2 + new Vector2(5, 0);
             caster.Get<Health>()!.maxHP = 1000;
             caster.SetActive(true);
+            var ai = caster.Get<AIComponent>()!;
+            ai.enemySkills = [skill, .. chained];
+            List<string> shots = [.. (chained.Contains(skill) ? chained : [skill]).Select(s => s.bulletType).OfType<string>().Distinct()];
             Log.Written += Listen;
-            SkillEnemySummon.Cast(skill, caster.Get<AIComponent>()!, Trial.Player.Object);
-            Trial.Run(1);
+            SkillEnemySummon.Cast(skill, ai, Trial.Player.Object);
+            bool hasFired = shots.Count == 0;
+            for (float seconds = 0; seconds < 1 || !hasFired && seconds < 8; seconds += 0.1f)
+            {
+                Trial.Run(0.1f);
+                hasFired = hasFired || shots.Exists(shot => pools.GetAllPooledObjects(shot)!.Exists(o => o.ActiveInHierarchy));
+            }
             Log.Written -= Listen;
+            if (!hasFired)
+            {
+                faults.Add($"{skill.id}, {skill.way}: no {skill.bulletType}");
+            }
             caster.SetActive(false);
+            shots.ForEach(shot => pools.GetAllPooledObjects(shot)!.ForEach(o => o.SetActive(false)));
 
             void Listen(string level, string text)
             {
