@@ -101,9 +101,9 @@ public sealed class CheckPointChapterData
         return stage.listDataSpawn.FindIndex(row => (row.isLastWave || row.boss > 0) && --left == 0) + 1;
     }
 
-    /// <summary>Seconds on the run clock at which a run from the chosen checkpoint begins.</summary>
-    public int GetTimeStartAtCheckPoint() =>
-        RowAfter(GameDataManager.Instance!.checkPoint) is > 0 and var row && row < Stage!.listDataSpawn.Count ? (int)Stage.listDataSpawn[row].timeStart : 0;
+    /// <summary>Seconds on the run clock at which a run from the chosen checkpoint begins. Not whole ones: short chapters begin their rows between two, and he would be back at the end of the floor before.</summary>
+    public float GetTimeStartAtCheckPoint() =>
+        RowAfter(GameDataManager.Instance!.checkPoint) is > 0 and var row && row < Stage!.listDataSpawn.Count ? Stage.listDataSpawn[row].timeStart : 0;
 
     public Boss? GetBossNext(MilestoneCheckPoint milestone)
     {

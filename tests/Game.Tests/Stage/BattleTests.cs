@@ -1,3 +1,4 @@
+using AshBastion.Server;
 using Microsoft.Xna.Framework.Input;
 using Xunit;
 
@@ -189,6 +190,26 @@ public sealed class BattleTests : BattleTest
         Assert.Equal((10, 1), (Trial.Horde.indexCurrentWave, MapBeginConfigure.Instance!.currentFloor));
         Assert.Equal((kills, level), (Trial.Map.enemyKilled, Trial.Player.playerXP.level));
         Assert.Equal(skills, SkillGenerator.Instance!.skillSelecteds.Count);
+    }
+
+    /// <summary>The rows of a short chapter begin between two seconds, and a run from its checkpoint began with the end of the floor before.</summary>
+    [Fact]
+    public void A_checkpoint_leads_to_the_floor_after_it()
+    {
+        var context = new SceneObject("Data").Add(new GameDataManager());
+        var stored = SaveLoadLocalDataSystem.CheckPointChapterData;
+        GameDataManager.GameSegmentSetting.CheckPointChapter = true;
+        foreach (var stage in GameTables.Stages.Concat(GameTables.ShortStages.Values.SelectMany(list => list)))
+        {
+            GameDataManager.stages!.listStages = [stage];
+            stored.idStage = stage.stageID;
+            foreach (var point in CheckPointChapterData.MilestonesOf(stage))
+            {
+                context.checkPoint = point;
+                int row = HordeSpawner.RowAt(stage.listDataSpawn, GameTimer.StartTime);
+                Assert.Equal((stage.stageID, CheckPointChapterData.FloorOf(stage, point)), (stage.stageID, HordeSpawner.FloorOf(stage.listDataSpawn, row)));
+            }
+        }
     }
 
     /// <summary>Whatever a battle has drawn, counted or left in static fields must not reach the next one.</summary>
