@@ -81,8 +81,7 @@ public sealed partial class MapInitializer : Component
             save.countSelectSkill_keyEvoLv3 = save.countSelectSkill_keyEvoLv20 = 1;
             save.countDropEqpt_inGame = 0;
         }
-        if (mode == PlayMode.DailyChallenge
-            || mode == PlayMode.Normal && stage.stageID == ChapterId.Fifth && Preferences.GetInt(FirstOpen.FIRST_OPEN_STAGE5) == 0)
+        if (mode == PlayMode.DailyChallenge || mode == PlayMode.Normal && InitState.TellsOfSkills)
         {
             ToolHelper.RegisterVoidEvent(OnApplyKeyEvolve);
         }

@@ -192,6 +192,18 @@ public sealed class BattleTests : BattleTest
         Assert.Equal(skills, SkillGenerator.Instance!.skillSelecteds.Count);
     }
 
+    /// <summary>There it waits for the news of the chapter's skills, and who gets his one after another is told of none.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_talents_gift_comes_in_the_fifth_chapter(bool isLimited)
+    {
+        PlayerDataPrefs.NewSkillSegmentSetting = 5;     // he has been here before
+        (GameDataManager.GameSegmentSetting.rebalance1311, GameDataManager.GameSegmentSetting.LimitPoolSkill) = (true, isLimited);
+        Trial.Start(ChapterId.Fifth, login: new LoginData { evolve = new Evolve { keyEvolve = [1], bonusStatsData = [] }, dataStage = new DataStage { idStageCurrent = ChapterId.Fifth } });
+        WholeGame.Until(() => GameController.instance?.CurrentState is PowerupMenuState, "the choice", 5);
+    }
+
     /// <summary>The rows of a short chapter begin between two seconds, and a run from its checkpoint began with the end of the floor before.</summary>
     [Fact]
     public void A_checkpoint_leads_to_the_floor_after_it()

@@ -48,6 +48,10 @@ public sealed class InitState : GameState
         }
     }
 
+    /// <summary>The fifth chapter brings skills. Who gets his one after another is told of them where they come.</summary>
+    public static bool TellsOfSkills => SelectedMap.Stage?.stageID == ChapterId.Fifth
+        && Preferences.GetInt(FirstOpen.FIRST_OPEN_STAGE5) == 0 && !GameDataManager.GameSegmentSetting.LimitPoolSkill;
+
     /// <summary>What the player meets for the first time here. These screens pause for themselves.</summary>
     void Introduce()
     {
@@ -63,8 +67,7 @@ public sealed class InitState : GameState
             case PlayMode.Trials when GameTimer.SharedInstance!.timer < 1:
                 tutorial.ShowDebuffTrials();
                 break;
-            case PlayMode.Normal when SelectedMap.Stage?.stageID == ChapterId.Fifth
-                && Preferences.GetInt(FirstOpen.FIRST_OPEN_STAGE5) == 0 && !GameDataManager.GameSegmentSetting.LimitPoolSkill:
+            case PlayMode.Normal when TellsOfSkills:
                 tutorial.NewSkillStage5(0, 0);
                 break;
         }
