@@ -350,6 +350,35 @@ public sealed class WaysToPlayTests
         }
     }
 
+    /// <summary>It began at the start of the chapter, for the same energy.</summary>
+    [Fact]
+    public void A_run_from_a_checkpoint_that_had_not_begun_begins_there()
+    {
+        const int Level = 9;
+        int floor;
+        string save = "";
+        using (WholeGame.After(folder, player => Reach(player, 1000001), "variants"))
+        {
+            var chapter = SelectedMap.Stage!;
+            floor = chapter.FloorOfChest(0);
+            SaveLoadLocalDataSystem.CheckPointChapterData.Reach(chapter, floor, Level, GunId.Revolver, [GameDataManager.skill!.activeSkills[0]]);
+            Press(Lobby.modeSelectStartButton);
+            Lobby.checkPointSelectPanel!.btn_start.Press();
+            void Note() => save = File.ReadAllText(SaveSystem.SavePath);
+            World.SceneEnded += Note;
+            WholeGame.UntilScene(SceneNames.Floors);
+            World.SceneEnded -= Note;
+        }
+        File.WriteAllText(SaveSystem.SavePath, save);
+        using var again = new WholeGame(folder, "variants");
+        WholeGame.UntilLobbyIsOpen();
+        WholeGame.Run(1);
+        Press(Lobby.loadStageProgressPopup!.continueBtn, 0);
+        WholeGame.UntilScene(SceneNames.Floors);
+        WholeGame.Run(2);
+        Assert.Equal((floor, Level), (MapBeginConfigure.Instance!.currentFloor, GameController.instance!.playerXP.level));
+    }
+
     [Fact]
     public void A_letter_gives_its_present_once()
     {

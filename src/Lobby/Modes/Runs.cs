@@ -27,6 +27,7 @@ public static class Runs
     public static void KeepPaid(PlayMode mode)
     {
         SaveSystem.data.BeginRun(mode, GameDataManager.userEnergyData?.gameSessionID ?? "", mode == PlayMode.DailyChallenge ? SelectedMap.Stage!.stageID : -1);
+        SaveSystem.data.run.startedFrom = mode == PlayMode.Normal ? GameDataManager.Instance!.checkPoint : MilestoneCheckPoint.START;
         SaveSystem.Save();
     }
 

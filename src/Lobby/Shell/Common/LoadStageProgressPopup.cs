@@ -55,6 +55,7 @@ public sealed partial class LoadStageProgressPopup : Panel
         if (!data.isLoadStageProgress)
         {
             NextRun.Restore();
+            data.checkPoint = SaveSystem.data.run.startedFrom;
         }
         SelectedMap.HasGoldChest = !data.isLoadStageProgress || SaveSystem.data.run.hasGoldChest;
         SaveSystem.data.countContinue--;
