@@ -230,10 +230,13 @@ public sealed class GearTests
         WholeGame.Until(() => Login.equipmentDataResponse.gadgets.Count == 1, "the merge");
     }
 
-    [Fact]
-    public void A_patrol_fills_while_the_game_is_closed()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]      // closing the rewards asks for the coupon, and the answer broke the celebration off
+    public void A_patrol_fills_while_the_game_is_closed(bool hasCoupons)
     {
         using var game = Start(player => player["PatrolAt"] = WholeGame.Now.ToUnixTimeSeconds() - 3 * 86400);
+        GameDataManager.GameSegmentSetting.CouponShop = hasCoupons;
         int gold = Login.gold;
         Lobby.mainGameUI!.patrolBtn!.Press();
         WholeGame.Until(() => Lobby.patrolPanel!.Object.ActiveInHierarchy, "the patrol");

@@ -139,7 +139,7 @@ public sealed partial class ShowRewardItemsPanel : Panel
 
     public void CheckShowCouponShop(LoginDataResponse data)
     {
-        GameDataManager.Instance!.ReloadLoginData(data);
+        GameDataManager.Instance!.ReloadLoginData(data.data);       // not as a whole: levels that are being celebrated go on
         var login = GameDataManager.LoginData;
         int now = ServerTime.Now;
         bool isOpen = now < login.couponShopExpiry && !login.isUseCoupon;
