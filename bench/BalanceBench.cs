@@ -17,6 +17,7 @@ using AshBastion.Server;
 /// and tells who lasts long enough for each chest. <c>trial1</c> to <c>trial3</c> play a difficulty of each chapter's trials,
 /// <c>mine</c> the gold mine of whoever has reached that chapter. <c>worn=2120001</c> or <c>worn=gloves</c> puts on an item with all its powers.
 /// <c>fps=25</c> plays with so many frames a second in place of 60: as many battles must be won.
+/// <c>without=1120006</c> takes that skill out of all level-ups, and with it what it becomes; <c>without=all</c> each skill in turn, beside runs that have them all.
 /// </summary>
 static class BalanceBench
 {
@@ -45,7 +46,7 @@ static class BalanceBench
 
     /// <param name="Lives">What he lost, in full bars of health.</param>
     /// <param name="Clock">The seconds that a challenge's chests count: without bosses.</param>
-    sealed record Run(int Stage, int Gun, int Worn, int Seed, bool Won, float Lives, float Seconds, float Clock, int Floor, int Level, int Kills, int Gold, float MostEnemies, List<Pick> Damage, List<float> Levels,
+    sealed record Run(int Stage, int Gun, int Worn, int Without, int Seed, bool Won, float Lives, float Seconds, float Clock, int Floor, int Level, int Kills, int Gold, float MostEnemies, List<Pick> Damage, List<float> Levels,
         Dictionary<string, float> Hurt, string Death, List<float> FloorSeconds, string Skills);
 
     public static void Play(string[] args)
@@ -59,6 +60,7 @@ static class BalanceBench
         string kind = args.FirstOrDefault(a => a is "lives" or "boss" or "daily" or "mine" or "trial1" or "trial2" or "trial3") ?? "life";
         string item = args.FirstOrDefault(a => a.StartsWith("worn=", StringComparison.Ordinal))?[5..] ?? "0";
         string fps = args.FirstOrDefault(a => a.StartsWith("fps=", StringComparison.Ordinal))?[4..] ?? "60";
+        string missing = args.FirstOrDefault(a => a.StartsWith("without=", StringComparison.Ordinal))?[8..] ?? "0";
         int[] worn = item == "gloves" ? [0, .. Items.AllKinds.Where(i => i.itemType == EquipmentType.Gloves).Select(i => i.itemId)] : [int.Parse(item)];
         args = [.. args.Where(a => !a.Contains('=') && a != kind)];
         int first = kind is "daily" or "mine" ? ChapterId.Sixth : ChapterId.First;
@@ -71,7 +73,14 @@ static class BalanceBench
             "evolved" => [.. GameTables.Weapons.Select(w => w.evoId)],
             _ => [.. gun.Split(',').Select(int.Parse)],
         };
-        var runs = Gather(stages, guns, worn, seeds, strength, kind, fps);
+        Configure();
+        int[] without = missing == "all" ? [0, .. OfferedToAll().Select(s => s.id)] : [int.Parse(missing)];
+        var runs = Gather(stages, guns, worn, without, seeds, strength, kind, fps);
+        if (missing == "all")
+        {
+            TellWorth(runs);
+            return;
+        }
         if (kind == "boss")
         {
             TellBosses(runs);
@@ -153,16 +162,32 @@ static class BalanceBench
         }
     }
 
-    static List<Run> Gather(int[] stages, int[] guns, int[] worn, int seeds, string strength, string kind, string fps)
+    /// <summary>What a level-up can offer to every player who has come far enough, but for his gun.</summary>
+    static List<SkillData> OfferedToAll() =>
+        [.. GameDataManager.skill!.activeSkills.Concat<SkillData>(GameDataManager.skill.passiveEffects).Where(s => s.IsIn(GameDataManager.segmentID) && GameTables.Weapons.TrueForAll(w => w.id != s.id))];
+
+    /// <summary>What a skill is worth: how much less is won where no level-up offers it.</summary>
+    static void TellWorth(List<Run> runs)
     {
-        Configure();
+        var groups = runs.GroupBy(r => r.Without).Select(g => (g.Key, Won: g.Average(r => r.Won ? 100.0 : 0), Lives: g.Average(r => r.Lives), Runs: g.Count())).ToList();
+        var all = groups.Find(g => g.Key == 0);
+        Console.WriteLine($"won {all.Won:0.0} of 100 runs, {all.Lives:0.00} lives; without a skill so many less:");
+        foreach (var (id, won, lives, count) in groups.FindAll(g => g.Key != 0).OrderByDescending(g => all.Won - g.Won))
+        {
+            double error = Math.Sqrt(won * (100 - won) / count + all.Won * (100 - all.Won) / all.Runs);
+            Console.WriteLine($"{NameOf(id),-24} {all.Won - won,5:+0.0;-0.0} ±{error:0.0}   lives {lives - all.Lives,5:+0.00;-0.00}");
+        }
+    }
+
+    static List<Run> Gather(int[] stages, int[] guns, int[] worn, int[] without, int seeds, string strength, string kind, string fps)
+    {
         var jobs = new Queue<string[]>();
-        foreach (var (stage, gun, item) in stages.SelectMany(s => guns.SelectMany(g => worn.Select(w => (s, g, w)))))
+        foreach (var (stage, gun, item, missing) in stages.SelectMany(s => guns.SelectMany(g => worn.SelectMany(w => without.Select(m => (s, g, w, m))))))
         {
             const int Batch = 10; // a process needs its first seconds to get fast
             for (int seed = 1; seed <= seeds; seed += Batch)
             {
-                jobs.Enqueue(["balance", "one", $"{stage}", $"{seed}", $"{Math.Min(seeds, seed + Batch - 1)}", strength, $"{gun}", kind, $"{item}", fps]);
+                jobs.Enqueue(["balance", "one", $"{stage}", $"{seed}", $"{Math.Min(seeds, seed + Batch - 1)}", strength, $"{gun}", kind, $"{item}", fps, $"{missing}"]);
             }
         }
         var runs = new List<Run>();
@@ -185,7 +210,7 @@ static class BalanceBench
             }
             process.WaitForExit();
         });
-        return [.. runs.OrderBy(r => r.Stage).ThenBy(r => r.Gun).ThenBy(r => r.Worn).ThenBy(r => r.Seed)];
+        return [.. runs.OrderBy(r => r.Stage).ThenBy(r => r.Gun).ThenBy(r => r.Worn).ThenBy(r => r.Without).ThenBy(r => r.Seed)];
     }
 
     static void Configure() => Trial.Configure(name => ConfigFiles.Find(name)!.Bytes);
@@ -194,9 +219,11 @@ static class BalanceBench
     {
         DataFolder.Path = Directory.CreateTempSubdirectory("ash-balance-").FullName;
         Configure();
+        int without = int.Parse(args[9]);
+        OfferedToAll().Find(s => s.id == without)?.opens = int.MaxValue;
         for (int seed = int.Parse(args[2]); seed <= int.Parse(args[3]); seed++)
         {
-            Console.WriteLine(JsonSerializer.Serialize(PlayOne(int.Parse(args[1]), seed, Number(args[4]), int.Parse(args[5]), args[6], int.Parse(args[7]), int.Parse(args[8]))));
+            Console.WriteLine(JsonSerializer.Serialize(PlayOne(int.Parse(args[1]), seed, Number(args[4]), int.Parse(args[5]), args[6], int.Parse(args[7]), int.Parse(args[8])) with { Without = without }));
         }
         App.SendQuit();     // else a save that is still on its way would come into the folder while it is deleted
         Directory.Delete(DataFolder.Path, true);
@@ -222,10 +249,7 @@ static class BalanceBench
             var today = kind == "daily" ? DailyChallenges.BattleOf(seed * FarApart, stage) : null;
             var mode = kind switch { "life" or "lives" => PlayMode.Normal, "daily" => PlayMode.DailyChallenge, "mine" => PlayMode.GoldMine, _ => PlayMode.Trials };
             var login = Dress(outfit, gun);
-            if (mode is PlayMode.GoldMine or PlayMode.Trials)
-            {
-                login.dataStage = new DataStage { idStageCurrent = stage };
-            }
+            login.dataStage = new DataStage { idStageCurrent = stage };
             if (mode == PlayMode.Trials)
             {
                 int difficulty = kind[^1] - '0';
@@ -280,7 +304,7 @@ static class BalanceBench
         float all = Math.Max(1, skills.totalSkillDamages.Values.Sum());
         var damage = skills.totalSkillDamages.Where(d => skills.GetSkillById(d.Key) is ActiveSkill or EvoSkill).Select(d => new Pick(d.Key, d.Value / all, skills.GetSkillById(d.Key) is ActiveSkill { currentLevel: > 0 } active ? active.currentLevel : 6)).ToList();
         string death = seconds >= LongestRun ? "no end, left: " + string.Join(" ", AIController.aiComponents.Select(e => $"{e.Object.Name} at {e.Position2}")) : string.Join(", ", last.GroupBy(l => l.Cause).Select(g => (g.Key, Sum: g.Sum(l => l.Share))).OrderByDescending(g => g.Sum).Take(2).Select(g => $"{g.Key} {g.Sum:P0}"));
-        return new Run(stage, gun, worn, seed, Trial.Won && spent == 0, spent + 1 - health.HP / health.maxHP, seconds, GameTimer.SharedInstance!.dailyChallengeTimer, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, game.playerGold.Gold, most, damage, levels, hurt, death, floors,
+        return new Run(stage, gun, worn, 0, seed, Trial.Won && spent == 0, spent + 1 - health.HP / health.maxHP, seconds, GameTimer.SharedInstance!.dailyChallengeTimer, game.stageProgress!.currentFloor, game.playerXP.level, Trial.Map.enemyKilled, game.playerGold.Gold, most, damage, levels, hurt, death, floors,
             string.Join(", ", skills.skillSelecteds.Select(s => $"{s.name} {s.currentLevel}")));
     }
 
