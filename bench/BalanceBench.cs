@@ -15,7 +15,8 @@ using AshBastion.Server;
 /// <c>boss</c> begins with the chapter's last boss, against somebody without skills who cannot die: its minutes are the time that
 /// the gun needs for whoever stands alone. <c>daily</c> plays the challenges of so many days, for each chapter from the sixth on,
 /// and tells who lasts long enough for each chest. <c>trial1</c> to <c>trial3</c> play a difficulty of each chapter's trials,
-/// <c>mine</c> the gold mine of whoever has reached that chapter. <c>worn=2120001</c> or <c>worn=gloves</c> puts on an item with all its powers.
+/// <c>mine</c> the gold mine of whoever has reached that chapter. <c>worn=2120001</c> puts on an item: against a boss with all its powers, else in the place and with the rarity
+/// of what the player would wear there; <c>worn=Gloves</c> each of a slot in turn.
 /// <c>fps=25</c> plays with so many frames a second in place of 60: as many battles must be won.
 /// <c>without=1120006</c> takes that skill out of all level-ups, and with it what it becomes; <c>without=all</c> each skill in turn, beside runs that have them all.
 /// </summary>
@@ -61,7 +62,7 @@ static class BalanceBench
         string item = args.FirstOrDefault(a => a.StartsWith("worn=", StringComparison.Ordinal))?[5..] ?? "0";
         string fps = args.FirstOrDefault(a => a.StartsWith("fps=", StringComparison.Ordinal))?[4..] ?? "60";
         string missing = args.FirstOrDefault(a => a.StartsWith("without=", StringComparison.Ordinal))?[8..] ?? "0";
-        int[] worn = item == "gloves" ? [0, .. Items.AllKinds.Where(i => i.itemType == EquipmentType.Gloves).Select(i => i.itemId)] : [int.Parse(item)];
+        int[] worn = int.TryParse(item, out int one) ? [one] : [0, .. Items.AllKinds.Where(i => $"{i.itemType}" == item).Select(i => i.itemId)];
         args = [.. args.Where(a => !a.Contains('=') && a != kind)];
         int first = kind is "daily" or "mine" ? ChapterId.Sixth : ChapterId.First;
         int[] stages = args.Length == 0 || args[0] == "all" ? [.. Enumerable.Range(first, ChapterId.First + 10 - first)] : [int.Parse(args[0])];
@@ -76,14 +77,14 @@ static class BalanceBench
         Configure();
         int[] without = missing == "all" ? [0, .. OfferedToAll().Select(s => s.id)] : [int.Parse(missing)];
         var runs = Gather(stages, guns, worn, without, seeds, strength, kind, fps);
-        if (missing == "all")
-        {
-            TellWorth(runs);
-            return;
-        }
         if (kind == "boss")
         {
             TellBosses(runs);
+            return;
+        }
+        if (without.Length > 1 || worn.Length > 1)
+        {
+            TellWorth(runs, without.Length > 1 ? r => r.Without : r => r.Worn);
             return;
         }
         if (stages.Length == 1 && guns.Length == 1)
@@ -166,16 +167,16 @@ static class BalanceBench
     static List<SkillData> OfferedToAll() =>
         [.. GameDataManager.skill!.activeSkills.Concat<SkillData>(GameDataManager.skill.passiveEffects).Where(s => s.IsIn(GameDataManager.segmentID) && GameTables.Weapons.TrueForAll(w => w.id != s.id))];
 
-    /// <summary>What a skill is worth: how much less is won where no level-up offers it.</summary>
-    static void TellWorth(List<Run> runs)
+    /// <summary>How many of 100 runs are won more than usual without each skill, or with each item of a slot.</summary>
+    static void TellWorth(List<Run> runs, Func<Run, int> changed)
     {
-        var groups = runs.GroupBy(r => r.Without).Select(g => (g.Key, Won: g.Average(r => r.Won ? 100.0 : 0), Lives: g.Average(r => r.Lives), Runs: g.Count())).ToList();
-        var all = groups.Find(g => g.Key == 0);
-        Console.WriteLine($"won {all.Won:0.0} of 100 runs, {all.Lives:0.00} lives; without a skill so many less:");
-        foreach (var (id, won, lives, count) in groups.FindAll(g => g.Key != 0).OrderByDescending(g => all.Won - g.Won))
+        var groups = runs.GroupBy(changed).Select(g => (g.Key, Won: g.Average(r => r.Won ? 100.0 : 0), Lives: g.Average(r => r.Lives), Runs: g.Count())).ToList();
+        var usual = groups.Find(g => g.Key == 0);
+        Console.WriteLine($"won {usual.Won:0.0} of 100 runs, {usual.Lives:0.00} lives; against that:");
+        foreach (var (id, won, lives, count) in groups.FindAll(g => g.Key != 0).OrderBy(g => g.Won))
         {
-            double error = Math.Sqrt(won * (100 - won) / count + all.Won * (100 - all.Won) / all.Runs);
-            Console.WriteLine($"{NameOf(id),-24} {all.Won - won,5:+0.0;-0.0} ±{error:0.0}   lives {lives - all.Lives,5:+0.00;-0.00}");
+            double error = Math.Sqrt(won * (100 - won) / count + usual.Won * (100 - usual.Won) / usual.Runs);
+            Console.WriteLine($"{NameOf(id),-24} {won - usual.Won,5:+0.0;-0.0} ±{error:0.0}   lives {lives - usual.Lives,5:+0.00;-0.00}");
         }
     }
 
@@ -248,7 +249,7 @@ static class BalanceBench
             const int FarApart = 131; // so that few days already bring all maps and cards
             var today = kind == "daily" ? DailyChallenges.BattleOf(seed * FarApart, stage) : null;
             var mode = kind switch { "life" or "lives" => PlayMode.Normal, "daily" => PlayMode.DailyChallenge, "mine" => PlayMode.GoldMine, _ => PlayMode.Trials };
-            var login = Dress(outfit, gun);
+            var login = Dress(outfit, gun, worn);
             login.dataStage = new DataStage { idStageCurrent = stage };
             if (mode == PlayMode.Trials)
             {
@@ -332,7 +333,7 @@ static class BalanceBench
         return "?";
     }
 
-    static LoginData Dress(Outfit outfit, int gun)
+    static LoginData Dress(Outfit outfit, int gun, int instead)
     {
         var worn = new List<string>();
         var items = new List<EquipmentData>();
@@ -340,6 +341,7 @@ static class BalanceBench
         {
             string[] parts = item.Split(':');
             int id = gun != 0 && items.Count == 0 ? GameTables.Weapons.Find(w => w.id == gun || w.evoId == gun)!.id : int.Parse(parts[0]);
+            id = Items.Kind(instead)?.itemType == Items.Kind(id)!.itemType ? instead : id;
             worn.Add(item);
             items.Add(new EquipmentData { dataId = item, equipmentId = id, currentRarity = (Rarity)int.Parse(parts[1]) });
         }
@@ -365,6 +367,6 @@ static class BalanceBench
     static string NameOf(int id)
     {
         var skill = GameDataManager.skill!;
-        return skill.activeSkills.Find(s => s.id == id)?.name ?? skill.evoSkills.Find(s => s.id == id)?.name ?? skill.passiveEffects.Find(s => s.id == id)?.name ?? id.ToString();
+        return skill.activeSkills.Find(s => s.id == id)?.name ?? skill.evoSkills.Find(s => s.id == id)?.name ?? skill.passiveEffects.Find(s => s.id == id)?.name ?? Items.Kind(id)?.itemName ?? id.ToString();
     }
 }
