@@ -261,6 +261,21 @@ public sealed class GearTests
         Assert.Equal(Login.exp / GameDataManager.playerAccountLevelData!.config[Login.level - 1].exp_required, Header.Instance.fillLevel.FillAmount, 0.01f);
     }
 
+    [Fact]
+    public void A_claimed_patrol_is_empty_also_when_its_answer_got_lost_and_the_server_is_away_for_a_while()
+    {
+        using var game = Start(player => player["PatrolAt"] = WholeGame.Now.ToUnixTimeSeconds() - 3 * 86400);
+        Lobby.mainGameUI!.patrolBtn!.Press();
+        WholeGame.Until(() => Lobby.patrolPanel!.Object.ActiveInHierarchy, "the patrol");
+        game.Lost = Api.OfflineEarning;
+        Lobby.patrolPanel!.claimBtn.Press();
+        Assert.True(SpinWait.SpinUntil(() => game.Lost.Length == 0, TimeSpan.FromSeconds(20)));
+        game.Refused = Api.OfflineEarning;
+        WholeGame.Run(2);
+        game.Refused = "";
+        WholeGame.Until(() => !Lobby.patrolPanel.claimBtn.Interactable, "the new patrol");
+    }
+
     /// <summary>Pressed once more after a failure, the server gives the answer that got lost, with the player as he was then.</summary>
     [Fact]
     public void A_late_answer_takes_back_nothing_that_was_done_since()

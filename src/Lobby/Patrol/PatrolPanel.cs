@@ -92,7 +92,7 @@ public sealed partial class PatrolPanel : Panel
         }
         if (passed / Growth > shownSecond / Growth)
         {
-            Reload();
+            Reload(static () => { });       // the next minute asks again
         }
         shownSecond = passed;
         bool isFull = passed >= FullAfter, isReady = passed > ClaimAfter;
@@ -108,16 +108,16 @@ public sealed partial class PatrolPanel : Panel
     public void ClaimPatrol()
     {
         TutorialManager.Instance?.HideTutorial();
-        Transaction.Run(claimBtn, () => Protocol_Set.Protocol_PostPatrol_Request(GetRewardDataPatrol), Reload);
+        Transaction.Run(claimBtn, () => Protocol_Set.Protocol_PostPatrol_Request(GetRewardDataPatrol), () => Reload());
     }
 
     /// <summary>The loot has grown, or a claim was refused: the server knows better when the patrol left.</summary>
-    void Reload() => Protocol_Set.Protocol_GetPatrol_Request(reply =>
+    void Reload(Action? failed = null) => Protocol_Set.Protocol_GetPatrol_Request(reply =>
     {
         GameDataManager.patrolConfig = reply.data;
         shownSecond = null;
         loot.Draw(reply.data.listItems, isLarge: false);
-    }, static () => { });
+    }, failed);
 
     void GetRewardDataPatrol(DataRewardPatrolResponse reply)
     {
