@@ -71,8 +71,8 @@ public sealed partial class TextTableTests
         var keys = new HashSet<string>();
         foreach (string line in lines.Skip(1))
         {
-            string[] cells = line[1..^1].Split("\",\"");
-            if (!Line.IsMatch(line) || cells.Length != Languages.Length + 1)
+            string[] cells = Line.IsMatch(line) ? line[1..^1].Split("\",\"") : [];
+            if (cells.Length != Languages.Length + 1)
             {
                 faults.Add($"not {Languages.Length + 1} cells in double quotes: {line}");
                 continue;
