@@ -40,6 +40,7 @@ public static class PlayerTemplates
         player.gun = gun;
         player.ammo = ammo;
         gun.OnShoot.Add(() => ammo.UseAmmo(1));
+        ammo.OnAmmoChanged.Add(gun.ShowArrows);
 
         player.pickupRange = new SceneObject("Pickup range", o) { Tag = Tags.PickupRange, Layer = Layers.Player };
         player.pickupRange.Add(new Collider { Radius = PickupRadius });

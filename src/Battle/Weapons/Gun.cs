@@ -17,12 +17,10 @@ public sealed class Gun : Component
     public Vector2 pointDirection;
     public Vector2 vectorKatana;
 
-    /// <summary>Index of the bow that fires next.</summary>
-    public int numberBow;
-
     /// <summary>Arrows that kill come back.</summary>
     public bool checkRestoreBows;
 
+    /// <summary>One was shot since the last came back.</summary>
     public bool checkShootBows;
 
     /// <summary>The blade has healed in this firing cycle.</summary>
@@ -178,11 +176,6 @@ public sealed class Gun : Component
         if (Kind.Quiver)
         {
             checkShootBows = false;
-            numberBow = 0;
-            for (int i = 0; i < Bows.Count; i++)
-            {
-                ShowArrow(i, true);
-            }
             HideReloadBar();
         }
     }
@@ -251,15 +244,7 @@ public sealed class Gun : Component
     Vector2? Aim()
     {
         var facing = player.lastDirection.XY().Unit();
-        if (Kind.Quiver && !player.ammo.infiniteAmmo.value)
-        {
-            checkShootBows = true;
-            if (numberBow >= 0 && numberBow < Bows.Count)
-            {
-                ShowArrow(numberBow, false);
-            }
-            numberBow++;
-        }
+        checkShootBows |= Kind.Quiver && !player.ammo.infiniteAmmo.value;
         switch (Kind.Aim)
         {
             case GunAim.Ahead:
@@ -320,13 +305,19 @@ public sealed class Gun : Component
 
     IReadOnlyList<SceneObject> Bows => player.bows.OrNone()?.Children ?? [];
 
-    void ShowArrow(int bow, bool shown)
+    /// <summary>The arrows over the gunner are those in his magazine.</summary>
+    public void ShowArrows(int ammo)
     {
-        var parts = Bows[bow].Children;
-        parts[0].SetActive(shown);
-        if (Kind.Pattern == GunPattern.Pair || !shown)
+        if (!Kind.Quiver)
         {
-            parts[2].SetActive(shown);
+            return;
+        }
+        for (int i = 0; i < Bows.Count; i++)
+        {
+            bool shown = i >= Bows.Count - ammo / Kind.AmmoPerShot;
+            var parts = Bows[i].Children;
+            parts[0].SetActive(shown);
+            parts[2].SetActive(shown && Kind.Pattern == GunPattern.Pair);
         }
     }
 
@@ -338,13 +329,10 @@ public sealed class Gun : Component
             return;
         }
         checkShootBows = false;
-        numberBow--;
-        if (numberBow < 0 || numberBow >= Bows.Count - 1)
+        if (!player.ammo.outOfAmmo)
         {
-            return;
+            player.ammo.GainAmmo(Kind.AmmoPerShot);
         }
-        ShowArrow(numberBow, true);
-        player.ammo.GainAmmo(Kind.AmmoPerShot);
     }
 
     void HideReloadBar() => player.ammoReloadBar.OrNone()?.Object.SetActive(false);

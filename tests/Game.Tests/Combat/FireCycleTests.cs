@@ -23,7 +23,7 @@ public sealed class FireCycleTests : ArenaTest
         Assert.InRange(shots[6] - shots[0], 5, 5.15);
     }
 
-    /// <summary>Also after a while in which the magazine did not empty.</summary>
+    /// <summary>Also after a while in which the magazine did not empty, and after a revival.</summary>
     [Fact]
     public void ACrossbowShowsTheArrowsThatItHas()
     {
@@ -38,7 +38,17 @@ public sealed class FireCycleTests : ArenaTest
         Player.ammo.infiniteAmmo.Flip();
         Run(1);
         Player.ammo.infiniteAmmo.UnFlip();
-        Assert.Equal((4, 4), (Player.ammo.amount, Player.bows!.Children.Count(bow => bow.Children[0].ActiveSelf)));
+        Assert.Equal((4, 4), Arrows());
+        Player.playerHealth.HPChange(-1000);
+        Player.OnRevival(30);
+        shots = 0;
+        while (shots < 1)
+        {
+            Run(0.02f);
+        }
+        Assert.Equal((3, 3), Arrows());
+
+        (int, int) Arrows() => (Player.ammo.amount, Player.bows!.Children.Count(bow => bow.Children[0].ActiveSelf));
     }
 
     [Fact]
