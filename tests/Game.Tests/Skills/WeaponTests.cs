@@ -201,6 +201,31 @@ public sealed class WeaponTests : SkillTest
         }
     }
 
+    /// <summary>Whom another hole has just struck a burst passes over.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.36f)]
+    public void BlackHolesBurstAtEveryFrameRate(float longer)
+    {
+        float slow = Dealt(50), fast = Dealt(120);
+        Assert.InRange(fast, slow * 0.97f, slow * 1.03f);
+
+        float Dealt(int rate)
+        {
+            World.Reset();
+            OpenWithSkills(GunId.HoleCannon);
+            Player.stats[StatType.CritRate].UpdateBaseValue(0);
+            Player.stats[StatType.ProjectileDuration].UpdatePassiveBonus(longer);
+            var boss = Place(3, 0, 1_000_000);
+            Take(GunId.HoleCannon, 5);
+            for (int i = 0; i < 30 * rate; i++)
+            {
+                World.Frame(1f / rate);
+            }
+            return boss.maxHP - boss.HP;
+        }
+    }
+
     /// <summary>To the nearest each time, until that is the one it came from; and the volley's own time lasts until the reload changes.</summary>
     [Fact]
     public void LightningJumpsOnAndKeepsItsRhythm()

@@ -10,7 +10,9 @@ public sealed class BlackHoleProjectile : BurstingProjectile
             return;
         }
         var gun = player.gun.Kind;
-        if (BlackHole.Place(gun.Hole, Position2, recipe.areaSize, recipe.lifeTimeDuration)?.Get<BlackHole>() is { } hole)
+        // All holes strike in tenths of a second. A burst in the same moment would pass over whom another has just struck.
+        float seconds = MathF.Floor(recipe.lifeTimeDuration * 10) / 10 + 0.05f;
+        if (BlackHole.Place(gun.Hole, Position2, recipe.areaSize, seconds)?.Get<BlackHole>() is { } hole)
         {
             hole.offsetDistance = recipe.areaSize;
             hole.SetValue(recipe, gun.Id, gun.Shields);
