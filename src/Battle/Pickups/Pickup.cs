@@ -313,8 +313,7 @@ public sealed class HPPickup : Pickup
         float factor = GameDataManager.LoginData?.evolve?.keyEvolve?.Contains(HeartyTalent) == true ? 1.1f : 1;
         float heal = factor * (amountRate * player.playerHealth.maxHP * player.stats[StatType.HealingEffect].baseValue)
             + player.stats[StatType.MeatHeal].talentTree;
-        player.playerHealth.HPChange((int)heal);
-        Arena.HealNumber(MathF.Floor(heal), Position2);
+        Arena.Heal(player, MathF.Floor(heal), Position2);
     }
 }
 
