@@ -165,12 +165,14 @@ public sealed class WeaponTests : SkillTest
     }
 
     [Theory]
-    [InlineData(1120028, "PF_Pineapple")]
-    [InlineData(1120016, "PF_ProtectiveBadge")]
-    public void WhatNeverPausesIsThereAtOnceOnTheNextFloor(int id, string shot)
+    [InlineData(1120028, 1, 0, "PF_Pineapple")]
+    [InlineData(1120006, 5, 0.6f, "PF_SheriffBadge")]
+    [InlineData(1120016, 1, 0, "PF_ProtectiveBadge")]
+    public void WhatNeverPausesIsThereAtOnceOnTheNextFloor(int id, int level, float longer, string shot)
     {
         OpenWithSkills();
-        SkillTrial.Give(id, 1);
+        Player.stats[StatType.ProjectileDuration].UpdatePassiveBonus(longer);
+        SkillTrial.Give(id, level);
         Run(1);
         Skills.StopPlayActiveSkills();
         Run(1);

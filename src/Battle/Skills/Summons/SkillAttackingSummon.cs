@@ -19,8 +19,6 @@ public class SkillAttackingSummon : SkillSummon
 
     protected override bool IsHeld => SkillGenerator.Instance.OrNone()?.stopPlayActiveSkill == true;
 
-    protected override bool IsAlwaysThere => At(skillData.listDuration) >= At(skillData.listCooldown) && !isProjectileAttackToPlayer;
-
     /// <summary>The entry of the current level; one entry serves every level.</summary>
     T At<T>(List<T>? values) where T : struct =>
         values is not { Count: > 0 } ? default : values[Math.Clamp(skillData.currentLevel - 1, 0, values.Count - 1)];

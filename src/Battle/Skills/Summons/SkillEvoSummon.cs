@@ -71,8 +71,6 @@ public class SkillEvoSummon : SkillSummon
         schedule.SetCycle(skillData.fireRate, attackCooldown);
     }
 
-    protected override bool IsAlwaysThere => skillData.duration >= skillData.cooldown && !isProjectileAttachToPlayer;
-
     public void LoadSkillGadget()
     {
         var s = skillData;

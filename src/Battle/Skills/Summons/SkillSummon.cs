@@ -52,9 +52,6 @@ public abstract class SkillSummon : Summon
 
     protected virtual bool IsHeld => false;
 
-    /// <summary>Its shots last until the next ones come. Rings that stay with the player come once for all.</summary>
-    protected abstract bool IsAlwaysThere { get; }
-
     public override void Init()
     {
         if (projectileTemplate is not null)
@@ -119,10 +116,13 @@ public abstract class SkillSummon : Summon
         }
     }
 
-    /// <summary>Its shots stayed on the old floor. Those that are there all the time are there again at once.</summary>
+    /// <summary>
+    /// Its shots stayed on the old floor. Those that last until the next ones come are there again at once. Rings that stay
+    /// with the player have come along.
+    /// </summary>
     public void Renew()
     {
-        if (IsAlwaysThere)
+        if (_projectiles.Count == 0 && GetProjectileRecipe().lifeTimeDuration >= attackCooldown)
         {
             schedule.Restart();
         }
