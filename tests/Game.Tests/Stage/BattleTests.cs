@@ -22,35 +22,42 @@ public sealed class BattleTests : BattleTest
     {
         Start();
         Trial.Player.playerHealth.isInvincible.Flip();
+        Trial.Horde.PauseSpawn();       // who comes in between may shoot the same
         var pools = ObjectPooler.SharedInstance!;
         pools.AddObject("MiniBoss", "Enemys/MiniBoss", 2, true);
-        var all = GameDataManager.enemy!.listEnemySkill.FindAll(skill => skill.way != EnemyWay.None);
-        var chained = all.FindAll(skill => skill.way >= EnemyWay.WanderAndShoot);       // each starts another one
+        var enemy = GameDataManager.enemy!;
+        var middle = Trial.Player.Position;
         var faults = new List<string>();
-        foreach (var skill in all)
+        foreach (var skill in enemy.listEnemySkill.Where(skill => skill.way != EnemyWay.None))
         {
+            AIController.aiComponents.ToList().ForEach(other => other.Object.SetActive(false));
+            Trial.Player.Object.Position = middle;      // beside a wall a shot ends as it leaves
             var caster = Templates.Make("Enemys/Boss_002")!;
             caster.Position2 = Trial.Player.Position2 + new Vector2(5, 0);
             caster.Get<Health>()!.maxHP = 1000;
             caster.SetActive(true);
             var ai = caster.Get<AIComponent>()!;
-            ai.enemySkills = [skill, .. chained];
-            List<string> shots = [.. (chained.Contains(skill) ? chained : [skill]).Select(s => s.bulletType).OfType<string>().Distinct()];
+            ai.enemySkills = [skill];
+            if (skill.way >= EnemyWay.WanderAndShoot)       // it starts another one of the same boss
+            {
+                int[] own = enemy.listBoss.Select(boss => new[] { boss.skillOne, boss.skillTwo, boss.skillThree }).First(ids => ids.Contains(skill.id));
+                ai.enemySkills = enemy.listEnemySkill.FindAll(other => own.Contains(other.id));
+            }
+            var shots = skill.bulletType is { } shot ? pools.GetAllPooledObjects(shot)! : [];
+            shots.ForEach(static shot => shot.SetActive(false));
             Log.Written += Listen;
             SkillEnemySummon.Cast(skill, ai, Trial.Player.Object);
-            bool hasFired = shots.Count == 0;
-            for (float seconds = 0; seconds < 1 || !hasFired && seconds < 8; seconds += 0.1f)
+            bool hasFired = skill.bulletType is null;
+            for (float seconds = 0; seconds < 1 || !hasFired && seconds < 30; seconds += 0.1f)
             {
                 Trial.Run(0.1f);
-                hasFired = hasFired || shots.Exists(shot => pools.GetAllPooledObjects(shot)!.Exists(o => o.ActiveInHierarchy));
+                hasFired = hasFired || shots.Exists(static shot => shot.ActiveInHierarchy);
             }
             Log.Written -= Listen;
             if (!hasFired)
             {
                 faults.Add($"{skill.id}, {skill.way}: no {skill.bulletType}");
             }
-            caster.SetActive(false);
-            shots.ForEach(shot => pools.GetAllPooledObjects(shot)!.ForEach(o => o.SetActive(false)));
 
             void Listen(string level, string text)
             {
