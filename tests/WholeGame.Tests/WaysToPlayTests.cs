@@ -377,6 +377,7 @@ public sealed class WaysToPlayTests
         WholeGame.UntilScene(SceneNames.Floors);
         WholeGame.Run(2);
         Assert.Equal((floor, Level), (MapBeginConfigure.Instance!.currentFloor, GameController.instance!.playerXP.level));
+        Assert.Equal(MilestoneCheckPoint.FIVE_MIN, SaveSystem.data.run.startedFrom);       // killed now, it would go on as one from the start, and be paid for the floors before
     }
 
     [Fact]

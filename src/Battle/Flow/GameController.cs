@@ -111,6 +111,11 @@ public sealed partial class GameController : StateMachine
         Panel.Opened.Clear();
         pauseController.OrNone()?.isHeld = () => HoldsPause;
         GameDataManager.Instance.OrNone()?.LoadDataSegment();
+        if (GameDataManager.GameSegmentSetting.CheckPointChapter)
+        {
+            // The first wave, which notes it, begins before this component does.
+            checkPoint_endGame = RunSnapshot.IsRestoring ? SaveSystem.data.run.startedFrom : GameDataManager.Instance!.checkPoint;
+        }
         this.AddObserver(OnSkillApplied, SkillData.AppliedNotifcation);
         this.AddObserver(OnTimerReached, GameTimer.TimeLimitNotification);
         playerHealth.onDeath.Add(() => diedBeforeVictory = !endGame);
@@ -122,10 +127,6 @@ public sealed partial class GameController : StateMachine
         clearFloorNotice.OrNone()?.Hide();
         powerupMenu.lvlTxt.label.Text = Kit.Number(playerXP.level);     // each new level jumps there from the one before
         ChangeState<InitState>();
-        if (GameDataManager.GameSegmentSetting.CheckPointChapter)
-        {
-            checkPoint_endGame = RunSnapshot.IsRestoring ? SaveSystem.data.run.startedFrom : GameDataManager.Instance!.checkPoint;
-        }
     }
 
     public override void OnDestroyed()
