@@ -16,7 +16,7 @@ using AshBastion.Server;
 /// the gun needs for whoever stands alone. <c>daily</c> plays the challenges of so many days, for each chapter from the sixth on,
 /// and tells who lasts long enough for each chest. <c>trial1</c> to <c>trial3</c> play a difficulty of each chapter's trials,
 /// <c>mine</c> the gold mine of whoever has reached that chapter. <c>worn=2120001</c> puts on an item: against a boss with all its powers, else in the place and with the rarity
-/// of what the player would wear there; <c>worn=Gloves</c> each of a slot in turn.
+/// of what the player would wear there; <c>worn=Gloves</c> each of a slot in turn, beside runs with nothing there.
 /// <c>fps=25</c> plays with so many frames a second in place of 60: as many battles must be won.
 /// <c>without=1120006</c> takes that skill out of all level-ups, and with it what it becomes; <c>without=all</c> each skill in turn, beside runs that have them all.
 /// </summary>
@@ -62,7 +62,7 @@ static class BalanceBench
         string item = args.FirstOrDefault(a => a.StartsWith("worn=", StringComparison.Ordinal))?[5..] ?? "0";
         string fps = args.FirstOrDefault(a => a.StartsWith("fps=", StringComparison.Ordinal))?[4..] ?? "60";
         string missing = args.FirstOrDefault(a => a.StartsWith("without=", StringComparison.Ordinal))?[8..] ?? "0";
-        int[] worn = int.TryParse(item, out int one) ? [one] : [0, .. Items.AllKinds.Where(i => $"{i.itemType}" == item).Select(i => i.itemId)];
+        int[] worn = int.TryParse(item, out int one) ? [one] : [(int)Enum.Parse<EquipmentType>(item), .. Items.AllKinds.Where(i => $"{i.itemType}" == item).Select(i => i.itemId)];
         args = [.. args.Where(a => !a.Contains('=') && a != kind)];
         int first = kind is "daily" or "mine" ? ChapterId.Sixth : ChapterId.First;
         int[] stages = args.Length == 0 || args[0] == "all" ? [.. Enumerable.Range(first, ChapterId.First + 10 - first)] : [int.Parse(args[0])];
@@ -167,13 +167,13 @@ static class BalanceBench
     static List<SkillData> OfferedToAll() =>
         [.. GameDataManager.skill!.activeSkills.Concat<SkillData>(GameDataManager.skill.passiveEffects).Where(s => s.IsIn(GameDataManager.segmentID) && GameTables.Weapons.TrueForAll(w => w.id != s.id))];
 
-    /// <summary>How many of 100 runs are won more than usual without each skill, or with each item of a slot.</summary>
+    /// <summary>How many of 100 runs are won more without each skill than with all, or with each item of a slot than with none.</summary>
     static void TellWorth(List<Run> runs, Func<Run, int> changed)
     {
         var groups = runs.GroupBy(changed).Select(g => (g.Key, Won: g.Average(r => r.Won ? 100.0 : 0), Lives: g.Average(r => r.Lives), Runs: g.Count())).ToList();
-        var usual = groups.Find(g => g.Key == 0);
+        var usual = groups.MinBy(g => g.Key);
         Console.WriteLine($"won {usual.Won:0.0} of 100 runs, {usual.Lives:0.00} lives; against that:");
-        foreach (var (id, won, lives, count) in groups.FindAll(g => g.Key != 0).OrderBy(g => g.Won))
+        foreach (var (id, won, lives, count) in groups.FindAll(g => g.Key != usual.Key).OrderBy(g => g.Won))
         {
             double error = Math.Sqrt(won * (100 - won) / count + usual.Won * (100 - usual.Won) / usual.Runs);
             Console.WriteLine($"{NameOf(id),-24} {won - usual.Won,5:+0.0;-0.0} ±{error:0.0}   lives {lives - usual.Lives,5:+0.00;-0.00}");
@@ -237,7 +237,7 @@ static class BalanceBench
         if (kind == "boss")
         {
             int row = GameDataManager.stages!.listStages.Find(s => s.stageID == stage)!.listDataSpawn.FindLastIndex(r => r.boss > 0);
-            Trial.Start(stage, seed, strength: strength, row: row, gun: gun, login: worn == 0 ? null : Wearing([new EquipmentData { dataId = "item", equipmentId = worn, currentRarity = Rarity.Legend }], ["item"]));
+            Trial.Start(stage, seed, strength: strength, row: row, gun: gun, login: Items.Kind(worn) is null ? null : Wearing([new EquipmentData { dataId = "item", equipmentId = worn, currentRarity = Rarity.Legend }], ["item"]));
         }
         else if (strength > 0)
         {
@@ -333,6 +333,7 @@ static class BalanceBench
         return "?";
     }
 
+    /// <param name="instead">An item in the place of his own, or an <see cref="EquipmentType"/> to leave empty.</param>
     static LoginData Dress(Outfit outfit, int gun, int instead)
     {
         var worn = new List<string>();
@@ -341,8 +342,9 @@ static class BalanceBench
         {
             string[] parts = item.Split(':');
             int id = gun != 0 && items.Count == 0 ? GameTables.Weapons.Find(w => w.id == gun || w.evoId == gun)!.id : int.Parse(parts[0]);
-            id = Items.Kind(instead)?.itemType == Items.Kind(id)!.itemType ? instead : id;
-            worn.Add(item);
+            var slot = Items.Kind(id)!.itemType;
+            id = Items.Kind(instead)?.itemType == slot ? instead : id;
+            worn.Add((int)slot == instead && instead > 0 ? "" : item);
             items.Add(new EquipmentData { dataId = item, equipmentId = id, currentRarity = (Rarity)int.Parse(parts[1]) });
         }
         return Wearing(items, worn, outfit.KeyTalents);
