@@ -170,7 +170,7 @@ public sealed class Outside : Component
     /// <summary>Ground and darkness, nowhere twice: a wide window is large, and each layer costs its whole size.</summary>
     void Background(float w, float h, string? ground, Color tint)
     {
-        const float Behind = 12;
+        const float Behind = 20;            // the view follows a boss who falls at the wall, or in a leap over it
         float height = h + 2 * Behind;
         Tiled(new Vector2(0, (h + Behind) / 2), new Vector2(w, Behind));
         Tiled(new Vector2(0, -(h + Behind) / 2), new Vector2(w, Behind));
