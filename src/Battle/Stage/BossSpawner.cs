@@ -55,6 +55,7 @@ public sealed partial class BossSpawner : Component
             EndFight(null);
             yield break;
         }
+        GameController.instance.OrNone()?.hpBoss.OrNone()?.Get<BossFace>()?.Show(record.id);
         var type = SelectedMap.Stage!.stageType;
         posSpawn = PlaceIn(type, playerTransform.Position2);
         CameraMap.instance.OrNone()?.Expected = posSpawn.XY();

@@ -232,25 +232,11 @@ public sealed class BossFace : Component
 {
     public Image picture = null!;
 
-    bool found;
-
-    public override void OnActivated() => found = false;
-
-    public override void FrameTick()
+    /// <summary>Wanted while he is still announced: drawn only with the bar, it came after it.</summary>
+    public void Show(int boss)
     {
-        if (found)
-        {
-            return;
-        }
-        foreach (var ai in AIController.aiComponents)
-        {
-            if (ai.enemyType == EnemyType.Boss)
-            {
-                found = true;
-                picture.Sprite = ArtLibrary.Find($"figures/bosses/portrait-{ai.id}");
-                return;
-            }
-        }
+        picture.Sprite = ArtLibrary.Find($"figures/bosses/portrait-{boss}");
+        Canvas.Prepare(Object);
     }
 }
 
