@@ -155,6 +155,8 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         IsMouseVisible = Input.ShowsPointer;
         ReadPointer();
         ReadPad();
+        // Measured before the frame: after it, one picture of a pulled window would show what was fitted to the size before.
+        Canvas.SetWindow(GraphicsDevice.Viewport.Width, GraphicsDevice.Viewport.Height);
         for (int i = FramesPerPicture(); i > 0; i--)
         {
             World.Frame(seconds);
