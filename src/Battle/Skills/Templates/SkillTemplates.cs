@@ -369,13 +369,13 @@ public static partial class SkillTemplates
         Aura<SupersonicSpeakerProjectile, SupersonicSpeaker>("PF_SpeakerAura", "weapons/speaker_aura");
 
         Active<SkillAttackingSummon, BadgeShooter>(1120006, SoundName.Sheriff_Badge, "PF_SheriffBadge", (_, summon, _) => summon.isShootAllProjectileImediate = true);
-        Orbiting("PF_SheriffBadge", "weapons/badge", 0.7f, 240, Gold);
+        Orbiting("PF_SheriffBadge", "weapons/badge", 0.5f, 240, Gold, stopsBosses: false);
         Active<SkillEvoSummon, BadgeShooter>(1120016, SoundName.Protective_Badge, "PF_ProtectiveBadge", (_, summon, _) =>
         {
             summon.isShootAllProjectileImediate = true;
             summon.replacedShots = "PF_SheriffBadge";
         });
-        Orbiting("PF_ProtectiveBadge", "weapons/badge_protective", 0.95f, 0, Gold);
+        Orbiting("PF_ProtectiveBadge", "weapons/badge_protective", 0.6f, 0, Gold, stopsBosses: false);
 
         Active<SkillAttackingSummon, PlasmaShooter>(1120026, SoundName.Plasma_Device, "PF_PlasmaOrb", (_, summon, _) =>
         {
@@ -402,13 +402,17 @@ public static partial class SkillTemplates
             Part(o, picture, "ring", DrawLayer.Decal + 4).Add(new Spinning { spin = new Vector3(0, 0, 70) });
         });
 
-    static void Orbiting(string name, string picture, float reach, float spin, Color? trail, float drawn = 1) => Templates.Add(Weapons + name, o =>
+    /// <param name="reach">It hits whom it touches so near, and stops shots half as far again: there its picture ends.</param>
+    /// <param name="stopsBosses">Whether it stops their shots, too.</param>
+    static void Orbiting(string name, string picture, float reach, float spin, Color? trail, float drawn = 1, bool stopsBosses = true) => Templates.Add(Weapons + name, o =>
     {
         o.Tag = Tags.PlayerShot;
         o.Layer = Layers.PlayerShot;
         var orbital = new Orbital { radiusSpeed = 6, dontRotate = spin != 0 };
         o.Add(orbital);
-        o.Add(new OrbitalWeapon { orbital = orbital, radiusTrigger = reach });
+        var weapon = new OrbitalWeapon { orbital = orbital, radiusTrigger = reach };
+        o.Add(weapon);
+        weapon._projectTileCanNotBlock.AddRange(stopsBosses ? [] : EnemyShots);
         o.Add(new Knockback { radiusTrigger = reach * 1.2f });
         o.Add(new TimeToLive());
         Picture(o, picture, spin: spin, size: drawn);
