@@ -27,7 +27,7 @@ switch (args.FirstOrDefault())
         await PurchaseBench.Live(args[1]);
         break;
     default:
-        Console.WriteLine("Usage: bench engine | start [AshBastion.dll] | battle [garbage] | drawn [enemies] [width height] | balance [stage | all] [seeds] [strength] [gun=1110004 | gun=all | gun=evolved] [lives | boss | daily | mine | trial1 | trial2 | trial3] [fps=25] | server [seconds of the long run] | kills [number] [damage] | purchases [kills]");
+        Console.WriteLine("Usage: bench engine | start [AshBastion.dll] | battle [garbage] | drawn [enemies] [width height] | balance [stage | all] [seeds] [strength] [gun=1110004 | gun=all | gun=evolved] [lives | boss | daily | mine | trial1 | trial2 | trial3] [without=all] [worn=Gloves] [fps=25] | server [seconds of the long run] | kills [number] [damage] | purchases [kills]");
         break;
 }
 return 0;
