@@ -63,7 +63,8 @@ public sealed class EquipmentTests : ArenaTest
         int fired = 0;
         NotificationHandler count = (_, _) => fired++;
         this.AddObserver(count, Shooter.BulletShotEvent);
-        for (int i = 0; i < 8; i++)
+        const int Shots = 6;    // enough for one volley of every gun, and not for two
+        for (int i = 0; i < Shots; i++)
         {
             Player.gun.OnShoot.Invoke();
         }

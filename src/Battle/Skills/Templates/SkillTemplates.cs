@@ -375,7 +375,7 @@ public static partial class SkillTemplates
             summon.isShootAllProjectileImediate = true;
             summon.replacedShots = "PF_SheriffBadge";
         });
-        Orbiting("PF_ProtectiveBadge", "weapons/badge_protective", 0.6f, 0, Gold, stopsBosses: false);
+        Orbiting("PF_ProtectiveBadge", "weapons/badge_protective", 0.5f, 0, Gold, stopsBosses: false);
 
         Active<SkillAttackingSummon, PlasmaShooter>(1120026, SoundName.Plasma_Device, "PF_PlasmaOrb", (_, summon, _) =>
         {
@@ -408,7 +408,7 @@ public static partial class SkillTemplates
     {
         o.Tag = Tags.PlayerShot;
         o.Layer = Layers.PlayerShot;
-        var orbital = new Orbital { radiusSpeed = 6, dontRotate = spin != 0 };
+        var orbital = new Orbital { radiusSpeed = 6, dontRotate = true };
         o.Add(orbital);
         var weapon = new OrbitalWeapon { orbital = orbital, radiusTrigger = reach };
         o.Add(weapon);
