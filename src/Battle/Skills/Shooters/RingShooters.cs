@@ -137,9 +137,17 @@ public sealed class BadgeShooter : RingShooter
 {
     const float Grow = 0.5f, Spare = 0.1f;     // seconds
 
+    SceneObject? last;
+
     public override void Shoot(ProjectileRecipe recipe, Vector2 pointDirection, int numProjectiles, float spread, float inaccuracy)
     {
         Resize(recipe);
+        if (last.OrNone() is { ActiveSelf: true } old)
+        {
+            // The old ring is still there. In its gaps the new one would be seen as twice as many badges.
+            startDirection = old.LocalPosition.XY().Unit();
+            degrees = 0;
+        }
         for (int i = 0; i < numProjectiles; i++)
         {
             if (Orbit(recipe, recipe.areaSize == 0 ? 3 : recipe.areaSize) is { } badge)
@@ -166,7 +174,7 @@ public sealed class BadgeShooter : RingShooter
         Orbitals.Prepare(badge, recipe, radius, Spare);
         badge.SetActive(true);
         badge.Get<Orbital>()!.ManualOnEnable();
-        return badge;
+        return last = badge;
     }
 }
 
