@@ -165,6 +165,24 @@ public sealed class WeaponTests : SkillTest
     }
 
     [Theory]
+    [InlineData(1120006, "PF_SheriffBadge")]
+    [InlineData(1120016, "PF_ProtectiveBadge")]
+    public void ABadgeStopsShotsButNotThoseOfABoss(int id, string badge)
+    {
+        OpenWithSkills();
+        EnemyTemplates.Add(GameTables.Enemy);
+        string shot = EnemyTemplates.ShotTags.First();
+        ObjectPooler.SharedInstance!.AddObject(shot, shot, 2, true);
+        SkillTrial.Give(id, 1);
+        Run(1);
+        var place = ObjectPooler.SharedInstance.GetAllPooledObjects(badge)!.First(o => o.ActiveInHierarchy).Position2;
+        SceneObject common = Arena.Spawn(shot, place)!, boss = Arena.Spawn(shot, place)!;
+        boss.Get<Projectile>()!.BossProjectile = true;
+        Run(0.1f);
+        Assert.Equal((false, true), (common.ActiveSelf, boss.ActiveSelf));
+    }
+
+    [Theory]
     [InlineData(1120028, 1, 0, "PF_Pineapple")]
     [InlineData(1120006, 5, 0.6f, "PF_SheriffBadge")]
     [InlineData(1120016, 1, 0, "PF_ProtectiveBadge")]
