@@ -73,6 +73,19 @@ public sealed class ChoiceTests : SkillTest
         Assert.Fail("the skills never came to an end");
     }
 
+    /// <summary>All weapons are full, and the last of them can evolve.</summary>
+    [Fact]
+    public void AReadyEvolutionDoesNotComeWithEveryLevel()
+    {
+        OpenWithSkills();
+        foreach (int weapon in new[] { GunId.Revolver, 1120000, 1120001, 1120002, 1120005, 1120009 })
+        {
+            Take(weapon, 5);
+        }
+        Take(1130005);
+        Assert.Equal([false, true], Enumerable.Range(0, 50).Select(_ => Skills.GetRandomSkill(3).Exists(s => s is EvoSkill)).Distinct().Order());
+    }
+
     [Fact]
     public void AnEvolutionTakesThePlaceAndTheDamageOfAllItsBases()
     {

@@ -116,13 +116,13 @@ public sealed partial class SkillGenerator
     public List<SkillData> Rewards() =>
         Records.rewardSkills.FindAll(r => r.id != 1100 || Mode is PlayMode.Normal or PlayMode.DailyChallenge).ConvertAll<SkillData>(r => r);
 
-    /// <summary>Three passives would be a dull choice.</summary>
+    /// <summary>Three passives would be a dull choice. Of the evolutions only the first weapon's steps in: with all of them one would come every time.</summary>
     SkillData? ActiveInstead(List<SkillData> taken)
     {
         bool free = skillSelecteds.Count(s => s.powerupType != PowerupType.Passive) < MaxActive;
         IEnumerable<SkillData> source = free ? tempActiveSkills : skillSelecteds.OfType<ActiveSkill>();
         return source.Where(s => s.currentLevel < MaxLevel && Offer(s, taken) is not null).FirstOrDefault()
-            ?? skillSelecteds.OfType<ActiveSkill>().Select(s => Offer(s, taken)).FirstOrDefault(s => s is EvoSkill);
+            ?? skillSelecteds.OfType<ActiveSkill>().Select(s => Offer(s, taken)).FirstOrDefault();
     }
 
     /// <summary>One pick from a list, none where nothing in it can be offered. What cannot is taken out of the list.</summary>
