@@ -403,7 +403,7 @@ public static partial class SkillTemplates
         });
 
     /// <param name="reach">It hits whom it touches so near, and stops shots half as far again: there its picture ends.</param>
-    /// <param name="stopsBosses">Whether it stops their shots, too.</param>
+    /// <param name="stopsBosses">Whether it also stops shots that are marked as a boss's; most bosses fire common ones.</param>
     static void Orbiting(string name, string picture, float reach, float spin, Color? trail, float drawn = 1, bool stopsBosses = true) => Templates.Add(Weapons + name, o =>
     {
         o.Tag = Tags.PlayerShot;
