@@ -94,19 +94,20 @@ public sealed class Pop : Component
 static class BlastPlaces
 {
     const float Near = 3;           // world units
+    const float Remembered = 0.5f;  // seconds after its end: at full strength, what bursts there again and again would flicker
 
     static readonly (Vector2 Place, double Until)[] last = new (Vector2, double)[16];
     static int next;
 
     static BlastPlaces() => World.WasReset += () => Array.Clear(last);
 
-    /// <summary>1 for a blast by itself, less for each other that is still seen about there.</summary>
+    /// <summary>1 for a blast by itself, less for each other that is, or was just now, seen about there.</summary>
     public static float Share(Vector2 at, float seconds)
     {
         int others = 0;
         foreach (var (place, until) in last)
         {
-            others += until > Time.Now && until < Time.Now + 1 && (place - at).LengthSquared() < Near * Near ? 1 : 0;
+            others += until > Time.Now - Remembered && until < Time.Now + 1 && (place - at).LengthSquared() < Near * Near ? 1 : 0;
         }
         last[next++ % last.Length] = (at, Time.Now + seconds);
         return 1 / (1 + 0.5f * others);
