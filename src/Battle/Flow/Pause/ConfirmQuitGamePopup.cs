@@ -7,6 +7,12 @@ public sealed partial class ConfirmQuitGamePopup : Panel
 
     public void SetUp() => _confirmButton.AddListener(ConfirmButtonListener);
 
+    public override void Show()
+    {
+        base.Show();
+        AudioManager.Instance.PrepareMusic(SoundName.Lobby_BGM);
+    }
+
     public void ConfirmButtonListener()
     {
         var game = GameController.instance!;

@@ -163,6 +163,7 @@ public sealed class TransitionToTitleState : TransitionState
     public override void Enter()
     {
         owner.loadingPanel.Show();
+        Sound.PrepareMusic(SoundName.Lobby_BGM);
         base.Enter();
     }
 }
