@@ -167,6 +167,9 @@ public sealed class LifeTests
         Assert.Equal(2, packed.UserData.purchaseCount);
         Assert.NotEmpty(packed.ItemList);
 
+        test.Later = TimeSpan.FromDays(2);
+        Assert.Equal(24 * await Patrol(), (await client.Get<DataPatrolResponse>(Api.OfflineEarning)).data.listItems[0].value);
+
         test.Later = TimeSpan.FromDays(31);
         Assert.False((await client.Profile()).skipADS);
     }

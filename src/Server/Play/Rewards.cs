@@ -50,7 +50,8 @@ static class Rewards
         var row = ServerTables.Patrol.First(patrol => patrol.content == ResourceType.Gold);
         var squirrel = player.KeyTalent >= Talents.Squirrel ? 1.1f : 1;
         var cards = 1 + Cards.Running(player, call.Seconds).Sum(card => card.bonusPatrolPercent) / 100f;
-        return (int)(hours * squirrel * cards * (row.perHour + row.perHourPerStage * StageNumber(player)));
+        // The factors lie a little below what they say: cut off, a whole day would lack a coin.
+        return (int)MathF.Round(hours * squirrel * cards * (row.perHour + row.perHourPerStage * StageNumber(player)));
     }
 
     /// <summary>0 for the first chapter.</summary>
