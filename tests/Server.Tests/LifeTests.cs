@@ -170,8 +170,10 @@ public sealed class LifeTests
         test.Later = TimeSpan.FromDays(2);
         Assert.Equal(24 * await Patrol(), (await client.Get<DataPatrolResponse>(Api.OfflineEarning)).data.listItems[0].value);
 
+        // What came in while the card ran stays.
         test.Later = TimeSpan.FromDays(31);
-        Assert.False((await client.Profile()).skipADS);
+        var afterwards = await client.Profile();
+        Assert.Equal((50, false), (afterwards.energy, afterwards.skipADS));
     }
 
     [Fact]

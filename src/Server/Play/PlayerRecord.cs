@@ -123,18 +123,13 @@ sealed class PlayerRecord
     /// <summary>Brings energy and day up to the moment. Gives the same result whether or not it is stored.</summary>
     public void CatchUp(long now)
     {
-        var maximum = MaximumEnergy(now);
-        var rate = HasSuperCard(now) ? GameTables.Energy.timeRestoreEnergyAmount : GameTables.Energy.timeRestoreEnergy;
-        if (Energy >= maximum || EnergyAt > now)
+        // A card that ran out meanwhile counts until its end.
+        var cardEnd = Until.GetValueOrDefault(Cards.Key(Cards.Super));
+        if (EnergyAt < cardEnd && cardEnd <= now)
         {
-            EnergyAt = now;
+            RestoreEnergy(cardEnd - 1);
         }
-        else
-        {
-            var points = (now - EnergyAt) / rate;
-            Energy = (int)Math.Min(maximum, Energy + points);
-            EnergyAt = Energy == maximum ? now : EnergyAt + points * rate;
-        }
+        RestoreEnergy(now);
         var day = now / SecondsOfDay;
         if (now >= firstRelease)
         {
@@ -163,6 +158,22 @@ sealed class PlayerRecord
             DayCount++;
             UsedToday.Clear();
             BestChallengeTime = 0;
+        }
+    }
+
+    void RestoreEnergy(long now)
+    {
+        var maximum = MaximumEnergy(now);
+        var rate = HasSuperCard(now) ? GameTables.Energy.timeRestoreEnergyAmount : GameTables.Energy.timeRestoreEnergy;
+        if (Energy >= maximum || EnergyAt > now)
+        {
+            EnergyAt = now;
+        }
+        else
+        {
+            var points = (now - EnergyAt) / rate;
+            Energy = (int)Math.Min(maximum, Energy + points);
+            EnergyAt = Energy == maximum ? now : EnergyAt + points * rate;
         }
     }
 
