@@ -92,6 +92,28 @@ public sealed class GoalTests
         Assert.DoesNotContain(Api.PlayMainStage, game.TakeRequests());
     }
 
+    /// <summary>It was done, and the home screen still led to it.</summary>
+    [Fact]
+    public void A_quest_that_is_done_without_leaving_home_can_be_claimed_there()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            player["PatrolAt"] = WholeGame.Now.ToUnixTimeSeconds() - 3600;
+            player["Events"]!["e6"]!["Claimed"] = new JsonArray([.. Enumerable.Range(1, 12).Select(quest => JsonValue.Create($"e6-t1-{quest:00}"))]);
+        });
+        var quest = Lobby.mainQuestPopup!;
+        WholeGame.Until(() =>
+        {
+            Panel.Opened.ToList().ForEach(panel => panel.Hide());
+            return Lobby.agenda!.IsAtRest && quest.CurrentQuest is { status: TaskStatus.Inprogress };
+        }, "the quest");
+        Lobby.mainGameUI!.patrolBtn!.Press();
+        WholeGame.Until(() => Lobby.patrolPanel!.Object.ActiveInHierarchy, "the patrol");
+        Claim(Lobby.patrolPanel!.claimBtn);
+        Lobby.patrolPanel.Hide();
+        WholeGame.Until(() => quest.CurrentQuest is { status: TaskStatus.Completed }, "its reward");
+    }
+
     [Fact]
     public void A_day_brings_each_popup_once_and_ends_at_the_servers_midnight()
     {

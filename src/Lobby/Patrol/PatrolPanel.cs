@@ -138,6 +138,7 @@ public sealed partial class PatrolPanel : Panel
                 Lobby.showRewardItemsPanel.OrNone()?.SetCloseCallBack(() => closeButton!.Press());
             }
         }
+        Lobby.OnLoadEventsData();       // it may have fulfilled a task
         Lobby.OnCheckNotification();
     }
 }

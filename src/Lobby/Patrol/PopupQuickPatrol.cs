@@ -83,6 +83,7 @@ public sealed class PopupQuickPatrol : Panel, ILayout
         Header.Instance.checkLevelUpFx = true;
         GameDataManager.Instance!.ReloadLoginData(reply.data.userData);
         Header.Instance.RequestEnergy();
+        Lobby.OnLoadEventsData();
         if (reply.data.listItems is [{ value: > 0 }, ..])
         {
             Lobby.showRewardItemsPanel.OrNone()?.SetData(reply.data.listItems, "QuickPatrol");
