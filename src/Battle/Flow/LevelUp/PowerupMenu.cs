@@ -73,6 +73,7 @@ public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
         {
             return;
         }
+        Focus.Select(toggles[index]);       // after a number key the frame would stay round another card
         if (reveal.OpenNow(index))
         {
             toggles[index].SetWithoutNotify(false);
