@@ -5,102 +5,54 @@ namespace AshBastion.Game;
 /// <summary>How far a player's progress lets the tutorial go.</summary>
 public static class TutorialRules
 {
-    /// <param name="b">The step he may reach as it stands. The first rule that holds moves it.</param>
+    /// <param name="reached">The step he may reach as it stands. The first rule that holds moves it.</param>
     /// <param name="isAtHome">The home screen is shown.</param>
     /// <returns>None where no rule holds.</returns>
-    public static TutorialStep? Next(TutorialStep b, LoginData login, bool isAtHome)
+    public static TutorialStep? Next(TutorialStep reached, LoginData login, bool isAtHome)
     {
-        var setting = GameDataManager.GameSegmentSetting;
         int stage = login.dataStage.idStageCurrent;
-        float survived = login.dataStage.timeSurvived;
-        bool card = setting.MonthlyCardRework, played = survived > 0;
-
-        if (b is LootBioFuel or UnlockEvolve)
+        float survived = login.dataStage.timeSurvived;      // seconds, in that stage
+        bool hasPlayed = survived > 0, hasGear = login.equipmentDataResponse?.equipmentDatas is { Count: > 0 };
+        bool hasEarlyCard = GameDataManager.GameSegmentSetting.MonthlyCardRework;
+        TutorialStep? next = reached switch
         {
-            return b + 1;
-        }
-        if (b <= TargetEvolveItemUnlock && ((stage == ChapterId.First && survived >= 360) || Segment.IsGuided))
-        {
-            return UnlockShop;
-        }
-        if (b == UnlockShop)
-        {
-            return TargetShopTab;
-        }
-        if (b <= TargetShopCrate && login.equipmentDataResponse?.equipmentDatas is { Count: > 0 })
-        {
-            return UnlockEquipment;
-        }
-        if (b == TargetEquipmentEquip && card)
-        {
-            return UnlockMonthlyCardSoon;
-        }
-        if (b == UnlockEquipment)
-        {
-            return TargetEquipmentTab;
-        }
-        if (b <= UnlockMonthlyCardSoon && stage == ChapterId.Second && isAtHome)
-        {
-            return UnlockStage2;
-        }
-        switch (b)
-        {
-            case UnlockStage2 or UnlockRookieGift or TargetPatrol: return b + 1;
-            case UnlockServerLaunch:
-                Preferences.SetInt(FirstOpenRockie.KEY, 1);
-                return UnlockRookieGift;
-            case UnlockPatrol: return card ? TargetPatrol : UnlockMonthlyCard;
-            case UnlockMonthlyCard when !card: return TargetPatrol;
-        }
-        if (stage >= ChapterId.Second && b <= TargetPatrolClaim && played)
-        {
-            return UnlockDailyShop;
-        }
-        if (b == UnlockDailyShop)
-        {
-            return UnlockRateting;
-        }
-        if (stage == ChapterId.Second && played && b <= UnlockPiggyBank)
-        {
-            return b <= UnlockRateting ? UnlockPiggyBank : UnlockGrowFund;
-        }
-        if (stage >= ChapterId.Third && b <= UnlockRateting)
-        {
-            return UnlockPiggyBank;
-        }
-        if (stage == ChapterId.Third && b <= UnlockGrowFund)
-        {
-            return UnlockDailyMissions;
-        }
-        if (b == UnlockTrials)
-        {
-            return UnlockQuickEarning;
-        }
-        if (b == UnlockDailyMissions && stage >= ChapterId.Sixth)
-        {
-            return UnlockTrials;
-        }
-        if (stage >= ChapterId.Third && b <= UnlockQuickEarning && played)
-        {
-            Preferences.SetInt(FirstOpenLiveOps.KEY, 1);
-            Preferences.SetInt(FirstOpenLiveOpsShop.KEY, 1);
-            return UnlockDailyRewards;
-        }
-        if (stage >= ChapterId.Fourth && b <= UnlockDailyRewards)
-        {
-            Preferences.SetInt(DailyRewardPref.KEY, 1);
-            return UnlockDailyDiscount;
-        }
-        return b switch
-        {
-            UnlockDailyDiscount when stage == ChapterId.Fifth && survived >= 360 => survived >= 600 || StageVariants.Active ? UnlockDailyEvent : null,
-            UnlockDailyDiscount when stage > ChapterId.Fifth => UnlockDailyEvent,
-            UnlockDailyEvent when stage > ChapterId.Sixth || (stage == ChapterId.Sixth && played) => UnlockDailyChallenge,
-            UnlockDailyChallenge or UnlockDailyChallenge_Enter => b + 1,
-            UnlockTechPart or TechPartTab or OpenTechPart or FirstTechPart when HasPartToWear(login) => b + 1,
+            LootBioFuel or UnlockEvolve => reached + 1,
+            <= TargetEvolveItemUnlock when Segment.IsGuided || (stage == ChapterId.First && survived >= 360) => UnlockShop,
+            UnlockShop => TargetShopTab,
+            <= TargetShopCrate when hasGear => UnlockEquipment,
+            UnlockEquipment => TargetEquipmentTab,
+            TargetEquipmentEquip when hasEarlyCard => UnlockMonthlyCardSoon,
+            <= UnlockMonthlyCardSoon when stage == ChapterId.Second && isAtHome => UnlockStage2,
+            UnlockStage2 or UnlockServerLaunch or UnlockRookieGift => reached + 1,
+            UnlockPatrol => hasEarlyCard ? TargetPatrol : UnlockMonthlyCard,
+            UnlockMonthlyCard when !hasEarlyCard => TargetPatrol,
+            TargetPatrol => TargetPatrolClaim,
+            <= TargetPatrolClaim when stage >= ChapterId.Second && hasPlayed => UnlockDailyShop,
+            UnlockDailyShop => UnlockRateting,
+            <= UnlockRateting when stage >= ChapterId.Third || (stage == ChapterId.Second && hasPlayed) => UnlockPiggyBank,
+            UnlockPiggyBank when stage == ChapterId.Second && hasPlayed => UnlockGrowFund,
+            <= UnlockGrowFund when stage == ChapterId.Third => UnlockDailyMissions,
+            UnlockDailyMissions when stage >= ChapterId.Sixth => UnlockTrials,
+            UnlockTrials => UnlockQuickEarning,
+            <= UnlockQuickEarning when stage >= ChapterId.Third && hasPlayed => UnlockDailyRewards,
+            <= UnlockDailyRewards when stage >= ChapterId.Fourth => UnlockDailyDiscount,
+            UnlockDailyDiscount when stage > ChapterId.Fifth || (stage == ChapterId.Fifth && survived >= (StageVariants.Active ? 360 : 600)) => UnlockDailyEvent,
+            UnlockDailyEvent when stage > ChapterId.Sixth || (stage == ChapterId.Sixth && hasPlayed) => UnlockDailyChallenge,
+            UnlockDailyChallenge or UnlockDailyChallenge_Enter => reached + 1,
             UnlockDailyChallenge_Start when login.dailyChallenge is { timeSurvived: >= 1 } => UnlockTechPart,
+            UnlockTechPart or TechPartTab or OpenTechPart or FirstTechPart when HasPartToWear(login) => reached + 1,
             _ => null,
         };
+        // These popups come with the news of the step, not by themselves on the same day.
+        string[] shownToday = next switch
+        {
+            UnlockRookieGift => [FirstOpenRockie.KEY],
+            UnlockDailyRewards => [FirstOpenLiveOps.KEY, FirstOpenLiveOpsShop.KEY],
+            UnlockDailyDiscount => [DailyRewardPref.KEY],
+            _ => [],
+        };
+        Array.ForEach(shownToday, static popup => Preferences.SetInt(popup, 1));
+        return next;
     }
 
     /// <summary>The lesson fills the first slot, which takes parts for the attack only.</summary>
