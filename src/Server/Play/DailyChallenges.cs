@@ -103,50 +103,67 @@ public static class DailyChallenges
     static object End(PlayerCall call)
     {
         var run = call.Text("game_session_id");
-        return new EndGamePlayDataResponse
+        return new EndGamePlayDataResponse { data = call.Once("end", run, () => Pay(call, run)) };
+    }
+
+    static EndGamePlayData Pay(PlayerCall call, string run)
+    {
+        var player = call.Player;
+        var stageId = MainStages.CloseRun(call, run, Mode);
+        var stage = GameTables.DailyChallenge.dailyChallengeMapConfigs.Find(map => map.stageID == stageId)!;
+        var bosses = stage.listDataSpawn.Count(wave => wave.boss > 0);
+        var lasted = TimeLasted(call, run);
+        var day = (int)call.Store.Value<long>("SELECT ifnull(day, $2) FROM run WHERE id = $1", run, player.ChallengeDay);
+        var rewards = new List<BaseRewardData>();
+        if (day == player.DayCount)
         {
-            data = call.Once("end", run, () =>
+            player.BestChallengeTime = Math.Max(player.BestChallengeTime, lasted);
+        }
+        else
+        {
+            // Nobody can open that day's chests any more: what they hold comes at once.
+            rewards.AddRange(OpenChests(call, day, lasted));
+        }
+        Add(ResourceType.Gold, 0, MainStages.RunGold(call, player.Stage, daily: true));
+        Add(ResourceType.Design, 0, call.Number("random_designs", bosses * (stage.dropDesign + 1)));
+        Add(ResourceType.Equipment, 0, call.Number("random_equipments", bosses * 2) + MainStages.MonsterChests(call));
+        Add(ResourceType.Gadget, Rarity.Normal, call.Number("random_gadgets", bosses));
+        MainStages.CountBattle(call, call.Number("boss", bosses));
+        return MainStages.Result(call, run, Rewards.Give(call, rewards));
+
+        void Add(ResourceType type, Rarity rarity, int amount)
+        {
+            if (amount > 0)
             {
-                var player = call.Player;
-                var stageId = MainStages.CloseRun(call, run, Mode);
-                var stage = GameTables.DailyChallenge.dailyChallengeMapConfigs.Find(map => map.stageID == stageId)!;
-                // Nobody lasts longer than since he began, unless the clock was put back meanwhile.
-                var passed = call.Seconds - call.Store.Value<long>("SELECT started FROM run WHERE id = $1", run) + 1;
-                var lasted = call.Number("time", (int)Math.Min(passed > 0 ? passed : PlayerRecord.SecondsOfDay, PlayerRecord.SecondsOfDay));
-                // Who kills quickly wins before the last chest is due: he has lasted to the end.
-                var enough = call.Number("status") == 1 ? ServerTables.DailyChallengeChests.Max(chest => chest.milestone) : 0;
-                lasted = Math.Max(lasted, enough);
-                var bosses = stage.listDataSpawn.Count(wave => wave.boss > 0);
-                var rewards = new List<BaseRewardData>();
-                var day = (int)call.Store.Value<long>("SELECT ifnull(day, $2) FROM run WHERE id = $1", run, player.ChallengeDay);
-                if (day == player.DayCount)
-                {
-                    player.BestChallengeTime = Math.Max(player.BestChallengeTime, lasted);
-                }
-                else
-                {
-                    // Its day has ended, and nobody can open its chests any more: what they hold comes at once.
-                    foreach (var chest in ServerTables.DailyChallengeChests.Where(chest => chest.milestone <= lasted))
-                    {
-                        var key = ClaimKey(day, chest.milestone);
-                        rewards.AddRange(call.WasDone(Opened, key) ? [] : call.Once(Opened, key, () => chest.item_list));
-                    }
-                }
-                void Add(ResourceType type, Rarity rarity, int amount)
-                {
-                    if (amount > 0)
-                    {
-                        rewards.Add(new BaseRewardData { type = type, itemType = EquipmentType.Random, currentRarity = rarity, value = amount });
-                    }
-                }
-                Add(ResourceType.Gold, 0, MainStages.RunGold(call, player.Stage, daily: true));
-                Add(ResourceType.Design, 0, call.Number("random_designs", bosses * (stage.dropDesign + 1)));
-                Add(ResourceType.Equipment, 0, call.Number("random_equipments", bosses * 2) + MainStages.MonsterChests(call));
-                Add(ResourceType.Gadget, Rarity.Normal, call.Number("random_gadgets", bosses));
-                MainStages.CountBattle(call, call.Number("boss", bosses));
-                return MainStages.Result(call, run, Rewards.Give(call, rewards));
-            }),
-        };
+                rewards.Add(new BaseRewardData { type = type, itemType = EquipmentType.Random, currentRarity = rarity, value = amount });
+            }
+        }
+    }
+
+    /// <summary>Seconds.</summary>
+    static int TimeLasted(PlayerCall call, string run)
+    {
+        // Nobody lasts longer than since he began, unless the clock was put back meanwhile.
+        var passed = call.Seconds - call.Store.Value<long>("SELECT started FROM run WHERE id = $1", run) + 1;
+        var lasted = call.Number("time", (int)Math.Min(passed > 0 ? passed : PlayerRecord.SecondsOfDay, PlayerRecord.SecondsOfDay));
+        // Who kills quickly wins before the last chest is due: he has lasted to the end.
+        var won = call.Number("status") == 1;
+        return won ? Math.Max(lasted, ServerTables.DailyChallengeChests.Max(chest => chest.milestone)) : lasted;
+    }
+
+    /// <summary>Those of an earlier day that the player had reached and not opened.</summary>
+    static List<BaseRewardData> OpenChests(PlayerCall call, int day, int lasted)
+    {
+        var rewards = new List<BaseRewardData>();
+        foreach (var chest in ServerTables.DailyChallengeChests.Where(chest => chest.milestone <= lasted))
+        {
+            var key = ClaimKey(day, chest.milestone);
+            if (!call.WasDone(Opened, key))
+            {
+                rewards.AddRange(call.Once(Opened, key, () => chest.item_list));
+            }
+        }
+        return rewards;
     }
 
     static object Claim(PlayerCall call)
