@@ -67,23 +67,8 @@ static class Offers
 
     static object Ask(PlayerCall call, List<OfferRow> packs)
     {
-        var player = call.Player;
-        var offer = Choose(player, packs);
-        var end = player.Until.GetValueOrDefault(Key(offer));
-        // No offer has that long left; this one began while the clock was wrong.
-        end = end > call.Seconds + offer.hours * 3600 ? 0 : end;
-        var begins = offer.path != "embral_pack" || player.PurchaseCount == 1;
-        if ((offer.once && player.Used.ContainsKey(Key(offer))) || (end <= call.Seconds && !begins))
-        {
-            throw Refusal.NoEvent();
-        }
-        if (call.Seconds >= end && call.Seconds >= end - offer.hours * 3600 + Pause && !player.UsedToday.ContainsKey(Key(offer)))
-        {
-            // The game asks for a new one only where none has an end. A test must not start it.
-            var test = call.Value("check").ValueKind == System.Text.Json.JsonValueKind.True;
-            end = test || offer.hours == 0 ? 0 : call.Seconds + offer.hours * 3600;
-            player.Until[Key(offer)] = end;
-        }
+        var offer = Choose(call.Player, packs);
+        var end = GoOnOrBegin(call, offer);
         if (starters.Contains(offer.path))
         {
             return end == 0 ? throw Refusal.NoEvent() : new StarterPackDataResponse
@@ -100,6 +85,30 @@ static class Offers
             };
         }
         return values.Contains(offer.path) ? ValuePack(offer, end) : Popup(offer, end);
+    }
+
+    /// <returns>When it ends; 0 for one without an end.</returns>
+    static long GoOnOrBegin(PlayerCall call, OfferRow offer)
+    {
+        var (player, key, length) = (call.Player, Key(offer), offer.hours * 3600);
+        var end = player.Until.GetValueOrDefault(key);
+        if (end > call.Seconds + length)
+        {
+            end = 0;        // no offer has that long left: this one began while the clock was wrong
+        }
+        var isOver = end <= call.Seconds;
+        var mayBegin = offer.path != "embral_pack" || player.PurchaseCount == 1;
+        if ((offer.once && player.Used.ContainsKey(key)) || (isOver && !mayBegin))
+        {
+            throw Refusal.NoEvent();
+        }
+        if (!isOver || call.Seconds < end - length + Pause || player.UsedToday.ContainsKey(key))
+        {
+            return end;
+        }
+        // The game asks for a new one only where none has an end. A test must not start it.
+        var isTest = call.Value("check").ValueKind == System.Text.Json.JsonValueKind.True;
+        return player.Until[key] = isTest || length == 0 ? 0 : call.Seconds + length;
     }
 
     static IAPValuePackRespone ValuePack(OfferRow offer, long end) => new()
