@@ -215,17 +215,17 @@ static class Shops
         {
             (rarity, super) = (first.itemCurrentRarity, false);
         }
-        var (up, down) = (player.Used.GetValueOrDefault(Up(item)) + 1, player.Used.GetValueOrDefault(Down(item)) + 1);
-        if (item.downOpen > 0 && down >= item.downOpen)
+        // After "upOpen" crates an excellent item is due, after "downOpen" one that is super, too.
+        var (sinceExcellent, sinceSuper) = (player.Used.GetValueOrDefault(Up(item)) + 1, player.Used.GetValueOrDefault(Down(item)) + 1);
+        var isSuperDue = item.downOpen > 0 && sinceSuper >= item.downOpen;
+        var isExcellentDue = isSuperDue || (item.upOpen > 0 && sinceExcellent >= item.upOpen);
+        super |= isSuperDue;
+        if (isExcellentDue && rarity < Rarity.Excellent)
         {
-            (rarity, super) = ((Rarity)Math.Max((int)rarity, (int)Rarity.Excellent), true);
+            rarity = Rarity.Excellent;
         }
-        else if (item.upOpen > 0 && up >= item.upOpen)
-        {
-            rarity = (Rarity)Math.Max((int)rarity, (int)Rarity.Excellent);
-        }
-        player.Used[Up(item)] = item.upOpen == 0 || rarity >= Rarity.Excellent ? 0 : up;
-        player.Used[Down(item)] = item.downOpen == 0 || (rarity >= Rarity.Excellent && super) ? 0 : down;
+        player.Used[Up(item)] = item.upOpen == 0 || rarity >= Rarity.Excellent ? 0 : sinceExcellent;
+        player.Used[Down(item)] = item.downOpen == 0 || (rarity >= Rarity.Excellent && super) ? 0 : sinceSuper;
         return Rewards.NewItem(call, first?.itemId ?? Rewards.DrawKind(call, EquipmentType.Random, rarity), rarity, super);
     }
 }
