@@ -29,16 +29,16 @@ public sealed class ConfirmBuyMega : Panel, ILiveOpsSection, ILayout
             return;
         }
         priceValue.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(row.PackId) ?? "";
-        Fill(unlockReward, Sum(row.Tabs.Where(static day => day.Task[1].Status == 2)));
+        Fill(unlockReward, Sum(row.Tabs.Where(static day => day.Paid.State == TaskStatus.Completed)));
         Fill(followReward, Sum(Days(master, row)));
     }
 
     /// <summary>What the row can still give: once the missions have ended, no further day opens.</summary>
     public static List<LiveOpsTabData> Days(LiveOpsGeneralPanel master, LiveOpsSignInData row) =>
-        row.Tabs.FindAll(day => master.expiryMission || (master.expiry && day.Task[1].Status == 2));
+        row.Tabs.FindAll(day => master.expiryMission || (master.expiry && day.Paid.State == TaskStatus.Completed));
 
     /// <summary>Gems and the like are summed; each box of gear stands for itself.</summary>
-    static List<BaseRewardData> Sum(IEnumerable<LiveOpsTabData> days) => [.. days.SelectMany(static day => day.Task[1].Items)
+    static List<BaseRewardData> Sum(IEnumerable<LiveOpsTabData> days) => [.. days.SelectMany(static day => day.Paid.Items)
         .GroupBy(static r => (r.type, r.type == ResourceType.Equipment ? r.itemId : 0)).OrderBy(static kind => kind.Key.type == ResourceType.Equipment)
         .Select(static kind =>
         {

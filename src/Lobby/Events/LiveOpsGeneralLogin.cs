@@ -25,11 +25,11 @@ public sealed class LiveOpsGeneralLogin : Component, ILiveOpsSection
         {
             return;
         }
-        int next = days.Tabs.FindIndex(static day => day.Task[0].Status == 0);
+        int next = days.Tabs.FindIndex(static day => day.Free.State == TaskStatus.None);
         items.Fill(days.Tabs, (row, day, i) =>
         {
             row.SetData(master, day, i, days.MegaReward, unlocks: i == next && master.expiryMission);
-            row.SetUpProgress(isFirst: i == 0, isLast: i == days.Tabs.Count - 1, next < 0 ? days.Tabs.Count : next);
+            row.SetUpProgress(i, days.Tabs.Count, next < 0 ? days.Tabs.Count : next);
         });
         if (days.MegaReward && isPaid == false && Object.ActiveInHierarchy)
         {
@@ -97,8 +97,6 @@ public sealed class LiveOpsGeneralLogin : Component, ILiveOpsSection
 /// <summary>One day of the event.</summary>
 public sealed class LiveOpsGeneralLoginItem : Component
 {
-    const int Closed = 0, Ready = 2, Claimed = 3;
-
     public BasicItem freeItem = null!;
     public Cells<PaidCell> megaItem = null!;
     public SceneObject freeLock = null!, freeClaimed = null!, active = null!, unlockNow = null!;
@@ -138,34 +136,41 @@ public sealed class LiveOpsGeneralLoginItem : Component
 
     public override void OnStarted()
     {
-        freeClaim.AddListener(() => Claim(freeClaim, day.Task[0]));
-        megaClaim.AddListener(() => Claim(megaClaim, day.Task[1]));
+        freeClaim.AddListener(() => Claim(freeClaim, day.Free));
+        megaClaim.AddListener(() => Claim(megaClaim, day.Paid));
         unlockBtn.AddListener(() => master.confirmUnlockLogin.Open(master));
     }
 
     void Claim(Button button, LiveOpsTaskData task) => Transaction.Run(button, () => Protocol_Set.Protocol_ClaimSignInLiveOps_Request(master.eventId,
         new MissionLiveOpsRequestBody(day.TabName, task.TaskName), reply => master.Take(reply, "MissionLiveOps")), master.LookAgain);
 
+    /// <param name="unlocks">It is the next day, and can be opened early.</param>
     public void SetData(LiveOpsGeneralPanel master, LiveOpsTabData day, int index, bool unlockMega, bool unlocks)
     {
-        bool isNew = freeClaim.Object.ActiveSelf && day.Task[0].Status == Claimed;
         (this.master, this.day) = (master, day);
-        var (free, paid) = (day.Task[0], day.Task[1]);
         countDay.Text = (index + 1).ToString(CultureInfo.InvariantCulture);
+        DrawFree(day.Free, unlocks);
+        DrawPaid(day.Paid, unlockMega);
+    }
+
+    void DrawFree(LiveOpsTaskData free, bool unlocks)
+    {
+        bool isClosed = free.State == TaskStatus.None, isReady = free.State == TaskStatus.Completed, isTaken = free.State == TaskStatus.Claimed;
+        bool isTakenNow = isTaken && freeClaim.Object.ActiveSelf;
         freeItem.SetData(free.Items[0]);
-        if (free.Status == Closed)
+        if (isClosed)
         {
             freeItem.ActiveShowInforReward(free.Items[0]);
         }
-        freeItem.canvasGroup.Alpha = free.Status == Claimed ? 0.5f : 1;
-        freeLock.SetActive(free.Status == Closed && !unlocks);
-        freeClaim.Object.SetActive(free.Status == Ready && master.expiry);
-        freeClaimed.SetActive(free.Status == Claimed);
-        if (isNew)
+        freeItem.canvasGroup.Alpha = isTaken ? 0.5f : 1;
+        freeLock.SetActive(isClosed && !unlocks);
+        freeClaim.Object.SetActive(isReady && master.expiry);
+        active.SetActive(isReady && master.expiry);
+        freeClaimed.SetActive(isTaken);
+        if (isTakenNow)
         {
             freeClaimed.Stamp();
         }
-        active.SetActive(free.Status == Ready && master.expiry);
         unlockNow.SetActive(unlocks);
         if (unlocks && ServerTime.EndOfDay < master.missionEnd)
         {
@@ -176,35 +181,39 @@ public sealed class LiveOpsGeneralLoginItem : Component
             timeLeft.Stop();
             timeLeft.label.Text = "";       // on the last day no other one opens by itself
         }
-        face.Sprite = ArtLibrary.Find(free.Status == Ready ? "ui/liveops/day-ready" : unlocks ? "ui/liveops/day-free" : "ui/liveops/day-off");
-        bool wasPaidReady = megaClaim.Object.ActiveSelf;
-        megaClaim.Object.SetActive(unlockMega && paid.Status == Ready && master.expiry);
+        face.Sprite = ArtLibrary.Find(isReady ? "ui/liveops/day-ready" : unlocks ? "ui/liveops/day-free" : "ui/liveops/day-off");
+    }
+
+    void DrawPaid(LiveOpsTaskData paid, bool isBought)
+    {
+        bool isLocked = !isBought || paid.State == TaskStatus.None, isTaken = isBought && paid.State == TaskStatus.Claimed;
+        bool wasReady = megaClaim.Object.ActiveSelf;
+        megaClaim.Object.SetActive(isBought && paid.State == TaskStatus.Completed && master.expiry);
         megaItem.Fill(paid.Items, (cell, reward, i) =>
         {
             cell.Object.Get<Element>()!.Place(242 + (i - (paid.Items.Count - 1) / 2f) * 200, 84);
-            bool isLocked = !unlockMega || paid.Status == Closed;
             cell.item.SetData(reward);
             if (isLocked)
             {
                 cell.item.ActiveShowInforReward(reward);
             }
             cell.megaLock.SetActive(isLocked);
-            bool isTaken = unlockMega && paid.Status == Claimed, isStamped = isTaken && !cell.megaClaimed.ActiveSelf && wasPaidReady;
+            bool isTakenNow = isTaken && wasReady && !cell.megaClaimed.ActiveSelf;
             cell.megaClaimed.SetActive(isTaken);
-            if (isStamped)
+            if (isTakenNow)
             {
                 cell.megaClaimed.Stamp();
             }
-            cell.item.canvasGroup.Alpha = cell.megaClaimed.ActiveSelf ? 0.5f : 1;
+            cell.item.canvasGroup.Alpha = isTaken ? 0.5f : 1;
         });
     }
 
+    /// <summary>The line that runs down the days.</summary>
     /// <param name="open">Days that are open.</param>
-    public void SetUpProgress(bool isFirst, bool isLast, int open)
+    public void SetUpProgress(int index, int days, int open)
     {
-        int index = int.Parse(countDay.Text, CultureInfo.InvariantCulture) - 1;
-        topLine.Object.SetActive(!isFirst);
-        botLine.Object.SetActive(!isLast);
+        topLine.Object.SetActive(index > 0);
+        botLine.Object.SetActive(index < days - 1);
         topLine.Sprite = ArtLibrary.Find(index <= open ? "ui/liveops/login-line-on" : "ui/liveops/login-line");
         botLine.Sprite = ArtLibrary.Find(index < open ? "ui/liveops/login-line-on" : "ui/liveops/login-line");
         knot.Sprite = ArtLibrary.Find(index < open ? "ui/liveops/login-block-on" : "ui/liveops/login-block");

@@ -11,8 +11,8 @@ public sealed class LiveOpsGeneralMission : Component, ILiveOpsSection
 
     public void SetData(LiveOpsGeneralPanel master, LiveOpsData data)
     {
-        var missions = data.LiveOpsMission.OrderBy(static mission => mission.Conditions.ConditionMissions[0].Status switch { 2 => 0, 3 => 2, _ => 1 }).ToList();
-        missions.Reverse(0, missions.Count(static mission => mission.Conditions.ConditionMissions[0].Status == 2));
+        var missions = data.LiveOpsMission.OrderBy(static mission => TaskListPanel.Rank(mission.State)).ToList();
+        missions.Reverse(0, missions.Count(static mission => mission.State == TaskStatus.Completed));
         items.Fill(missions, (row, mission, i) =>
         {
             row.SetData(master, mission);
@@ -32,7 +32,6 @@ public sealed class LiveOpsGeneralMissionItem : Component
 {
     const float Height = 156, Pitch = Height + 10;
     const int OpenChest = 5;
-    const int Claimable = 2, Claimed = 3;
 
     public Label nameTxt = null!, progress = null!;
     public Image progressBar = null!, face = null!;
@@ -52,17 +51,17 @@ public sealed class LiveOpsGeneralMissionItem : Component
     public void SetData(LiveOpsGeneralPanel master, LiveOpsMissionData data)
     {
         (masterPanel, mission) = (master, data);
-        var step = data.Conditions.ConditionMissions[0];
+        var step = data.Step;
+        bool isReady = data.State == TaskStatus.Completed, isTaken = data.State == TaskStatus.Claimed, isOpen = !isReady && !isTaken;
         nameTxt.Text = Texts.Say(data.TaskName);
         progress.Text = string.Create(CultureInfo.InvariantCulture, $"{Math.Min(data.Conditions.CurrentValue, step.ConditionValue)}/{step.ConditionValue}");
         progressBar.FillAmount = data.Conditions.CurrentValue / (float)step.ConditionValue;
-        progressBar.Sprite = ArtLibrary.Find(step.Status is Claimable or Claimed ? "ui/common/bar-fill-hp" : "ui/common/bar-fill-xp");
-        bool isOpen = step.Status is not Claimable and not Claimed;
-        claim.Object.SetActive(step.Status == Claimable && master.expiry);
+        progressBar.Sprite = ArtLibrary.Find(isOpen ? "ui/common/bar-fill-xp" : "ui/common/bar-fill-hp");
+        claim.Object.SetActive(isReady && master.expiry);
         goNow.Object.SetActive(isOpen && master.expiryMission);
         eventEnd.SetActive(isOpen && !master.expiryMission);
-        tick.SetActive(step.Status == Claimed);
-        face.Sprite = ArtLibrary.Find(step.Status switch { Claimable => "ui/events/task-row-ready", Claimed => "ui/events/task-row-done", _ => "ui/events/task-row" });
+        tick.SetActive(isTaken);
+        face.Sprite = ArtLibrary.Find(isReady ? "ui/events/task-row-ready" : isTaken ? "ui/events/task-row-done" : "ui/events/task-row");
         rewardItem.Fill(step.Items, (cell, reward, i) =>
         {
             cell.Object.Get<Element>()!.Place(82 + 122 * i, 74);
@@ -90,8 +89,8 @@ public sealed class LiveOpsGeneralMissionItem : Component
 
     void BtnClaim_OnClick()
     {
-        var step = mission.Conditions.ConditionMissions[0];
-        Transaction.Run(claim, () => Protocol_Set.Protocol_ClaimMissionLiveOps_Request(masterPanel.eventId, new MissionLiveOpsRequestBody(mission.TabName, step.TaskName),
+        int step = mission.Step.TaskName;
+        Transaction.Run(claim, () => Protocol_Set.Protocol_ClaimMissionLiveOps_Request(masterPanel.eventId, new MissionLiveOpsRequestBody(mission.TabName, step),
             reply => masterPanel.Take(reply, "MissionLiveOps")), masterPanel.LookAgain);
     }
 

@@ -205,8 +205,8 @@ public sealed partial class LiveOpsGeneralPanel : Panel
 
     void OnCheckNoti(LiveOpsData data)
     {
-        bool signIn = expiry && data.LiveOpsSignIn is { } days && days.Tabs.Exists(day => day.Task[0].Status == 2 || (days.MegaReward && day.Task[1].Status == 2));
-        bool missions = expiry && data.LiveOpsMission.Exists(static m => m.Conditions.ConditionMissions[0].Status == 2);
+        bool signIn = expiry && data.LiveOpsSignIn is { } days && days.Tabs.Exists(day => day.Free.State == TaskStatus.Completed || (days.MegaReward && day.Paid.State == TaskStatus.Completed));
+        bool missions = expiry && data.LiveOpsMission.Exists(static mission => mission.State == TaskStatus.Completed);
         bool exchange = expiry && data.LiveOpsExchange.Exists(item => item.ExchangeChance > 0 && data.EventToken >= item.TokenCost);
         bool tickets = expiryMission && data.EventTicket > 0;
         tabItem[0].IsClaimable = data.LiveOpsSignIn is null ? missions : signIn;
@@ -219,6 +219,32 @@ public sealed partial class LiveOpsGeneralPanel : Panel
         {
             home.eventsBtn.OrNone()?.Object.SetActive(Lobby.eventsPanel.OrNone()?.CheckEventActive() == true);
         }
+    }
+}
+
+/// <summary>What the messages of an event mean.</summary>
+static class LiveOpsMeaning
+{
+    extension(LiveOpsTabData day)
+    {
+        /// <summary>Every player gets it.</summary>
+        public LiveOpsTaskData Free => day.Task[0];
+
+        /// <summary>It comes with the row that is sold.</summary>
+        public LiveOpsTaskData Paid => day.Task[1];
+    }
+
+    extension(LiveOpsTaskData reward)
+    {
+        public TaskStatus State => (TaskStatus)reward.Status;
+    }
+
+    extension(LiveOpsMissionData mission)
+    {
+        /// <summary>The one that the player is at.</summary>
+        public LiveOpsConditionMission Step => mission.Conditions.ConditionMissions[0];
+
+        public TaskStatus State => (TaskStatus)mission.Step.Status;
     }
 }
 

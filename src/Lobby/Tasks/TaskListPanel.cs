@@ -155,7 +155,7 @@ public abstract partial class TaskListPanel : Panel, IWide, IListSource, IShowsG
     /// <summary>Claimable, in progress, claimed; each in the order of the server.</summary>
     protected virtual List<TaskData> Sort(List<TaskData> all) => [.. all.OrderBy(static task => Rank(task.status))];
 
-    protected static int Rank(TaskStatus status) => status switch { TaskStatus.Completed => 0, TaskStatus.Claimed => 2, _ => 1 };
+    public static int Rank(TaskStatus status) => status switch { TaskStatus.Completed => 0, TaskStatus.Claimed => 2, _ => 1 };
 
     // ---- the list ----
 

@@ -212,7 +212,7 @@ static class Carnivals
             {
                 TaskName = task,
                 ConditionReward = task == 2,
-                Status = carnival.Claimed.Contains($"{day}-{task}") ? 3 : day <= carnival.DaysSigned ? 2 : 0,
+                Status = (int)(carnival.Claimed.Contains($"{day}-{task}") ? TaskStatus.Claimed : day <= carnival.DaysSigned ? TaskStatus.Completed : TaskStatus.None),
                 Items = row.rewards[$"{day}-{task}"],
             })],
         })],
@@ -239,7 +239,7 @@ static class Carnivals
                 {
                     TaskName = step.TaskName,
                     ConditionValue = step.ConditionValue,
-                    Status = done >= steps.Count ? 3 : count >= step.ConditionValue ? 2 : 0,
+                    Status = (int)(done >= steps.Count ? TaskStatus.Claimed : count >= step.ConditionValue ? TaskStatus.Completed : TaskStatus.None),
                     Items = step.Items,
                 })],
             },
@@ -249,7 +249,7 @@ static class Carnivals
     static string Place(LiveOpsLotteryItemData card) => $"{card.x}-{card.y}";
 
     static LiveOpsLotteryItemData Card(LiveOpsLotteryItemData card, HashSet<string> open) =>
-        new LiveOpsLotteryItemData { x = card.x, y = card.y, Tier = card.Tier, ItemList = card.ItemList, Status = open.Contains(Place(card)) ? 3 : 0 };
+        new LiveOpsLotteryItemData { x = card.x, y = card.y, Tier = card.Tier, ItemList = card.ItemList, Status = (int)(open.Contains(Place(card)) ? TaskStatus.Claimed : TaskStatus.None) };
 
     static object Reply(PlayerCall call, List<BaseRewardData> rewards) =>
         new RewardMissionLiveOps { data = new RewardDataMissionLiveOps { item_list = rewards, live_ops_event = View(call.Player), user = call.User() } };
@@ -309,7 +309,7 @@ static class Carnivals
         {
             var mission = live.missions.Find(row => row.TabName == kind) ?? throw Refusal.Malformed();
             var step = Mission(call.Player, mission).Conditions.ConditionMissions[0];
-            if (step.TaskName != task || step.Status != 2)
+            if (step.TaskName != task || step.Status != (int)TaskStatus.Completed)
             {
                 throw new Refusal("This mission is not done yet.");
             }

@@ -54,7 +54,7 @@ public static class DailyChallenges
         today.milestone_chest = ServerTables.DailyChallengeChests.ConvertAll(chest => new MilestoneChest
         {
             milestone = chest.milestone,
-            status = Status(player, chest.milestone),
+            status = (int)Status(player, chest.milestone),
             item_list = chest.item_list,
         });
         today.limit_play_daily_challenge = player.LeftToday(Mode, ServerTables.Limits.dailyChallengeRunsPerDay);
@@ -63,11 +63,10 @@ public static class DailyChallenges
     }
 
     static List<MilestoneChestData> Chests(PlayerRecord player) =>
-        ServerTables.DailyChallengeChests.ConvertAll(chest => new MilestoneChestData { milestone = chest.milestone, status = Status(player, chest.milestone) });
+        ServerTables.DailyChallengeChests.ConvertAll(chest => new MilestoneChestData { milestone = chest.milestone, status = (int)Status(player, chest.milestone) });
 
-    /// <summary>0 locked, 2 to be claimed, 3 claimed.</summary>
-    static int Status(PlayerRecord player, int milestone) =>
-        player.UsedToday.ContainsKey(Chest(milestone)) ? 3 : player.BestChallengeTime >= milestone ? 2 : 0;
+    static TaskStatus Status(PlayerRecord player, int milestone) =>
+        player.UsedToday.ContainsKey(Chest(milestone)) ? TaskStatus.Claimed : player.BestChallengeTime >= milestone ? TaskStatus.Completed : TaskStatus.None;
 
     static string Chest(int milestone) => "challenge chest " + milestone;
 
@@ -172,7 +171,7 @@ public static class DailyChallenges
         var chest = ServerTables.DailyChallengeChests.Find(row => row.milestone == milestone) ?? throw Refusal.Malformed();
         var rewards = call.Once(Opened, ClaimKey(call.Player.DayCount, milestone), () =>
         {
-            if (Status(call.Player, milestone) != 2)
+            if (Status(call.Player, milestone) != TaskStatus.Completed)
             {
                 throw new Refusal("This chest is still locked.");
             }
