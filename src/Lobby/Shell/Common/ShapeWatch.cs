@@ -73,14 +73,7 @@ public sealed class ShapeWatch : Component
         var features = left.mainGameUI!.features.All;
         int feature = Panel.Opened.Where(static open => open.Alive() && open.active && open is not (ShopPanel or EquipmentPanel or TrialsPanel or TalentPanel))
             .Select(open => features.FindIndex(f => ReferenceEquals(f.Screen, open))).LastOrDefault(static index => index >= 0, -1);
-        int popup = Array.FindIndex(Popups(left), static popup => popup.OrNone() is { Object.ActiveInHierarchy: true });
-        // A lesson opens these itself.
-        bool isLesson = left.uiTutorial!.Object.ActiveInHierarchy;
-        string? item = left.equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true } card && !isLesson ? card._equipmentItem.Data?.dataId : null;
-        int talent = left.talentPanel.OrNone() is { } talents && !isLesson ? talents.Chosen : -1;
-        var trial = left.trialsInfoPopup.OrNone() is { Object.ActiveInHierarchy: true } info ? info : null;
-        var rewards = left.showRewardItemsPanel.OrNone() is { Object.ActiveInHierarchy: true } shown ? shown : null;
-        var crate = left.shopOpenPackPanel.OrNone() is { Object.ActiveInHierarchy: true } open ? open : null;
+        var popups = WaysToPopups(left);
         return GoBack;
 
         IEnumerator GoBack(TitleScreenController lobby)
@@ -97,32 +90,44 @@ public sealed class ShapeWatch : Component
                         yield return null;
                     }
                 }
-                if (popup >= 0)
-                {
-                    Popups(lobby)[popup]!.Show();
-                }
-                lobby.equipmentPanel.OrNone()?.CellOf(item)?.OnShowPopup();
-                if (talent >= 0)
-                {
-                    lobby.talentPanel!.Choose(talent);
-                }
-                if (trial is not null)
-                {
-                    lobby.trialsInfoPopup!.GoOn(trial);
-                }
-                if (crate is not null)
-                {
-                    lobby.shopOpenPackPanel!.GoOn(crate);
-                }
-                if (rewards is not null)
-                {
-                    lobby.showRewardItemsPanel!.GoOn(rewards);
-                }
+                popups.ForEach(open => open(lobby));
             }
             finally
             {
                 wayBack = null;
             }
         }
+    }
+
+    /// <summary>Each opens in the next lobby what lies over the screen in this one.</summary>
+    static List<Action<TitleScreenController>> WaysToPopups(TitleScreenController left)
+    {
+        List<Action<TitleScreenController>> ways = [];
+        if (Array.FindIndex(Popups(left), MainGameUI.IsOpen) is >= 0 and var popup)
+        {
+            ways.Add(lobby => Popups(lobby)[popup]!.Show());
+        }
+        bool isLesson = left.uiTutorial!.Object.ActiveInHierarchy;      // that opens an item and a talent itself
+        if (!isLesson && left.equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true, _equipmentItem.Data.dataId: var item })
+        {
+            ways.Add(lobby => lobby.equipmentPanel.OrNone()?.CellOf(item)?.OnShowPopup());
+        }
+        if (!isLesson && left.talentPanel.OrNone() is { Chosen: >= 0 and var talent })
+        {
+            ways.Add(lobby => lobby.talentPanel!.Choose(talent));
+        }
+        if (left.trialsInfoPopup.OrNone() is { Object.ActiveInHierarchy: true } trial)
+        {
+            ways.Add(lobby => lobby.trialsInfoPopup!.GoOn(trial));
+        }
+        if (left.shopOpenPackPanel.OrNone() is { Object.ActiveInHierarchy: true } crate)
+        {
+            ways.Add(lobby => lobby.shopOpenPackPanel!.GoOn(crate));
+        }
+        if (left.showRewardItemsPanel.OrNone() is { Object.ActiveInHierarchy: true } rewards)
+        {
+            ways.Add(lobby => lobby.showRewardItemsPanel!.GoOn(rewards));
+        }
+        return ways;
     }
 }
