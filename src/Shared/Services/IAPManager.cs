@@ -362,38 +362,43 @@ public sealed class IAPManager : Component
             {
                 return;     // a battle has begun, where nobody would see what it brings; the next lobby asks again
             }
-            if (!reply.IsSuccess || Json.TryRead<List<StorePurchase>>(reply.Text) is not { } unused)
+            if (reply.IsSuccess && Json.TryRead<List<StorePurchase>>(reply.Text) is { } unused)
             {
-                if (asked.Count > 0)
-                {
-                    DeliverSoon();
-                }
-                return;
+                Deliver(asked, unused);
             }
-            // What the store does not hold was never paid, or is granted already.
-            foreach (var purchase in asked)
+            else if (asked.Count > 0)
             {
-                if (unused.Find(p => p.transaction == purchase.transaction || purchase.transaction.Length == 0 && p.product == purchase.product) is not { } paid)
-                {
-                    if (purchase.transaction.Length > 0)
-                    {
-                        callbackRestore(new StorePurchase { product = purchase.product, transaction = purchase.transaction }); // the answer was lost: once more, for him to see what he got
-                    }
-                    Drop(purchase);
-                }
-                else if (purchase.transaction.Length == 0)
-                {
-                    purchase.transaction = paid.transaction;
-                }
+                DeliverSoon();
             }
-            if (unused.Count == 0)
-            {
-                Log.Info("No IAP Restore!");
-                return;
-            }
-            PellowTracking.Track_Client_Trigger_Iam((int)PellowTracking.IAM_ID.RESTORRE_PURCHASE);
-            unused.ForEach(callbackRestore);
         });
+    }
+
+    /// <param name="asked">What was waiting here when the store was asked.</param>
+    /// <param name="unused">What the store holds: it is paid, and not granted.</param>
+    void Deliver(List<PendingPurchase> asked, List<StorePurchase> unused)
+    {
+        foreach (var purchase in asked)
+        {
+            bool isPaid = purchase.transaction.Length > 0;
+            if (unused.Find(p => isPaid ? p.transaction == purchase.transaction : p.product == purchase.product) is { } held)
+            {
+                purchase.transaction = held.transaction;
+                continue;
+            }
+            // It was never paid, or is granted already.
+            if (isPaid)
+            {
+                callbackRestore(new StorePurchase { product = purchase.product, transaction = purchase.transaction });      // the answer was lost: once more, for him to see what he got
+            }
+            Drop(purchase);
+        }
+        if (unused.Count == 0)
+        {
+            Log.Info("No IAP Restore!");
+            return;
+        }
+        PellowTracking.Track_Client_Trigger_Iam((int)PellowTracking.IAM_ID.RESTORRE_PURCHASE);
+        unused.ForEach(callbackRestore);
     }
 
     /// <summary>Sends the claim that the purchase was made for.</summary>
