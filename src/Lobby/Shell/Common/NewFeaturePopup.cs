@@ -265,22 +265,16 @@ public readonly record struct Introduction(Sprite? Picture, string Name, string 
     public static Introduction? Of(TutorialStep step)
     {
         var lobby = TitleScreenController.instance!;
-        var home = lobby.mainGameUI.OrNone();
-        foreach (var feature in home?.features.All ?? [])
+        if (lobby.mainGameUI.OrNone() is not { } home || home.features.All.Find(feature => Array.Exists(feature.News, news => news.Step == step)) is not { } feature)
         {
-            foreach (var (announced, picture, text) in feature.News)
-            {
-                if (announced == step)
-                {
-                    var tab = feature.Tab is { } index ? lobby.bottomTabGroup.GetBottomTabByIndex(index) : null;
-                    string name = step == TutorialStep.UnlockDailyShop ? Texts.Of("shop_daily")     // the shop itself is open for long
-                        : feature.Name.Length > 0 ? Texts.Of(feature.Name) : tab?.quietName.Text ?? "";
-                    var place = tab is not null ? tab.Object.Position + new Vector3(0, 0.7f, 0)
-                        : home!.PlaceOf(step == TutorialStep.UnlockRookieGift ? home.eventsBtn : feature.Button);
-                    return new(ArtLibrary.Find("ui/home/feature-" + picture), name, Texts.Of("feature_" + text), place);
-                }
-            }
+            return null;
         }
-        return null;
+        var (_, picture, text) = Array.Find(feature.News, news => news.Step == step);
+        var tab = feature.Tab is { } index ? lobby.bottomTabGroup.GetBottomTabByIndex(index) : null;
+        string name = step == TutorialStep.UnlockDailyShop ? Texts.Of("shop_daily")     // the shop itself is open for long
+            : feature.Name.Length > 0 ? Texts.Of(feature.Name) : tab?.quietName.Text ?? "";
+        var place = tab is not null ? tab.Object.Position + new Vector3(0, 0.7f, 0)
+            : home.PlaceOf(step == TutorialStep.UnlockRookieGift ? home.eventsBtn : feature.Button);
+        return new(ArtLibrary.Find("ui/home/feature-" + picture), name, Texts.Of("feature_" + text), place);
     }
 }
