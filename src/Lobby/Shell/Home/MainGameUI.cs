@@ -161,21 +161,24 @@ public sealed partial class MainGameUI : Component
             GameDataManager.quickPatrolConfig = quick.data;
             if (TutorialManager.Instance?.TargetStep > TutorialStep.UnlockRookieGift)
             {
-                Transaction.Run(null, () => Protocol_Set.Protocol_GetPatrol_Request(reply =>
-                {
-                    GameDataManager.patrolConfig = reply.data;
-                    if (Lobby.patrolPanel.OrNone() is { } patrol)
-                    {
-                        // It may lie under rewards, and must not become the front again.
-                        if (!patrol.Object.ActiveInHierarchy)
-                        {
-                            patrol.Show();
-                        }
-                        patrol.LoadPatrolUI();
-                    }
-                }));
+                Transaction.Run(null, () => Protocol_Set.Protocol_GetPatrol_Request(OpenPatrol));
             }
         }));
+    }
+
+    static void OpenPatrol(DataPatrolResponse reply)
+    {
+        GameDataManager.patrolConfig = reply.data;
+        if (Lobby.patrolPanel.OrNone() is not { } patrol)
+        {
+            return;
+        }
+        // It may lie under rewards, and must not become the front again.
+        if (!patrol.Object.ActiveInHierarchy)
+        {
+            patrol.Show();
+        }
+        patrol.LoadPatrolUI();
     }
 
     /// <summary>The cards as they are today; also on a screen that shows them.</summary>
