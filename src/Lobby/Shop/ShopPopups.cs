@@ -31,25 +31,44 @@ public sealed partial class ShopInsufficientPopup : Panel
 
     void DrawKind(ResourceType? kind, int price)
     {
-        bool isDesign = kind == ResourceType.Design, isCurrency = kind is ResourceType.Gold or ResourceType.Gem;
-        int missing = price - (kind == ResourceType.Gem ? Login.gem : Login.gold);
-        string amount = $"<color=#ffd84a>{Kit.Number(missing)}</color>";
-        insufficientTxt.Text = isDesign ? Texts.Say("You need more materials")
-            : isCurrency ? Texts.Say($"You need {amount} more {(kind == ResourceType.Gem ? Gems : Gold).Name}")
-            : kind is null ? "" : Texts.Say($"You need more {kind.ToString()!}");
-        bgItem.Hidden(!isDesign && !isCurrency);
-        bgDesign.Hidden(!isDesign);
         var icons = LoadResourcesController.Instance;
-        bgItem.Sprite = icons.LoadIconBackgroundEquipment((int)(isDesign ? Rarity.Normal : kind == ResourceType.Gold ? Rarity.Better : Rarity.Epic));
-        itemIcon.Sprite = isDesign ? icons.LoadIconDesign(EquipmentType.Random) : isCurrency ? icons.LoadIconCurrency(kind!.Value) : null;
-        itemIcon.Element.Size = new Vector2(isDesign ? 110 : 222);
-        int colour = kind == ResourceType.Gem ? 0xffbc17 : 0x329bfe;
-        rays.Colour(colour, 0.4f);
-        inner.Colour(colour, 0.6f);
-        if (isDesign || isCurrency)
+        switch (kind)
         {
-            PellowTracking.Track_Client_Trigger_Iam((int)(isDesign ? PellowTracking.IAM_ID.NEC_DESIGN : kind == ResourceType.Gold ? PellowTracking.IAM_ID.NEC_GOLD : PellowTracking.IAM_ID.NEC_GEM));
+            case ResourceType.Gold:
+                DrawKind(MissingText(price - Login.gold, Gold.Name), icons.LoadIconCurrency(ResourceType.Gold), Rarity.Better, PellowTracking.IAM_ID.NEC_GOLD);
+                break;
+            case ResourceType.Gem:
+                DrawKind(MissingText(price - Login.gem, Gems.Name), icons.LoadIconCurrency(ResourceType.Gem), Rarity.Epic, PellowTracking.IAM_ID.NEC_GEM);
+                break;
+            case ResourceType.Design:
+                DrawKind(Texts.Say("You need more materials"), icons.LoadIconDesign(EquipmentType.Random), Rarity.Normal, PellowTracking.IAM_ID.NEC_DESIGN);
+                break;
+            default:
+                insufficientTxt.Text = kind is null ? "" : Texts.Say($"You need more {kind.ToString()!}");
+                bgItem.Hidden();
+                break;
         }
+        bool isDesign = kind == ResourceType.Design;
+        bgDesign.Hidden(!isDesign);
+        itemIcon.Element.Size = new Vector2(isDesign ? 110 : 222);
+        int light = kind == ResourceType.Gem ? 0xffbc17 : 0x329bfe;
+        rays.Colour(light, 0.4f);
+        inner.Colour(light, 0.6f);
+    }
+
+    void DrawKind(string text, Sprite? icon, Rarity ground, PellowTracking.IAM_ID report)
+    {
+        insufficientTxt.Text = text;
+        itemIcon.Sprite = icon;
+        bgItem.Sprite = LoadResourcesController.Instance.LoadIconBackgroundEquipment((int)ground);
+        bgItem.Hidden(false);
+        PellowTracking.Track_Client_Trigger_Iam((int)report);
+    }
+
+    static string MissingText(int missing, string name)
+    {
+        string amount = $"<color=#ffd84a>{Kit.Number(missing)}</color>";
+        return Texts.Say($"You need {amount} more {name}");
     }
 
     void Open((string Title, string Name) missing)
