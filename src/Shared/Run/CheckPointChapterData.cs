@@ -114,30 +114,32 @@ public sealed class CheckPointChapterData
     /// <summary>Every checkpoint goes on with the gun that the player wears now.</summary>
     public void UpdateWeaponSkill(int id_newWeapon)
     {
-        int id = id_newWeapon <= 0 ? Loadout.BareGun : id_newWeapon;
-        var gun = GameDataManager.skill?.activeSkills?.Find(s => s.id == id);
+        var gun = GunOf(id_newWeapon <= 0 ? Loadout.BareGun : id_newWeapon);
         foreach (var checkPoint in listCheckPoint)
         {
-            if (GameDataManager.skill?.activeSkills?.Find(s => s.id == checkPoint.skillWeapon?.id) is not { } old || gun is null)
+            if (gun is not null && GunOf(checkPoint.skillWeapon?.id) is { } old)
             {
-                continue;
-            }
-            checkPoint.skillWeapon = gun;
-            var skills = checkPoint.skillData;
-            int at = skills.FindIndex(s => s.id == old.evoId);
-            SkillData? replacement = at >= 0 ? GameDataManager.skill?.evoSkills?.Find(s => s.id == gun.evoId) : gun;
-            if (at < 0)
-            {
-                at = skills.FindIndex(s => s.id == old.id);
-            }
-            if (at >= 0 && replacement is not null)
-            {
-                replacement = replacement.Clone();
-                replacement.currentLevel = skills[at].currentLevel;
-                skills[at] = replacement;
+                checkPoint.skillWeapon = gun;
+                Exchange(checkPoint.skillData, old, gun);
             }
         }
         SaveToLocal();
+    }
+
+    static ActiveSkill? GunOf(int? id) => GameDataManager.skill?.activeSkills?.Find(skill => skill.id == id);
+
+    /// <summary>At the same level, and evolved where the old one was.</summary>
+    static void Exchange(List<SkillData> skills, ActiveSkill old, ActiveSkill gun)
+    {
+        bool isEvolved = skills.Exists(skill => skill.id == old.evoId);
+        int at = skills.FindIndex(skill => skill.id == (isEvolved ? old.evoId : old.id));
+        SkillData? found = isEvolved ? GameDataManager.skill?.evoSkills?.Find(skill => skill.id == gun.evoId) : gun;
+        if (at >= 0 && found is not null)
+        {
+            var taken = found.Clone();
+            taken.currentLevel = skills[at].currentLevel;
+            skills[at] = taken;
+        }
     }
 }
 
