@@ -430,7 +430,7 @@ public sealed class Pilot : Component
     // ---- what to keep away from ----
 
     /// <summary>Something to keep away from. A hunter follows, everything else goes on as it does.</summary>
-    readonly record struct Threat(Vector2 At, Vector2 Speed, float Reach, float Weight, bool Hunts);
+    readonly record struct Threat(Vector2 At, Vector2 Speed, float Reach, float Weight, bool Hunts = false);
 
     readonly List<Threat> threats = [];
     readonly List<(Vector2 Place, Vector2 Speed)> flying = [];
@@ -441,69 +441,69 @@ public sealed class Pilot : Component
         threats.Clear();
         flying.Clear();
         float stride = Player.Stride(Vector2.UnitX).X;
-        const float Touch = 3;
-        bool bold = Reach() < 9; // whoever fights at arm's length stays near a boss
+        bool isBold = Reach() < 9;      // whoever fights at arm's length stays near a boss
         foreach (var enemy in AIController.aiComponents)
         {
-            var speed = enemy.moveComponent?.vector ?? Vector2.Zero;
-            if (enemy.Object.Tag == Tags.Fence)
-            {
-                Add(enemy.Position2, Vector2.Zero, 1.2f, 6);
-                continue;
-            }
-            var (reach, weight) = enemy.enemyType switch
-            {
-                EnemyType.Mob => (2.4f, 2.2f),
-                EnemyType.Elite => (4, 3),
-                _ => (5, bold ? 3.5f : 7),
-            };
-            Add(enemy.Position2, speed, reach, weight, speed.Length() < stride);
-            if (bold && enemy.enemyType != EnemyType.Mob)
-            {
-                Add(enemy.Position2, speed, Touch, 8, speed.Length() < stride); // near, but not at his skin
-            }
-            if (enemy.arrowAttack.OrNone() is { ActiveInHierarchy: true } lane && lane.Get<ArrowSkillBoss>() is { } charge)
-            {
-                for (int step = 2; step <= 14; step += 2)
-                {
-                    Add(enemy.Position2 + charge.direction * step, Vector2.Zero, 3.2f, 4);
-                }
-            }
+            LookAt(enemy, stride, isBold);
         }
         foreach (var shot in shots)
         {
             flying.Add((shot.Position2, shot.Get<MoveComponent2D>()?.vector ?? Vector2.Zero));
         }
+        LookAtGround();
+        threats.RemoveAll(threat => (threat.At - at).Length() >= threat.Reach + (stride + threat.Speed.Length()) * later[^1]);
+    }
+
+    void LookAt(AIComponent enemy, float stride, bool isBold)
+    {
+        const float Touch = 3;
+        var place = enemy.Position2;
+        if (enemy.Object.Tag == Tags.Fence)
+        {
+            threats.Add(new(place, Vector2.Zero, 1.2f, 6));
+            return;
+        }
+        var speed = enemy.moveComponent?.vector ?? Vector2.Zero;
+        bool hunts = speed.Length() < stride;
+        var (reach, weight) = enemy.enemyType switch
+        {
+            EnemyType.Mob => (2.4f, 2.2f),
+            EnemyType.Elite => (4, 3),
+            _ => (5, isBold ? 3.5f : 7),
+        };
+        threats.Add(new(place, speed, reach, weight, hunts));
+        if (isBold && enemy.enemyType != EnemyType.Mob)
+        {
+            threats.Add(new(place, speed, Touch, 8, hunts));     // near, but not at his skin
+        }
+        if (enemy.arrowAttack.OrNone() is { ActiveInHierarchy: true } lane && lane.Get<ArrowSkillBoss>() is { } charge)
+        {
+            for (int step = 2; step <= 14; step += 2)
+            {
+                threats.Add(new(place + charge.direction * step, Vector2.Zero, 3.2f, 4));
+            }
+        }
+    }
+
+    /// <summary>What is announced there, burns, or pricks.</summary>
+    void LookAtGround()
+    {
         var pools = ObjectPooler.SharedInstance.OrNone();
         foreach (var circle in pools?.GetAllPooledObjects("redCircle") ?? [])
         {
             if (circle.ActiveInHierarchy)
             {
                 // It is drawn where the feet are, and any part of him that is inside gets hurt.
-                Add(circle.Position2 + new Vector2(0, MapDesign.FeetBelow), Vector2.Zero, 3 * circle.WorldScale.X + 1, 8);
+                threats.Add(new(circle.Position2 + new Vector2(0, MapDesign.FeetBelow), Vector2.Zero, 3 * circle.WorldScale.X + 1, 8));
             }
         }
-        foreach (string fire in fires)
+        foreach (var fire in fires.SelectMany(fire => pools?.GetAllPooledObjects(fire) ?? []).Where(static fire => fire.ActiveInHierarchy))
         {
-            foreach (var pool in pools?.GetAllPooledObjects(fire) ?? [])
-            {
-                if (pool.ActiveInHierarchy)
-                {
-                    Add(pool.Position2, Vector2.Zero, 2, 9);
-                }
-            }
+            threats.Add(new(fire.Position2, Vector2.Zero, 2, 9));
         }
         foreach (var trap in MapBeginConfigure.Instance.OrNone()?.currentMap.OrNone()?.traps ?? [])
         {
-            Add(trap + new Vector2(0, -0.3f), Vector2.Zero, 2.6f, 45);
-        }
-
-        void Add(Vector2 place, Vector2 speed, float reach, float weight, bool hunts = false)
-        {
-            if ((place - at).Length() < reach + (stride + speed.Length()) * later[^1])
-            {
-                threats.Add(new Threat(place, speed, reach, weight, hunts));
-            }
+            threats.Add(new(trap + new Vector2(0, -0.3f), Vector2.Zero, 2.6f, 45));
         }
     }
 
