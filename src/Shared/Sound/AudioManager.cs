@@ -175,29 +175,10 @@ public sealed class AudioManager : Component
     /// <param name="voice">Who has one sounds different where there is a recipe "NAME-VOICE".</param>
     public void PlaySound(SoundName soundName, float pan = 0, float pitch = 1, string voice = "")
     {
-        if (soundName == SoundName.Hit_Monster_Blood)
+        if (soundName == SoundName.Hit_Monster_Blood && IsFlooded(ref numberHitMonster, static sounds => sounds.numberHitMonster = 0)
+            || soundName == SoundName.EXP_Pick_Up && IsFlooded(ref numberEXPPickUp, static sounds => sounds.numberEXPPickUp = 0))
         {
-            if (numberHitMonster >= FloodLimit)
-            {
-                return;
-            }
-
-            if (++numberHitMonster == FloodLimit)
-            {
-                this.StartDelayMethod(FloodPause, Once.With(this, static sounds => sounds.numberHitMonster = 0));
-            }
-        }
-        if (soundName == SoundName.EXP_Pick_Up)
-        {
-            if (numberEXPPickUp >= FloodLimit)
-            {
-                return;
-            }
-
-            if (++numberEXPPickUp == FloodLimit)
-            {
-                this.StartDelayMethod(FloodPause, Once.With(this, static sounds => sounds.numberEXPPickUp = 0));
-            }
+            return;
         }
         if (soundName == SoundName.None || Element(soundName) is not { } element)
         {
@@ -215,6 +196,20 @@ public sealed class AudioManager : Component
         source.Pan = pan;
         source.Pitch = pitch;
         source.Play();
+    }
+
+    /// <summary>So many of one kind have sounded that the next ones are left out for a moment.</summary>
+    bool IsFlooded(ref int count, Action<AudioManager> restart)
+    {
+        if (count >= FloodLimit)
+        {
+            return true;
+        }
+        if (++count == FloodLimit)
+        {
+            this.StartDelayMethod(FloodPause, Once.With(this, restart));
+        }
+        return false;
     }
 
     /// <summary>A fanfare lasts for seconds, and must not ring on in what comes after it.</summary>
