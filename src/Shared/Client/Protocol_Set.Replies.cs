@@ -78,15 +78,7 @@ public sealed partial class Protocol_Set
     void Refuse(GameRequest request, HttpReply? response, Action? fail, string? quiet, string? instead)
     {
         string trouble = response is { IsSuccess: false } ? MessageOf(response.Text) : NoMessage;
-        string line = $"{request.Verb} {new Uri(request.Url).AbsolutePath}: {(response is null ? "no answer" : response.IsSuccess ? "an answer that cannot be read" : $"refused with {response.Status}, {trouble}")}";
-        if (trouble == EventOver && request.Verb == "GET")
-        {
-            Log.Trace(line);        // no fault: the lobby asks for offers that may not run
-        }
-        else
-        {
-            Log.Warning(line);
-        }
+        Note(request, response, trouble);
         var transaction = request.Transaction;
         if (!IsWanted(request) || transaction?.TriesAgain(isLost: response is null) == true)
         {
@@ -121,6 +113,20 @@ public sealed partial class Protocol_Set
         if (message != quiet)
         {
             SceneScreens.Now?.ShowError(message, isAwaited: transaction is not null);
+        }
+    }
+
+    static void Note(GameRequest request, HttpReply? response, string trouble)
+    {
+        string end = response is null ? "no answer" : response.IsSuccess ? "an answer that cannot be read" : $"refused with {response.Status}, {trouble}";
+        string line = $"{request.Verb} {new Uri(request.Url).AbsolutePath}: {end}";
+        if (trouble == EventOver && request.Verb == "GET")
+        {
+            Log.Trace(line);        // no fault: the lobby asks for offers that may not run
+        }
+        else
+        {
+            Log.Warning(line);
         }
     }
 
