@@ -178,7 +178,7 @@ static class Gear
                 }
             }
         }
-        return results.Count > 0 ? Merged(call, results.ConvertAll(item => item), Sum(refund)) : throw new Refusal("There is nothing to merge.");
+        return results.Count > 0 ? Merged(call, results, Sum(refund)) : throw new Refusal("There is nothing to merge.");
     }
 
     static OwnedItem Raise(PlayerRecord player, OwnedItem item)

@@ -133,23 +133,7 @@ sealed class PlayerRecord
         var day = now / SecondsOfDay;
         if (now >= firstRelease)
         {
-            // A clock that was ahead may have been put right. What it brought stays, and time goes on from here.
-            // One that was too early would have ended the beginner's events before they began.
-            Registered = Registered < firstRelease ? now : Registered;
-            if (now < Registered)
-            {
-                (Registered, RegisteredAhead) = (now, Math.Max(Registered, RegisteredAhead));
-            }
-            else if (RegisteredAhead > 0 && RegisteredAhead <= now)
-            {
-                (Registered, RegisteredAhead) = (RegisteredAhead, 0);
-            }
-            PatrolAt = Math.Min(PatrolAt, now);
-            if (day < Day)
-            {
-                Day = day;
-                Carnivals.Find(this, day);
-            }
+            FollowClock(now, day);
         }
         if (day > Day)
         {
@@ -158,6 +142,29 @@ sealed class PlayerRecord
             DayCount++;
             UsedToday.Clear();
             BestChallengeTime = 0;
+        }
+    }
+
+    /// <summary>A clock that was ahead may have been put right. What it brought stays, and time goes on from here.</summary>
+    void FollowClock(long now, long day)
+    {
+        if (Registered < firstRelease)
+        {
+            Registered = now;       // such an early day would have ended the beginner's events before they began
+        }
+        if (now < Registered)
+        {
+            (Registered, RegisteredAhead) = (now, Math.Max(Registered, RegisteredAhead));
+        }
+        else if (RegisteredAhead > 0 && RegisteredAhead <= now)
+        {
+            (Registered, RegisteredAhead) = (RegisteredAhead, 0);
+        }
+        PatrolAt = Math.Min(PatrolAt, now);
+        if (day < Day)
+        {
+            Day = day;
+            Carnivals.Find(this, day);
         }
     }
 
