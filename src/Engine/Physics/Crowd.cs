@@ -23,7 +23,8 @@ public static class Crowd
     static readonly List<NavAgent> agents = [];
     static readonly List<NavObstacle> obstacles = [];
     static readonly int[] cellStart = new int[GridSize * GridSize + 1];
-    static float[] px = [], py = [], radius = [], pushX = [], pushY = [];
+    static float[] px = [], py = [], radius = [];
+    static Vector2[] before = []; // where each stood when the step began
     static int[] cellOf = [], order = [];
     static readonly List<int> large = [];
 
@@ -34,6 +35,7 @@ public static class Crowd
     static int width, height, left, bottom;
     static bool[] blocked = [], sees = [];
     static int[] distance = [], queue = [];
+    static readonly (int X, int Y)[] neighbours = [(-1, -1), (0, -1), (1, -1), (-1, 0), (1, 0), (-1, 1), (0, 1), (1, 1)];
 
     /// <summary>What a cell costs more because many are held up there: others try another way round.</summary>
     static int[] jam = [];
@@ -210,60 +212,63 @@ public static class Crowd
         }
         goalCell = cell;
         stale = false;
+        MeasureWays();
+        PointToGoal();
+    }
 
-        // Distances outward from the goal, in tenths of a step; a cell beside a wall costs more, so that ways keep off it.
+    /// <summary>Outward from the goal, in tenths of a step. A cell beside a wall costs more, so that ways keep off it.</summary>
+    static void MeasureWays()
+    {
         Array.Fill(distance, int.MaxValue, 0, width * height);
-        int head = 0, tail = 0, capacity = queue.Length;
-        int start = cell.Y * width + cell.X;
+        int head = 0, tail = 0, start = goalCell.Y * width + goalCell.X;
         distance[start] = 0;
         queue[tail++] = start;
         while (head != tail)
         {
-            int at = queue[head];
-            head = (head + 1) % capacity;
-            int x = at % width, y = at / width;
-            for (int dy = -1; dy <= 1; dy++)
+            int at = queue[head], x = at % width, y = at / width;
+            head = (head + 1) % queue.Length;
+            foreach (var (dx, dy) in neighbours)
             {
-                for (int dx = -1; dx <= 1; dx++)
+                if (!IsOpen(x, y, dx, dy))
                 {
-                    if ((dx | dy) == 0 || Blocked(x + dx, y + dy) || dx != 0 && dy != 0 && (Blocked(x + dx, y) || Blocked(x, y + dy)))
-                    {
-                        continue;
-                    }
-                    int to = at + dy * width + dx;
-                    int cost = distance[at] + (dx != 0 && dy != 0 ? 14 : 10) + (BesideWall(x + dx, y + dy) ? 4 : 0) + jam[to];
-                    if (cost < distance[to])
-                    {
-                        distance[to] = cost;
-                        queue[tail] = to;
-                        tail = (tail + 1) % capacity;
-                    }
+                    continue;
                 }
-            }
-        }
-        for (int y = 0; y < height; y++)
-        {
-            for (int x = 0; x < width; x++)
-            {
-                int at = y * width + x;
-                way[at] = Vector2.Zero;
-                sees[at] = !blocked[at] && InSight(x, y);
-                int best = distance[at];
-                for (int dy = -1; dy <= 1; dy++)
+                int to = at + dy * width + dx;
+                int cost = distance[at] + (dx != 0 && dy != 0 ? 14 : 10) + (BesideWall(x + dx, y + dy) ? 4 : 0) + jam[to];
+                if (cost < distance[to])
                 {
-                    for (int dx = -1; dx <= 1; dx++)
-                    {
-                        if (!Blocked(x + dx, y + dy) && distance[at + dy * width + dx] < best
-                            && (dx == 0 || dy == 0 || blocked[at] || !Blocked(x + dx, y) && !Blocked(x, y + dy)))
-                        {
-                            best = distance[at + dy * width + dx];
-                            way[at] = new Vector2(dx, dy).Unit();
-                        }
-                    }
+                    distance[to] = cost;
+                    queue[tail] = to;
+                    tail = (tail + 1) % queue.Length;
                 }
             }
         }
     }
+
+    /// <summary>Each cell leads to the neighbour that is nearest to the goal.</summary>
+    static void PointToGoal()
+    {
+        for (int at = 0; at < width * height; at++)
+        {
+            int x = at % width, y = at / width, best = distance[at];
+            sees[at] = !blocked[at] && InSight(x, y);
+            way[at] = Vector2.Zero;
+            foreach (var (dx, dy) in neighbours)
+            {
+                // Who was pushed into a wall gets out past any corner.
+                bool isOpen = blocked[at] ? !Blocked(x + dx, y + dy) : IsOpen(x, y, dx, dy);
+                if (isOpen && distance[at + dy * width + dx] < best)
+                {
+                    best = distance[at + dy * width + dx];
+                    way[at] = new Vector2(dx, dy).Unit();
+                }
+            }
+        }
+    }
+
+    /// <summary>Whether one can walk from a cell to its neighbour. Nobody cuts a corner.</summary>
+    static bool IsOpen(int x, int y, int dx, int dy) =>
+        !Blocked(x + dx, y + dy) && (dx == 0 || dy == 0 || !Blocked(x + dx, y) && !Blocked(x, y + dy));
 
     /// <summary>Looks where the crowd is held up. The field follows when the goal moves on, or at once if it stands.</summary>
     static void FindJams()
@@ -358,7 +363,7 @@ public static class Crowd
         if (px.Length < n)
         {
             int size = Math.Max(256, n * 2);
-            (px, py, radius, pushX, pushY) = (new float[size], new float[size], new float[size], new float[size], new float[size]);
+            (px, py, radius, before) = (new float[size], new float[size], new float[size], new Vector2[size]);
             (cellOf, order) = (new int[size], new int[size]);
         }
         sinceJams += seconds;
@@ -372,37 +377,7 @@ public static class Crowd
         next.Clear();
         for (int i = 0; i < n; i++)
         {
-            var agent = agents[i];
-            var place = agent.Object.Position2;
-            var from = place;
-            if (agent.Walks && !agent.Held)
-            {
-                var direction = WayOf(agent);
-                float pace = agent.Speed;
-                // Who was pushed back by the crowd ahead slows down instead of pressing into it.
-                float against = Vector2.Dot(agent.Velocity, direction);
-                if (against < pace)
-                {
-                    pace = Math.Max(pace * 0.35f, pace - (pace - against) * 0.5f);
-                }
-                float reach = (Goal - place).Length() - (GoalRadius > 0 ? GoalRadius + agent.Radius : 0);
-                place += direction * Math.Clamp(pace * seconds, 0, Math.Max(0, reach));
-            }
-            float room = agent.Radius;
-            float far = (place - Goal).LengthSquared();
-            if (far < RingReach * RingReach)
-            {
-                next[RingPart(place - Goal)]++;
-            }
-            if (far > 4 && room <= LargeRadius)
-            {
-                room = Math.Min(LargeRadius, room * (Loose + Uneven * agent.Lane));
-            }
-            (px[i], py[i], radius[i], pushX[i], pushY[i]) = (place.X, place.Y, room, from.X, from.Y);
-            if (agent.Radius > LargeRadius)
-            {
-                large.Add(i);
-            }
+            Walk(i, seconds, next);
         }
         next.CopyTo(ring);
         Sort(n);
@@ -410,29 +385,67 @@ public static class Crowd
         Separate(n); // once is not enough for a crowd that presses from behind
         for (int i = 0; i < n; i++)
         {
-            var agent = agents[i];
-            var from = new Vector2(pushX[i], pushY[i]);
-            if (agent.Held)
+            Settle(i, seconds);
+        }
+    }
+
+    /// <summary>Takes one a step ahead, as if nobody stood there, and notes how much room he wants.</summary>
+    static void Walk(int i, float seconds, Span<int> nextRing)
+    {
+        var agent = agents[i];
+        var place = before[i] = agent.Object.Position2;
+        if (agent.Walks && !agent.Held)
+        {
+            var direction = WayOf(agent);
+            float pace = agent.Speed, went = Vector2.Dot(agent.Velocity, direction);
+            if (went < pace)
             {
-                agent.Velocity = Vector2.Zero;
-                continue;
+                // Who was pushed back by the crowd ahead slows down instead of pressing into it.
+                pace = Math.Max(pace * 0.35f, pace - (pace - went) * 0.5f);
             }
-            var place = new Vector2(px[i], py[i]);
-            if (GoalRadius > 0 && agent.Radius <= LargeRadius)
+            float reach = (Goal - place).Length() - (GoalRadius > 0 ? GoalRadius + agent.Radius : 0);
+            place += direction * Math.Clamp(pace * seconds, 0, Math.Max(0, reach));
+        }
+        float far = (place - Goal).LengthSquared();
+        if (far < RingReach * RingReach)
+        {
+            nextRing[RingPart(place - Goal)]++;
+        }
+        (px[i], py[i], radius[i]) = (place.X, place.Y, agent.Radius);
+        if (agent.Radius > LargeRadius)
+        {
+            large.Add(i);
+        }
+        else if (far > 4)
+        {
+            radius[i] = Math.Min(LargeRadius, agent.Radius * (Loose + Uneven * agent.Lane));
+        }
+    }
+
+    /// <summary>Puts one where the others have left him room, outside the goal and the walls.</summary>
+    static void Settle(int i, float seconds)
+    {
+        var agent = agents[i];
+        if (agent.Held)
+        {
+            agent.Velocity = Vector2.Zero;
+            return;
+        }
+        var place = new Vector2(px[i], py[i]);
+        if (GoalRadius > 0 && agent.Radius <= LargeRadius)
+        {
+            var away = place - Goal;
+            float near = GoalRadius + agent.Radius, far = away.Length();
+            if (far < near && far > 1e-4f)
             {
-                var away = place - Goal;
-                float near = GoalRadius + agent.Radius, far = away.Length();
-                if (far < near && far > 1e-4f)
-                {
-                    place += away * (Math.Min(MaxPush, near - far) / far);
-                }
+                place += away * (Math.Min(MaxPush, near - far) / far);
             }
-            place = OutOfWalls(place, Math.Min(agent.Radius, WallRadius));
-            agent.Velocity = (place - from) / seconds;
-            if (place != from)
-            {
-                agent.Object.Position2 = place;
-            }
+        }
+        place = OutOfWalls(place, Math.Min(agent.Radius, WallRadius));
+        agent.Velocity = (place - before[i]) / seconds;
+        if (place != before[i])
+        {
+            agent.Object.Position2 = place;
         }
     }
 
