@@ -129,45 +129,18 @@ public sealed class TextLayout
 
     TextLayout(string source, float size, FontWeight weight, float wrap)
     {
-        // First the letters without tags, each with its colour; then the lines.
-        var letters = new System.Text.StringBuilder(source.Length);
-        var colors = new List<Color?>(source.Length);
-        Color? color = null;
-        for (int i = 0; i < source.Length;)
-        {
-            if (source[i] == '<' && Tag(source, i, color, out int length, out bool isBreak, out var newColor))
-            {
-                i += length;
-                if (!isBreak)
-                {
-                    color = newColor;
-                    continue;
-                }
-                letters.Append('\n');
-            }
-            else
-            {
-                char c = source[i++];
-                if (c == '\r')
-                {
-                    continue;
-                }
-                letters.Append(c);
-            }
-            colors.Add(color);
-        }
-        string text = letters.ToString();
-        int start = 0, gap = -1;
+        var (text, colors) = ReadTags(source);
+        int start = 0, gap = -1; // where the line begins, and where it may end
         float width = 0, widthAtGap = 0;
         for (int i = 0; i < text.Length;)
         {
             if (text[i] == '\n')
             {
-                AddLine(text, start, i, width);
+                AddLine(i, width);
                 (start, width, gap) = (++i, 0, -1);
                 continue;
             }
-            int letter = char.IsSurrogatePair(text, i) ? char.ConvertToUtf32(text, i) : text[i];
+            int letter = LetterAt(text, i);
             float advance = Fonts.Advance(weight, letter) * size;
             if (letter == ' ' && !IsBeforeUnit(text, i))
             {
@@ -175,41 +148,75 @@ public sealed class TextLayout
             }
             else if (wrap > 0 && gap >= 0 && width + advance > wrap + 0.01f)
             {
-                AddLine(text, start, gap, widthAtGap);
+                AddLine(gap, widthAtGap);
                 start = i = text[gap] == ' ' ? gap + 1 : gap;
                 (width, gap) = (0, -1);
                 continue;
             }
             width += advance;
-            i += letter > 0xffff ? 2 : 1;
+            i += LengthOf(letter);
             if (letter is >= 0x2e80 and < 0xffe0 && !NeverLast.Contains((char)letter) && !(i < text.Length && NeverFirst.Contains(text[i])))
             {
                 (gap, widthAtGap) = (i, width); // Chinese and Japanese break nearly anywhere
             }
         }
-        AddLine(text, start, text.Length, width);
+        AddLine(text.Length, width);
         Size = new Vector2(Lines.Max(l => l.Width), Lines.Count * Fonts.LineHeight * size);
 
-        void AddLine(string text, int from, int to, float lineWidth)
+        void AddLine(int end, float lineWidth)
         {
             var line = new TextLine { Width = lineWidth };
             float x = 0;
-            while (from < to)
+            for (int from = start, to = start; from < end; from = to)
             {
-                int end = from;
                 float runWidth = 0;
-                while (end < to && colors[end] == colors[from])
+                while (to < end && colors[to] == colors[from])
                 {
-                    int letter = char.IsSurrogatePair(text, end) ? char.ConvertToUtf32(text, end) : text[end];
+                    int letter = LetterAt(text, to);
                     runWidth += Fonts.Advance(weight, letter) * size;
-                    end += letter > 0xffff ? 2 : 1;
+                    to += LengthOf(letter);
                 }
-                line.Runs.Add(new TextRun(text[from..end], x, runWidth, colors[from]));
+                line.Runs.Add(new TextRun(text[from..to], x, runWidth, colors[from]));
                 x += runWidth;
-                from = end;
             }
             Lines.Add(line);
         }
+    }
+
+    static int LetterAt(string text, int i) => char.IsSurrogatePair(text, i) ? char.ConvertToUtf32(text, i) : text[i];
+
+    static int LengthOf(int letter) => letter > 0xffff ? 2 : 1;
+
+    /// <summary>The text without its tags, and the colour of each letter.</summary>
+    static (string Text, List<Color?> Colors) ReadTags(string source)
+    {
+        var text = new System.Text.StringBuilder(source.Length);
+        var colors = new List<Color?>(source.Length);
+        Color? color = null;
+        for (int i = 0; i < source.Length;)
+        {
+            char letter = source[i];
+            if (letter == '<' && Tag(source, i, color, out int length, out bool isBreak, out var newColor))
+            {
+                i += length;
+                if (!isBreak)
+                {
+                    color = newColor;
+                    continue;
+                }
+                letter = '\n';
+            }
+            else
+            {
+                i++;
+            }
+            if (letter != '\r')
+            {
+                text.Append(letter);
+                colors.Add(color);
+            }
+        }
+        return (text.ToString(), colors);
     }
 
     /// <summary>"5 s" stays together.</summary>
