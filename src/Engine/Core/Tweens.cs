@@ -259,38 +259,35 @@ sealed class Motion
             started?.Invoke();
         }
         played += Math.Max(0, seconds);     // rounding may begin it a hair early
-        if (isSequence)
+        bool isOver = isSequence ? RunSteps(seconds) : Show();
+        if (!isOver || !IsRunning)
         {
-            AdvanceSteps(seconds);
-            if (!IsRunning || played < length - 1e-6f || HasRunningStep())
-            {
-                return IsRunning;
-            }
-        }
-        else
-        {
-            float round = duration <= 0 ? loops < 0 ? 0 : loops : played / duration;
-            bool over = loops >= 0 && round >= loops - 1e-5f;
-            int whole = over ? loops - 1 : (int)round;
-            float t = over ? 1 : round - whole;
-            if (pingPong && (whole & 1) == 1)
-            {
-                t = 1 - t;
-            }
-            float eased = curve is not null ? curve(t) : ease.At(t);
-            Apply(eased);
-            updated?.Invoke(eased);
-            if (!over || !IsRunning)
-            {
-                return IsRunning;
-            }
+            return IsRunning;
         }
         IsRunning = false;
         completed?.Invoke();
         return false;
     }
 
-    void AdvanceSteps(float seconds)
+    /// <summary>Sets the value of this moment; true when it was the last.</summary>
+    bool Show()
+    {
+        float round = duration <= 0 ? loops < 0 ? 0 : loops : played / duration;
+        bool isOver = loops >= 0 && round >= loops - 1e-5f;
+        int whole = isOver ? loops - 1 : (int)round;
+        float t = isOver ? 1 : round - whole;
+        if (pingPong && (whole & 1) == 1)
+        {
+            t = 1 - t;
+        }
+        float eased = curve is not null ? curve(t) : ease.At(t);
+        Apply(eased);
+        updated?.Invoke(eased);
+        return isOver;
+    }
+
+    /// <summary>Moves on the steps that have begun; true when all have ended.</summary>
+    bool RunSteps(float seconds)
     {
         // By index: a step's callback may append to the sequence.
         for (int i = 0; i < steps.Count; i++)
@@ -301,18 +298,7 @@ sealed class Motion
                 step.Advance(Math.Min(seconds, played - at));
             }
         }
-    }
-
-    bool HasRunningStep()
-    {
-        foreach (var (_, step) in steps)
-        {
-            if (step.IsRunning)
-            {
-                return true;
-            }
-        }
-        return false;
+        return played >= length - 1e-6f && !steps.Exists(static s => s.Step.IsRunning);
     }
 }
 
