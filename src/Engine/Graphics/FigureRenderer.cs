@@ -479,54 +479,11 @@ public sealed class FigureRenderer : Drawable
     Placement LimbPlace(in Placement body, int index)
     {
         SpriteLayer layer = sprite!.Layers[index];
-        Placement at = body;
-        int carrier = rig!.Carriers[index];
-        if (carrier >= 0)
-        {
-            at = LimbPlace(body, carrier);
-        }
-        float breathes = motion == Motion.Death ? 0 : time;      // who lies there is timeless: its sine would be no number
-        float angle = 0, up = 0, phase = MathF.Sin(walked * MathF.Tau), breath = MathF.Sin(breathes * (MathF.Tau / 1.2f));
-        Limb limb = rig.Limbs[index];
-        bool walks = Walks, leg = limb is Limb.LegA or Limb.LegB;
-        if (carrier < 0 && !leg && limb != Limb.Still)
-        {
-            up = Bob();
-        }
-        switch (limb)
-        {
-            case Limb.LegA: angle = walks ? 20 * phase : 0; break;
-            case Limb.LegB: angle = walks ? -20 * phase : 0; break;
-            case Limb.ArmBack: angle = walks ? -12 * phase : 2 * breath; break;
-            case Limb.ArmFront: angle = walks ? 12 * phase : -2 * breath; break;
-            case Limb.Head: angle = walks ? 3 * phase : MathF.Sin((breathes - 0.1f) * (MathF.Tau / 1.2f)); break;
-            case Limb.Tail: angle = 10 * MathF.Sin(walked * MathF.Tau * 0.7f); break;
-            case Limb.Wing: angle = 20 * MathF.Sin(walked * MathF.Tau * 1.5f); break;
-            case Limb.Wheel: angle = walks ? walked * 360 : 0; break;
-            case Limb.Rider: angle = 3 * MathF.Sin(walked * MathF.Tau); break;
-        }
-        if (limb is Limb.ArmFront or Limb.ArmBack)
-        {
-            float t = time;
-            angle += motion switch
-            {
-                Motion.Attack => t < 0.4f ? -35 * t / 0.4f : t < 0.48f ? -35 + 75 * (t - 0.4f) / 0.08f : 40 * Math.Max(0, 1 - (t - 0.48f) / 0.22f),
-                Motion.Windup => -30 * Math.Min(1, t * 3),
-                Motion.Bite => -25 * MathF.Sin(Math.Min(1, t / 0.4f) * MathF.PI),
-                Motion.Death => -70 * Math.Clamp(t < 0 ? 1 : t / 0.35f, 0, 1),
-                Motion.Jump => -40 * MathF.Sin(Math.Min(1, t) * MathF.PI),
-                _ => 0,
-            };
-        }
-        else if (limb == Limb.Head && motion == Motion.Bite)
-        {
-            angle += 14 * MathF.Sin(Math.Min(1, time / 0.4f) * MathF.PI);
-        }
-        else if (leg && motion == Motion.Jump)
-        {
-            angle = limb == Limb.LegA ? 18 : -18;
-        }
-        Placement place = Turned(at.Moved(layer.Pivot.X, layer.Pivot.Y + up), angle);
+        Limb limb = rig!.Limbs[index];
+        int carrier = rig.Carriers[index];
+        Placement at = carrier < 0 ? body : LimbPlace(body, carrier);
+        bool bobs = carrier < 0 && limb is not (Limb.LegA or Limb.LegB or Limb.Still);
+        Placement place = Turned(at.Moved(layer.Pivot.X, layer.Pivot.Y + (bobs ? Bob() : 0)), Sway(limb) + Gesture(limb));
         if (parts.Length > 0 && parts[index] is { } part)
         {
             place = Turned(place.Moved(part.Offset.X * Sprite.UnitsPerWorld, -part.Offset.Y * Sprite.UnitsPerWorld), -part.Angle);
@@ -535,7 +492,53 @@ public sealed class FigureRenderer : Drawable
         return place.Moved(-layer.Pivot.X, -layer.Pivot.Y);
     }
 
-    bool Walks => motion is Motion.Walk or Motion.Run || WalksByItself && moving && motion is Motion.Idle or Motion.Shot or Motion.Bite && moving;
+    /// <summary>Degrees by which a limb moves with the steps, and with the breath of who stands.</summary>
+    float Sway(Limb limb)
+    {
+        bool walks = Walks;
+        return limb switch
+        {
+            Limb.LegA => walks ? 20 * Step() : 0,
+            Limb.LegB => walks ? -20 * Step() : 0,
+            Limb.ArmBack => walks ? -12 * Step() : 2 * Breath(),
+            Limb.ArmFront => walks ? 12 * Step() : -2 * Breath(),
+            Limb.Head => walks ? 3 * Step() : Breath(0.1f),
+            Limb.Tail => 10 * Step(0.7f),
+            Limb.Wing => 20 * Step(1.5f),
+            Limb.Wheel => walks ? walked * 360 : 0,
+            Limb.Rider => 3 * Step(),
+            _ => 0,
+        };
+
+        float Step(float often = 1) => MathF.Sin(walked * MathF.Tau * often);
+
+        // Who lies there is timeless: its sine would be no number.
+        float Breath(float late = 0) => MathF.Sin(((motion == Motion.Death ? 0 : time) - late) * (MathF.Tau / 1.2f));
+    }
+
+    /// <summary>What the present motion adds to that.</summary>
+    float Gesture(Limb limb)
+    {
+        float t = time;
+        return limb switch
+        {
+            Limb.ArmFront or Limb.ArmBack => motion switch
+            {
+                Motion.Attack => t < 0.4f ? -35 * t / 0.4f : t < 0.48f ? -35 + 75 * (t - 0.4f) / 0.08f : 40 * Math.Max(0, 1 - (t - 0.48f) / 0.22f),
+                Motion.Windup => -30 * Math.Min(1, t * 3),
+                Motion.Bite => -25 * MathF.Sin(Math.Min(1, t / 0.4f) * MathF.PI),
+                Motion.Death => -70 * Math.Clamp(t < 0 ? 1 : t / 0.35f, 0, 1),
+                Motion.Jump => -40 * MathF.Sin(Math.Min(1, t) * MathF.PI),
+                _ => 0,
+            },
+            Limb.Head when motion == Motion.Bite => 14 * MathF.Sin(Math.Min(1, t / 0.4f) * MathF.PI),
+            Limb.LegA when motion == Motion.Jump => 18,
+            Limb.LegB when motion == Motion.Jump => -18,
+            _ => 0,
+        };
+    }
+
+    bool Walks => motion is Motion.Walk or Motion.Run || WalksByItself && moving && motion is Motion.Idle or Motion.Shot or Motion.Bite;
 
     float Bob() => Walks ? -6 * Math.Abs(MathF.Sin(walked * MathF.Tau)) : motion is Motion.Idle or Motion.Shot ? 1.5f * MathF.Sin(time * (MathF.Tau / 1.2f)) : 0;
 
