@@ -78,47 +78,53 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
         shownDisabled = !interactable;
         if (shownDisabled)
         {
-            (normalSprite, normalColor) = (face.Sprite, face.Color);
-            if (DisabledSprite is not null)
-            {
-                face.Sprite = DisabledSprite;
-                if (DisabledOutline is { } grey)
-                {
-                    foreach (var label in Object.GetAllInChildren<Label>(includeInactive: true))
-                    {
-                        outlines.Add((label, label.OutlineColor));
-                        label.OutlineColor = grey;
-                    }
-                }
-            }
-            else
-            {
-                face.Color = new Color(normalColor.R * 5 / 9, normalColor.G * 5 / 9, normalColor.B * 6 / 9, (int)normalColor.A);
-            }
+            Grey(face);
         }
         else
         {
-            // What was changed meanwhile stays.
-            if (DisabledSprite is not null)
+            Restore(face);
+        }
+    }
+
+    void Grey(Image face)
+    {
+        (normalSprite, normalColor) = (face.Sprite, face.Color);
+        if (DisabledSprite is null)
+        {
+            face.Color = new Color(normalColor.R * 5 / 9, normalColor.G * 5 / 9, normalColor.B * 6 / 9, (int)normalColor.A);
+            return;
+        }
+        face.Sprite = DisabledSprite;
+        if (DisabledOutline is { } grey)
+        {
+            foreach (var label in Object.GetAllInChildren<Label>(includeInactive: true))
             {
-                if (ReferenceEquals(face.Sprite, DisabledSprite))
-                {
-                    face.Sprite = normalSprite;
-                }
-                foreach (var (label, outline) in outlines)
-                {
-                    if (label.OutlineColor == DisabledOutline)
-                    {
-                        label.OutlineColor = outline;
-                    }
-                }
-                outlines.Clear();
-            }
-            else
-            {
-                face.Color = normalColor;
+                outlines.Add((label, label.OutlineColor));
+                label.OutlineColor = grey;
             }
         }
+    }
+
+    /// <summary>What was changed meanwhile stays.</summary>
+    void Restore(Image face)
+    {
+        if (DisabledSprite is null)
+        {
+            face.Color = normalColor;
+            return;
+        }
+        if (ReferenceEquals(face.Sprite, DisabledSprite))
+        {
+            face.Sprite = normalSprite;
+        }
+        foreach (var (label, outline) in outlines)
+        {
+            if (label.OutlineColor == DisabledOutline)
+            {
+                label.OutlineColor = outline;
+            }
+        }
+        outlines.Clear();
     }
 
     /// <summary>A press shows at once and comes up softly, whatever the time scale.</summary>

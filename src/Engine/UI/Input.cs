@@ -341,27 +341,33 @@ public static class Input
             moved = true;
             var step = pointer.Delta;
             pointer.Delta = to - pointer.PressPosition;
-            dragged = FindDragged();
-            if (dragged is IPointerDrag drag)
-            {
-                // A press that becomes a drag of something else is no click any more.
-                if (!ReferenceEquals(dragged.Object, clickTarget))
-                {
-                    clickTarget = null;
-                    if (!ReferenceEquals(dragged.Object, pressed))
-                    {
-                        Tell<IPointerUp>(pressed, static (h, e) => h.OnPointerUp(e));
-                        pressed = null;
-                    }
-                }
-                Call(drag, static (h, e) => h.OnDragBegin(e));
-            }
+            BeginDrag();
             pointer.Delta = step;
         }
         if (moved && dragged.Alive() && dragged is IPointerDrag on)
         {
             Call(on, static (h, e) => h.OnDrag(e));
         }
+    }
+
+    static void BeginDrag()
+    {
+        dragged = FindDragged();
+        if (dragged is not IPointerDrag drag)
+        {
+            return;
+        }
+        // A press that becomes a drag of something else is no click any more.
+        if (!ReferenceEquals(dragged.Object, clickTarget))
+        {
+            clickTarget = null;
+            if (!ReferenceEquals(dragged.Object, pressed))
+            {
+                Tell<IPointerUp>(pressed, static (h, e) => h.OnPointerUp(e));
+                pressed = null;
+            }
+        }
+        Call(drag, static (h, e) => h.OnDragBegin(e));
     }
 
     static Component? FindDragged()
