@@ -36,6 +36,10 @@ public sealed class AIComponent : Component
 
     /// <summary>Set by a skill that moves the enemy along a line; zero hands it back to chasing.</summary>
     public Vector2 directionSkill;
+
+    /// <summary>A skill moves it along a line.</summary>
+    public bool IsLed => directionSkill.LengthSquared() > 1e-10f;
+
     public SceneObject? bossMini, parentBoss;
     public bool connect;
     public EnemyType enemyType;
@@ -69,7 +73,7 @@ public sealed class AIComponent : Component
     readonly List<string> missing = [];
 
     /// <summary>The arena wall off which it bounced last.</summary>
-    internal int lastWall;
+    internal ImpactEdgeLimit lastWall;
 
     /// <summary>Parts of it that are in the air.</summary>
     internal int thrown;
@@ -110,7 +114,7 @@ public sealed class AIComponent : Component
         lifeNumber++;
         thrown = 0;
         selectSkill = 0;
-        lastWall = 0;
+        lastWall = ImpactEdgeLimit.None;
         frozen = false;
         isFormationMove = false;
         directionSkill = formationDirection = Vector2.Zero;

@@ -35,10 +35,10 @@ public sealed class AIController : Component
 
     /// <summary>Enemies in one cell of the quadtree.</summary>
     public int maxNumberOfNodes = 8;
-    public int totalTemplatesCount;
 
     /// <summary>The enemies of this step by their number in the quadtree.</summary>
     public readonly List<AIComponent> points = [];
+    public int totalTemplatesCount => points.Count;
     public QuadTree<Point> quadTree = null!;
     readonly List<Point> spots = [];
     readonly Rectangle search = new(0, 0, 1);
@@ -88,7 +88,7 @@ public sealed class AIController : Component
         {
             spots.Add(new Point(0, 0, 0.5f, totalTemplatesCount));
         }
-        var spot = spots[totalTemplatesCount++];
+        var spot = spots[totalTemplatesCount];
         var at = ai.Object.Position2;
         (spot.rect.x, spot.rect.y) = (at.X, at.Y);
         points.Add(ai);
@@ -211,7 +211,6 @@ public sealed class AIController : Component
     {
         quadTree.ClearAllNodes();
         points.Clear();
-        totalTemplatesCount = 0;
         Crowd.Goal = followTransform.Position2;
         for (int i = 0; i < aiComponents.Count; i++)
         {
@@ -317,9 +316,17 @@ public sealed class AIController : Component
         return true;
     }
 
+    /// <summary>Gives the body to the crowd, which leads it to the player.</summary>
+    static void WalkWithCrowd(AIComponent ai, MoveComponent2D mover, NavAgent agent)
+    {
+        mover.manualMove = false;
+        agent.Speed = ai.maxMoveSpeed * mover.SpeedLeft;
+        agent.Walks = true;
+    }
+
     void Steer(AIComponent ai, MoveComponent2D mover, Vector2 way)
     {
-        if (ai.directionSkill.LengthSquared() > 1e-10f)
+        if (ai.IsLed)
         {
             mover.manualMove = true;
             mover.vector = ai.directionSkill.Unit() * ai.maxMoveSpeed;
@@ -331,7 +338,7 @@ public sealed class AIController : Component
             return;
         }
         mover.vector = way.Unit() * ai.maxMoveSpeed;
-        if (!ai.playerPushedMob && way.Length() < flockDistance + 0.8f || way.LengthSquared() < 4 && (ai.enemyType == EnemyType.Elite || Player.isBossSpawning && ai.Object.Name.Contains("miniBoss", StringComparison.OrdinalIgnoreCase)))
+        if (!ai.playerPushedMob && way.Length() < flockDistance + 0.8f || ai.enemyType != EnemyType.Mob && way.LengthSquared() < 4)
         {
             ShovePlayer(ai, mover);
         }
@@ -344,9 +351,7 @@ public sealed class AIController : Component
             mover.manualMove = true;
             return;
         }
-        mover.manualMove = false;
-        agent.Speed = ai.maxMoveSpeed * mover.SpeedLeft;
-        agent.Walks = true;
+        WalkWithCrowd(ai, mover, agent);
         FacePlayer(ai, way);
     }
 
@@ -364,75 +369,60 @@ public sealed class AIController : Component
         }
     }
 
+    /// <summary>Steers bosses, and whoever else has a skill: he goes on casting while a black hole holds him.</summary>
     void SteerSkilled(AIComponent ai, MoveComponent2D mover, Vector2 way)
     {
         mover.manualMove = true;
-        bool held = IsHeld(ai, mover); // it goes on casting
-        bool withCrowd = ai.enemyType == EnemyType.Mob && ai is { isFormationMove: false, connect: false } && !held && ai.directionSkill.LengthSquared() <= 1e-10f && ai.agent is not null;
-        if (ai.directionSkill.LengthSquared() > 1e-10f)
-        {
-            way = ai.directionSkill;
-        }
-        else if (!held && ai.enemyType == EnemyType.Elite && IsPushed(mover))
+        bool isHeld = IsHeld(ai, mover), isFree = !isHeld && !ai.IsLed;
+        if (isFree && ai.enemyType == EnemyType.Elite && IsPushed(mover))
         {
             return; // mobs with skills and bosses stand firm
         }
+        bool withCrowd = isFree && ai is { enemyType: EnemyType.Mob, isFormationMove: false, agent: not null };
+        if (ai.IsLed)
+        {
+            way = ai.directionSkill;
+        }
         else if (withCrowd)
         {
-            mover.manualMove = false;
-            ai.agent!.Speed = ai.maxMoveSpeed * mover.SpeedLeft;
-            ai.agent.Walks = true;
+            WalkWithCrowd(ai, mover, ai.agent!);
         }
         else if (!ai.isFormationMove)
         {
             var around = ai.agent is { } walker ? Crowd.WayOf(walker) : Crowd.DirectionFrom(ai.Position2);
             way = around == Vector2.Zero ? way : around * way.Length();
         }
-        var unit = way.Unit();
         var toPlayer = Player.Position2 - ai.Position2;
-        float distance = toPlayer.Length();
         // A large one that has caught him stands before him: he must be able to see himself.
-        bool arrived = ai.enemyType != EnemyType.Mob && ai.directionSkill == Vector2.Zero && distance < CaughtAt;
-        mover.vector = held || arrived ? Vector2.Zero : unit * ai.maxMoveSpeed;
-        if (ai.enemyType != EnemyType.Mob)
+        bool hasCaughtHim = ai.enemyType != EnemyType.Mob && !ai.IsLed && toPlayer.Length() < CaughtAt;
+        mover.vector = isHeld || hasCaughtHim ? Vector2.Zero : way.Unit() * ai.maxMoveSpeed;
+        if (Shoves(ai, mover.vector, toPlayer))
         {
-            if (distance < ai.distanceForcePlayer && Vec.Between(mover.vector, toPlayer) < 30)
-            {
-                ShovePlayer(ai, mover);
-            }
+            ShovePlayer(ai, mover);
         }
-        else if (!ai.playerPushedMob)
-        {
-            if (distance < flockDistance + 0.8f)
-            {
-                ShovePlayer(ai, mover);
-            }
-        }
-        else if (distance < flockDistance && !held && !withCrowd)
+        else if (ai is { enemyType: EnemyType.Mob, playerPushedMob: true } && !isHeld && !withCrowd && toPlayer.Length() < flockDistance)
         {
             mover.vector = (-toPlayer).Unit() * PlayerSpeed;
         }
-
-        var facing = way;
         if (Player.isBossSpawning)
         {
-            if (IsRectangle && Bounce(ai, unit) is { } reflected)
+            if (IsRectangle && Bounce(ai, way.Unit()) is { } reflected)
             {
-                ai.directionSkill = facing = reflected;
+                ai.directionSkill = way = reflected;
             }
             KeepInArena(ai);
         }
         if (ai.connect)
         {
-            facing = PullTogether(ai);
+            way = PullTogether(ai);
         }
-        if (ai.directionSkill == Vector2.Zero && !ai.isFormationMove && ai.enemyType != EnemyType.Boss)
+        if (!ai.IsLed && !ai.isFormationMove && ai.enemyType != EnemyType.Boss)
         {
             FacePlayer(ai, toPlayer);
         }
         else if (!ai.dontLookAtPlayer)
         {
-            AILookTowards(ai, facing);
+            AILookTowards(ai, way);
         }
         if (ai.thisSpecialTimer <= 0)
         {
@@ -440,6 +430,11 @@ public sealed class AIController : Component
         }
         ai.thisSpecialTimer -= Time.Step;
     }
+
+    /// <summary>Heavy mobs shove the player whenever they touch him, large ones only where they go.</summary>
+    bool Shoves(AIComponent ai, Vector2 velocity, Vector2 toPlayer) => ai.enemyType == EnemyType.Mob
+        ? !ai.playerPushedMob && toPlayer.Length() < flockDistance + 0.8f
+        : toPlayer.Length() < ai.distanceForcePlayer && Vec.Between(velocity, toPlayer) < 30;
 
     bool IsRectangle => Player.centerCircle == Vector2.Zero;
 
@@ -503,15 +498,15 @@ public sealed class AIController : Component
             ClampToLimits(ai, Margin);
             return;
         }
-        var out_ = ai.Position2 - Player.centerCircle;
-        if (out_.Length() > CircleArena)
+        var fromCentre = ai.Position2 - Player.centerCircle;
+        if (fromCentre.Length() > CircleArena)
         {
-            out_ = out_.Unit() * CircleArena;
-            ai.Position2 = Player.centerCircle + out_;
+            fromCentre = fromCentre.Unit() * CircleArena;
+            ai.Position2 = Player.centerCircle + fromCentre;
         }
         if (ai.enemyType == EnemyType.Boss)
         {
-            float edge = Player.centerCircle.Y - MathF.Sqrt(CircleFence * CircleFence - out_.X * out_.X);
+            float edge = Player.centerCircle.Y - MathF.Sqrt(CircleFence * CircleFence - fromCentre.X * fromCentre.X);
             float lowest = edge + LowerMargin(ai, Player.Position2.Y - edge);
             if (ai.Position2.Y < lowest)
             {
@@ -527,17 +522,16 @@ public sealed class AIController : Component
         {
             return null;
         }
-        var (low, high, at) = (Player.limitBottomLeftRange, Player.limitTopRightRange, ai.Position2);
-        int wall = at.X >= high.X - Margin && ai.lastWall != 1 ? 1
-            : at.X <= low.X + Margin && ai.lastWall != 2 ? 2
-            : at.Y <= low.Y + LowerMargin(ai, Player.Position2.Y - low.Y) && ai.lastWall != 3 ? 3
-            : at.Y >= high.Y - Margin && ai.lastWall != 4 ? 4
-            : 0;
-        ai.lastWall = wall;
-        return wall switch
+        var (low, high, at, last) = (Player.limitBottomLeftRange, Player.limitTopRightRange, ai.Position2, ai.lastWall);
+        ai.lastWall = at.X >= high.X - Margin && last != ImpactEdgeLimit.Right ? ImpactEdgeLimit.Right
+            : at.X <= low.X + Margin && last != ImpactEdgeLimit.Left ? ImpactEdgeLimit.Left
+            : at.Y <= low.Y + LowerMargin(ai, Player.Position2.Y - low.Y) && last != ImpactEdgeLimit.Bottom ? ImpactEdgeLimit.Bottom
+            : at.Y >= high.Y - Margin && last != ImpactEdgeLimit.Top ? ImpactEdgeLimit.Top
+            : ImpactEdgeLimit.None;
+        return ai.lastWall switch
         {
-            0 => null,
-            1 or 2 => new Vector2(-direction.X, direction.Y),
+            ImpactEdgeLimit.None => null,
+            ImpactEdgeLimit.Left or ImpactEdgeLimit.Right => new Vector2(-direction.X, direction.Y),
             _ => new Vector2(direction.X, -direction.Y),
         };
     }

@@ -371,7 +371,7 @@ public class Projectile : Component
     public virtual ImpactEdgeLimit DetectLimitMap() => projectileLimit.OrNone()?.DetectLimit() ?? ImpactEdgeLimit.None;
 }
 
-/// <summary>The edge off which a shot was reflected last.</summary>
+/// <summary>An edge of the view or of the floor, off which shots and some bosses bounce.</summary>
 public enum ImpactEdgeLimit
 {
     None = 0,
