@@ -107,6 +107,18 @@ public static class Arena
         return found;
     }
 
+    /// <summary>Forgets those who are not here any more: whoever comes back is met anew.</summary>
+    public static void KeepOnly(this List<SceneObject> met, List<SceneObject> here)
+    {
+        for (int i = met.Count - 1; i >= 0; i--)
+        {
+            if (!here.Contains(met[i]))
+            {
+                met.RemoveAt(i);
+            }
+        }
+    }
+
     /// <summary>All active objects of a tag, in a borrowed list.</summary>
     public static Found<SceneObject> Tagged(string tag)
     {

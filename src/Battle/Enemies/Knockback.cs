@@ -32,13 +32,7 @@ public sealed class Knockback : Component
         }
         float reach = Math.Abs(Object.LocalScale.X) * radiusTrigger;
         enemies.GetArenaAI(Position2, reach, false, found);
-        for (int i = objectPusheds.Count - 1; i >= 0; i--)
-        {
-            if (!found.Contains(objectPusheds[i]))
-            {
-                objectPusheds.RemoveAt(i);
-            }
-        }
+        objectPusheds.KeepOnly(found);
         var player = enemies.followTransform.Position2;
         foreach (var target in found)
         {

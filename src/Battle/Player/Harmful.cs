@@ -63,13 +63,7 @@ public sealed class Harmful : Component
                 found.List.RemoveAt(i);
             }
         }
-        for (int i = _healths.Count - 1; i >= 0; i--)
-        {
-            if (!found.List.Contains(_healths[i]))
-            {
-                _healths.RemoveAt(i);
-            }
-        }
+        _healths.KeepOnly(found.List);
         foreach (var other in found)
         {
             if (!_healths.Contains(other))

@@ -265,13 +265,7 @@ public class Projectile : Component
 
     protected virtual void Strike(List<SceneObject> targets)
     {
-        for (int i = _triggedObjects.Count - 1; i >= 0; i--)
-        {
-            if (!targets.Contains(_triggedObjects[i]))
-            {
-                _triggedObjects.RemoveAt(i);
-            }
-        }
+        _triggedObjects.KeepOnly(targets);
         foreach (var target in targets)
         {
             if (IsSpent)

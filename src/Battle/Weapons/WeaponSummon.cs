@@ -33,13 +33,7 @@ public class WeaponSummon : Summon
         finalRadiusTrigger = radiusTrigger * Math.Abs(Object.WorldScale.X);
         using (var found = Arena.Around(Position2, finalRadiusTrigger))
         {
-            for (int i = _healths.Count - 1; i >= 0; i--)
-            {
-                if (!found.List.Contains(_healths[i]))
-                {
-                    _healths.RemoveAt(i);
-                }
-            }
+            _healths.KeepOnly(found.List);
             foreach (var target in found)
             {
                 if (!_healths.Contains(target))

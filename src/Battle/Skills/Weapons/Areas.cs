@@ -32,13 +32,7 @@ public class DamageBurn : Component
         {
             return;
         }
-        for (int i = _healths.Count - 1; i >= 0; i--)
-        {
-            if (!found.Contains(_healths[i]))
-            {
-                _healths.RemoveAt(i);
-            }
-        }
+        _healths.KeepOnly(found);
         for (int i = 0; i < found.Count; i++)
         {
             var o = found[i];
