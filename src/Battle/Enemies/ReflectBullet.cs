@@ -90,18 +90,15 @@ public sealed class ReflectBullet : Component
                 }
                 break;
             case MapType.square or MapType.kiln5:
-                if (right || left || below || above)
+                // Only while it flies outward: one step may not bring it back over the line.
+                var v = directionStart;
+                if (right && v.X > 0 || left && v.X < 0)
                 {
-                    // Only while it flies outward: one step may not bring it back over the line.
-                    var v = directionStart;
-                    if (right && v.X > 0 || left && v.X < 0)
-                    {
-                        Reflect(vertical: true);
-                    }
-                    else if (below && v.Y < 0 || above && v.Y > 0)
-                    {
-                        Reflect(vertical: false);
-                    }
+                    Reflect(vertical: true);
+                }
+                else if (below && v.Y < 0 || above && v.Y > 0)
+                {
+                    Reflect(vertical: false);
                 }
                 break;
         }

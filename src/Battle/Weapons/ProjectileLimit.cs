@@ -69,33 +69,22 @@ public sealed class ProjectileLimit : Component
             name == leftEdgeTag ? ImpactEdgeLimit.Left : ImpactEdgeLimit.None);
     }
 
-    /// <summary>Walled maps end at their walls, open ones where the view ends.</summary>
+    /// <summary>The map ends at its walls, and where it has none at the edge of the view. A lane has walls at its sides.</summary>
     public ImpactEdgeLimit DetectLimit()
     {
         var map = SelectedMap.Stage?.stageType ?? MapType.open;
-        var p = Position2;
-        var view = Camera.Main?.WorldToViewport(p) ?? new Vector2(0.5f);
-        if (map != MapType.open && (player ??= Arena.Player) is { } limits)
+        var (at, view) = (Position2, Edges.View(Position2));
+        if (map == MapType.open || (player ??= Arena.Player) is not { } limits)
         {
-            if (p.X < limits.limitBottomLeftRange.X)
-            {
-                return ImpactEdgeLimit.Left;
-            }
-            if (p.X > limits.limitTopRightRange.X)
-            {
-                return ImpactEdgeLimit.Right;
-            }
-            if (map != MapType.vertical)
-            {
-                return p.Y < limits.limitBottomLeftRange.Y ? ImpactEdgeLimit.Bottom
-                    : p.Y > limits.limitTopRightRange.Y ? ImpactEdgeLimit.Top : ImpactEdgeLimit.None;
-            }
+            return view.Y < 0 ? ImpactEdgeLimit.Bottom
+                : view.Y > 1 ? ImpactEdgeLimit.Top
+                : view.X < 0 ? ImpactEdgeLimit.Left
+                : view.X > 1 ? ImpactEdgeLimit.Right : ImpactEdgeLimit.None;
         }
-        return view.Y < 0 ? ImpactEdgeLimit.Bottom
-            : view.Y > 1 ? ImpactEdgeLimit.Top
-            : map == MapType.vertical ? ImpactEdgeLimit.None
-            : view.X < 0 ? ImpactEdgeLimit.Left
-            : view.X > 1 ? ImpactEdgeLimit.Right : ImpactEdgeLimit.None;
+        var (low, high) = (limits.limitBottomLeftRange, limits.limitTopRightRange);
+        return map == MapType.vertical
+            ? Edges.Beyond(new Vector2(at.X, view.Y), new Vector2(low.X, 0), new Vector2(high.X, 1))
+            : Edges.Beyond(at, low, high);
     }
 
     void DisableBulletSkill()

@@ -14,6 +14,14 @@ static class Edges
         : view.Y > 1 && known != ImpactEdgeLimit.Top || floor == ImpactEdgeLimit.Top ? ImpactEdgeLimit.Top
         : ImpactEdgeLimit.None;
 
+    /// <summary>The side of a box beyond which a point lies; one at a time.</summary>
+    public static ImpactEdgeLimit Beyond(Vector2 point, Vector2 low, Vector2 high) =>
+        point.X < low.X ? ImpactEdgeLimit.Left
+        : point.X > high.X ? ImpactEdgeLimit.Right
+        : point.Y < low.Y ? ImpactEdgeLimit.Bottom
+        : point.Y > high.Y ? ImpactEdgeLimit.Top
+        : ImpactEdgeLimit.None;
+
     /// <summary>Turns what flies outwards back in; what flies inwards keeps its course and cannot stick to the edge.</summary>
     public static Vector2 TurnIn(Vector2 v, ImpactEdgeLimit edge) => edge switch
     {
@@ -67,16 +75,14 @@ public abstract class ArenaBouncer : Projectile
         {
             return;
         }
-        Vector2 low = player.limitBottomLeftRange, high = player.limitTopRightRange, p = Position2;
-        vector = Edges.TurnIn(vector,
-            p.X < low.X && low.X != 0 ? ImpactEdgeLimit.Left
-            : p.X > high.X && low.X != 0 ? ImpactEdgeLimit.Right
-            : p.Y < low.Y && low.Y != 0 ? ImpactEdgeLimit.Bottom
-            : p.Y > high.Y && low.Y != 0 ? ImpactEdgeLimit.Top
-            : ImpactEdgeLimit.None);
-        var toCentre = player.centerCircle - p;
-        if (low == Vector2.Zero && SelectedMap.Stage?.stageType == MapType.open && Time.Now >= fenceFreeAt
-            && toCentre.LengthSquared() > FenceRadius * FenceRadius)
+        var (low, high) = (player.limitBottomLeftRange, player.limitTopRightRange);
+        if (low != high)
+        {
+            vector = Edges.TurnIn(vector, Edges.Beyond(Position2, low, high));
+            return;
+        }
+        var toCentre = player.centerCircle - Position2; // a round fence sets no limits
+        if (Time.Now >= fenceFreeAt && toCentre.LengthSquared() > FenceRadius * FenceRadius)
         {
             fenceFreeAt = Time.Now + FencePause;
             vector = Edges.Reflect(vector, toCentre.Unit());
