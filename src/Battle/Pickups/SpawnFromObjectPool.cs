@@ -9,7 +9,7 @@ public sealed class SpawnFromObjectPool : Component
     /// <summary>Rolls the gem of a mob by the weights of its record.</summary>
     public void SpawnExp(int idMob)
     {
-        if (MobOf(idMob) is not { } mob)
+        if (GameDataManager.enemy is not { } records || HordeSpawner.FindById(records.listMob, idMob) is not { } mob)
         {
             return;
         }
@@ -30,18 +30,6 @@ public sealed class SpawnFromObjectPool : Component
             }
             draw -= weights[i];
         }
-    }
-
-    static Mob? MobOf(int id)
-    {
-        foreach (var mob in GameDataManager.enemy?.listMob ?? [])
-        {
-            if (mob.id == id)
-            {
-                return mob;
-            }
-        }
-        return null;
     }
 
     void DropGem(XPType type)

@@ -33,7 +33,7 @@ public sealed partial class HordeSpawner : Component
     public int indexCurrentWave = -1;
     public int monsterSpawnedInWave;
     public float countDownDelayWave, countDownIntervalWave;
-    public int totalMobsActive, totalElitessActive, countVfxSummon;
+    public int totalMobsActive, totalElitessActive;
     public bool isClearedFloor, isPauseSpawn;
     public float currentSpawnRadius = 20;
 
@@ -52,6 +52,7 @@ public sealed partial class HordeSpawner : Component
     }
 
     public int currentNumberMonster => totalMobsActive + totalElitessActive;
+    public int countVfxSummon => coming.Count;
 
     static MapInitializer Map => MapInitializer.instance!;
 
@@ -218,7 +219,6 @@ public sealed partial class HordeSpawner : Component
             effect.Position = new Vector3(at, 0);
             effect.SetActive(true);
         }
-        countVfxSummon++;
         coming.Add(new Coming(id, hp, damage, at, isElite, effect, Time.Now + 1));
     }
 
@@ -234,7 +234,6 @@ public sealed partial class HordeSpawner : Component
                 continue;
             }
             next.Effect.OrNone()?.SetActive(false);
-            countVfxSummon--;
             SpawnFromPool(next);
         }
         coming.RemoveRange(kept, coming.Count - kept);
@@ -243,47 +242,52 @@ public sealed partial class HordeSpawner : Component
     void SpawnFromPool(in Coming spawn)
     {
         var records = GameDataManager.enemy!;
-        int id = spawn.Id;
-        var elite = spawn.IsElite ? FindById(records.listElite, id) : null;
-        var mob = spawn.IsElite ? null : FindById(records.listMob, id);
+        var elite = spawn.IsElite ? FindById(records.listElite, spawn.Id) : null;
+        var mob = spawn.IsElite ? null : FindById(records.listMob, spawn.Id);
         if ((elite?.name ?? mob?.name) is not { } name || OP.GetPooledObject(name) is not { } o)
         {
-            Log.Once("error", $"No enemy {id} to spawn");
+            Log.Once("error", $"No enemy {spawn.Id} to spawn");
             return;
         }
-        o.Position = new Vector3(spawn.At, 0);
+        var (speed, size, knockback, skill, coins) = elite is not null
+            ? (elite.speed, elite.size, elite.knockback_multiplier, elite.skillID, elite.gold)
+            : (mob!.speed, mob.size, mob.knockback_multiplier, mob.skillID, mob.gold);
+        var (timesHealth, timesDamage, timesSpeed) = spawn.IsElite
+            ? (eliteHealthMultiplier, eliteDamageMultiplier, eliteSpeedMultiplier)
+            : (healthMultiplier, enemyDamageMultiplier, speedMultiplier);
+        var mode = GameDataManager.Instance.OrNone()?.playMode;
         var (health, ai) = (o.Get<Health>()!, o.Get<AIComponent>()!);
-        bool goldMine = GameDataManager.Instance.OrNone()?.playMode == PlayMode.GoldMine;
-        health.maxHP = Math.Max(1, goldMine
-            ? (int)(spawn.Hp * Map.baseAtkGoldMine)
-            : (int)MathF.Floor((spawn.IsElite ? eliteHealthMultiplier : healthMultiplier) * (spawn.Hp * Map.stageStatsmultiplier)));
-        ai.damageToPlayer = goldMine
-            ? spawn.Damage * Map.baseHpGoldMine
-            : (int)((spawn.IsElite ? eliteDamageMultiplier : enemyDamageMultiplier) * (spawn.Damage * Map.stageAtkMultiplier));
+        if (mode == PlayMode.GoldMine)
+        {
+            health.maxHP = Math.Max(1, (int)(spawn.Hp * Map.baseAtkGoldMine));
+            ai.damageToPlayer = spawn.Damage * Map.baseHpGoldMine;
+        }
+        else
+        {
+            health.maxHP = Math.Max(1, (int)MathF.Floor(timesHealth * (spawn.Hp * Map.stageStatsmultiplier)));
+            ai.damageToPlayer = (int)(timesDamage * (spawn.Damage * Map.stageAtkMultiplier));
+        }
         ai.enemyType = spawn.IsElite ? EnemyType.Elite : EnemyType.Mob;
+        ai.maxMoveSpeed = ai.baseMaxMoveSpeed = speed * timesSpeed;
+        ai.SetSpeed(ai.maxMoveSpeed);
+        ai.acceleration = timesSpeed * ai.baseAcceleration;
+        ai.playerPushedMob = mob is not { shoves: true };
+        ai.moveComponent!.knockbackForce = knockback;
+        ai.moveComponent.knockbackImmune |= forceEnemyknockbackImmune;
+        o.Position = new Vector3(spawn.At, 0);
+        o.LocalScale = new Vector3(size);
+
+        var life = LifeOf(ai, health);
+        (life.Id, life.Coins, life.LastSkill) = (spawn.Id, coins, null);
         ai.enemySkills.Clear();
         ai.thisSpecialTimer = 0;
         ai.maxLimitSkill = 0;
-        var life = LifeOf(ai, health);
-        (life.Id, life.Coins) = (id, elite?.gold ?? mob!.gold);
-        life.LastSkill = null;
-        var mover = ai.moveComponent!;
-        mover.knockbackImmune |= forceEnemyknockbackImmune;
-
-        float factor = spawn.IsElite ? eliteSpeedMultiplier : speedMultiplier;
-        float speed = (elite?.speed ?? mob!.speed) * factor, size = elite?.size ?? mob!.size;
-        ai.maxMoveSpeed = ai.baseMaxMoveSpeed = speed;
-        ai.acceleration = factor * ai.baseAcceleration;
-        ai.SetSpeed(speed);
-        mover.knockbackForce = elite?.knockback_multiplier ?? mob!.knockback_multiplier;
-        ai.playerPushedMob = mob is not { shoves: true };
-        Give(elite?.skillID ?? mob!.skillID);
+        Give(skill, ai, health, life);
         if (elite is not null)
         {
-            Give(elite.skillTwo);
+            Give(elite.skillTwo, ai, health, life);
         }
-        o.LocalScale = new Vector3(size);
-        if (!spawn.IsElite && Segment.HasMoonlitRules && GameDataManager.Instance.OrNone()?.playMode == PlayMode.Normal)
+        if (!spawn.IsElite && Segment.HasMoonlitRules && mode == PlayMode.Normal)
         {
             health.AddSpawnGold(life.Gold);
         }
@@ -298,25 +302,25 @@ public sealed partial class HordeSpawner : Component
         {
             totalMobsActive++;
         }
+    }
 
-        void Give(int skillId)
+    static void Give(int skillId, AIComponent ai, Health health, Life life)
+    {
+        if (FindSkill(skillId) is not { } skill)
         {
-            if (FindSkill(skillId) is not { } skill)
-            {
-                return;
-            }
-            if (skill.atDeath)
-            {
-                life.LastSkill = skill;
-                health.AddSkillAction(life.Skill);
-                return;
-            }
-            ai.enemySkills.Add(skill);
-            if (ai.enemyType == EnemyType.Mob)
-            {
-                ai.thisSpecialTimer = skill.cooldown;
-                ai.maxLimitSkill = skill.once ? 1 : 0;
-            }
+            return;
+        }
+        if (skill.atDeath)
+        {
+            life.LastSkill = skill;
+            health.AddSkillAction(life.Skill);
+            return;
+        }
+        ai.enemySkills.Add(skill);
+        if (ai.enemyType == EnemyType.Mob)
+        {
+            ai.thisSpecialTimer = skill.cooldown;
+            ai.maxLimitSkill = skill.once ? 1 : 0;
         }
     }
 
