@@ -104,19 +104,16 @@ public sealed class Gun : Component
         }
         else if (Kind is { Quiver: true, Pattern: GunPattern.Pair })
         {
-            foreach (var bow in Bows)
-            {
-                if (bow.Children[0].Get<SpriteRenderer>() is { } picture)
-                {
-                    picture.Sprite = Resources.Load<Sprite>($"Icon/icon_projectile_{GunNumber}") ?? picture.Sprite;
-                }
-                bow.Children[1].SetActive(true);
-                bow.Children[2].SetActive(true);
-            }
-            player.bows.OrNone()?.SetActive(true);
+            ShowPairs();
             StartShooting();
         }
         _shotTimer = GetDataFireRate();
+        TakeInHand();
+        PoolShots();
+    }
+
+    void TakeInHand()
+    {
         if (gunObj.Alive())
         {
             gunObj.Destroy();
@@ -138,6 +135,10 @@ public sealed class Gun : Component
         {
             Log.Error($"{gunObj?.Name ?? $"Weapon_{GunNumber}"} is missing an shooter.");
         }
+    }
+
+    void PoolShots()
+    {
         Pool($"WeaponProjectile_{GunNumber}");
         if (Kind.Strands)
         {
@@ -304,6 +305,21 @@ public sealed class Gun : Component
     // ---- bows ----
 
     IReadOnlyList<SceneObject> Bows => player.bows.OrNone()?.Children ?? [];
+
+    /// <summary>An evolved bow has two arrows in each place.</summary>
+    void ShowPairs()
+    {
+        foreach (var bow in Bows)
+        {
+            if (bow.Children[0].Get<SpriteRenderer>() is { } picture)
+            {
+                picture.Sprite = Resources.Load<Sprite>($"Icon/icon_projectile_{GunNumber}") ?? picture.Sprite;
+            }
+            bow.Children[1].SetActive(true);
+            bow.Children[2].SetActive(true);
+        }
+        player.bows.OrNone()?.SetActive(true);
+    }
 
     /// <summary>The arrows over the gunner are those in his magazine.</summary>
     public void ShowArrows(int ammo)
