@@ -66,7 +66,7 @@ static class ChargeSkills
         var way = target.Position2 - ai.Position2;
         yield return Wait.Seconds(0.6f);
         ai.vfxSkill.OrNone()?.SetActive(false);
-        if (!IsActive(ai) || ai.lifeNumber != life)
+        if (!IsActive(ai, life))
         {
             yield break;
         }
@@ -88,7 +88,7 @@ static class ChargeSkills
         int life = ai.lifeNumber;
         yield return Sprint(r, ai);
         yield return Wait.Seconds(1);
-        if (IsActive(ai) && ai.lifeNumber == life)
+        if (IsActive(ai, life))
         {
             StartRoutine(ShotAfter(r, ai, target.Position2 - ai.Position2, 0, true, false));
         }
@@ -101,7 +101,7 @@ static class ChargeSkills
         yield return Sprint(r, ai);
         ai.vfxSkill.OrNone()?.SetActive(false);
         yield return Wait.Seconds(1);
-        if (!IsActive(ai) || ai.lifeNumber != life)
+        if (!IsActive(ai, life))
         {
             yield break;
         }
@@ -237,7 +237,7 @@ static class ChargeSkills
     {
         int life = ai.lifeNumber;
         yield return Wait.Seconds(time);
-        if (!IsActive(ai) || ai.lifeNumber != life)
+        if (!IsActive(ai, life))
         {
             yield break;
         }
@@ -249,7 +249,7 @@ static class ChargeSkills
         Tweens.Move(ai.Object, new Vector3(to + Stature(ai), 0), 0.35f).SetEase(Ease.OutQuad);
         yield return Wait.Seconds(0.35f);
         SceneObject? explosion = null;
-        if (IsActive(ai) && ai.lifeNumber == life)
+        if (IsActive(ai, life))
         {
             explosion = Arena.Spawn("explosion", to, r.size / 2.4f);
             Arena.Play(SoundName.Boss_Blast, to);

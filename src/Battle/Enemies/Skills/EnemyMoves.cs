@@ -32,6 +32,9 @@ static class EnemyMoves
 
     public static bool IsActive(AIComponent ai) => ai.Alive() && ai.Object.ActiveInHierarchy;
 
+    /// <summary>Still in the same life: a pooled one may have come back as another.</summary>
+    public static bool IsActive(AIComponent ai, int life) => IsActive(ai) && ai.lifeNumber == life;
+
     public static void Play(AIComponent ai, string state) => ai.animator?.Play(state);
 
     public static void Stop(AIComponent ai) => ai.maxMoveSpeed = 0;

@@ -50,7 +50,7 @@ static class GroundSkills
     static void Heat(EnemySkill r, AIComponent ai, SceneObject target, int volley, int life)
     {
         const float Apart = 5.2f, Spread = 110;
-        if (!IsActive(ai) || ai.lifeNumber != life)
+        if (!IsActive(ai, life))
         {
             return;
         }
@@ -77,7 +77,7 @@ static class GroundSkills
         After(r.duration, Once.With((r, ai, at, size, circle, life: ai.lifeNumber), static x =>
         {
             Off(x.circle);
-            if (IsActive(x.ai) && x.ai.lifeNumber == x.life)
+            if (IsActive(x.ai, x.life))
             {
                 Blast(x.r, x.ai, x.at, 3 * x.size);
                 StartRoutine(Explode(x.at, 3 * x.size));
