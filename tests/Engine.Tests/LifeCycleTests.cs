@@ -74,6 +74,30 @@ public sealed class LifeCycleTests : WorldTest
         Assert.Null(Templates.Make("test/none"));
     }
 
+    [RunOrder(Tick = -7)]
+    sealed class Early : Teller;
+
+    sealed class Caller : Component
+    {
+        public int ticks;
+
+        public override void FrameTick()
+        {
+            if (ticks++ == 0)
+            {
+                new SceneObject("o").Add(new Early());
+            }
+        }
+    }
+
+    [Fact]
+    public void Who_comes_as_the_first_of_an_order_makes_nobody_tick_twice()
+    {
+        var caller = new SceneObject("o").Add(new Caller());
+        World.Frame(0.02f);
+        Assert.Equal(1, caller.ticks);
+    }
+
     sealed class Leaver : Component
     {
         public SceneObject? shelter;

@@ -534,7 +534,7 @@ sealed class TickList(TickList.SlotOf slot)
         public readonly List<Component?> Members = [];
     }
 
-    readonly List<Group> groups = [];
+    List<Group> groups = [];        // replaced, never changed: a walk ends in the one in which it began
     bool running;
 
     public void Add(Component c)
@@ -546,7 +546,7 @@ sealed class TickList(TickList.SlotOf slot)
         }
         if (at == groups.Count || groups[at].Order != c.Facts.TickOrder)
         {
-            groups.Insert(at, new Group { Order = c.Facts.TickOrder });
+            groups = [.. groups[..at], new Group { Order = c.Facts.TickOrder }, .. groups[at..]];
         }
         slot(c) = groups[at].Members.Count;
         groups[at].Members.Add(c);
@@ -577,9 +577,8 @@ sealed class TickList(TickList.SlotOf slot)
             return;
         }
         running = true;
-        for (int g = 0; g < groups.Count; g++)
+        foreach (var group in groups)
         {
-            var group = groups[g];
             Compact(group);
             int count = group.Members.Count; // what is activated during the walk waits for the next one
             for (int i = 0; i < count; i++)
