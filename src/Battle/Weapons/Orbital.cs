@@ -1,6 +1,7 @@
 namespace AshBastion.Game;
 
-/// <summary>Circles its parent.</summary>
+/// <summary>Circles its parent, in the steps in which it strikes; between them it is drawn further on.</summary>
+[RunOrder(Tick = -1)]
 public sealed class Orbital : Component
 {
     const string HeadEffect = "VFX_PlasmaHead_Yellow";
@@ -20,6 +21,8 @@ public sealed class Orbital : Component
 
     public float vfx_radius;
     public SceneObject? vfx;
+
+    float ahead;    // seconds by which it has turned beyond the last step
 
     static float Mushroom => AIController.SharedInstance.OrNone()?.Player.OrNone()?.mushroomBonus ?? 1;
 
@@ -44,14 +47,34 @@ public sealed class Orbital : Component
         }
     }
 
+    public override void PhysicsTick()
+    {
+        ahead -= Time.Step;
+        Turn(0);
+    }
+
+    /// <param name="since">Seconds since the last step.</param>
+    void Turn(float since)
+    {
+        if (center.OrNone() is { } c)
+        {
+            float own = Object.Rotation;
+            Object.RotateAround(c.Position2, rotationSpeed * (since - ahead) * (axis.Z < 0 ? -1 : 1));
+            if (dontRotate)
+            {
+                Object.Rotation = own;
+            }
+        }
+        ahead = since;
+    }
+
     public override void FrameTick()
     {
         if (center.OrNone() is not { } c)
         {
             return;
         }
-        float own = Object.Rotation;
-        Object.RotateAround(c.Position2, rotationSpeed * Time.Delta * (axis.Z < 0 ? -1 : 1));
+        Turn(Time.BetweenSteps * Time.Step);
         if (vfx.OrNone() is { ActiveSelf: true })
         {
             PlaceHead();
@@ -60,10 +83,6 @@ public sealed class Orbital : Component
         {
             var aim = c.Position2 + (Position2 - c.Position2).Unit() * radius * Mushroom;
             Position2 = Vec.MoveTowards(Position2, aim, radiusSpeed * Time.Delta);
-        }
-        if (dontRotate)
-        {
-            Object.Rotation = own;
         }
     }
 
@@ -96,6 +115,6 @@ public sealed class Orbital : Component
             head.SetActive(false);
             head.SetParent(ObjectPooler.SharedInstance.OrNone()?.Object, false);
         }
-        vfx = null;
+        (vfx, ahead) = (null, 0);
     }
 }

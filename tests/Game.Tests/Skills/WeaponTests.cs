@@ -246,6 +246,30 @@ public sealed class WeaponTests : SkillTest
         }
     }
 
+    /// <summary>Whoever walks takes his badges along in every step. They must not go in and out of a monster twice a frame.</summary>
+    [Fact]
+    public void BadgesStrikeAsOftenAtEveryFrameRate()
+    {
+        int slow = Strikes(25), fast = Strikes(50);
+        Assert.InRange(slow, fast * 0.9f, fast * 1.1f);
+
+        int Strikes(int rate)
+        {
+            World.Reset();
+            OpenWithSkills();
+            Player.gun.Enabled = false;
+            Player.pilot = () => Vector2.UnitX.Rotated((float)Time.Now * 40);
+            int strikes = 0;
+            for (int i = 0; i < 100; i++)
+            {
+                Place(i % 10 * 2 - 9, i / 10 * 2 - 5, 1_000_000).onHurt.Add(_ => strikes++);
+            }
+            Evolve(1120016);
+            Run(20, 1f / rate);
+            return strikes;
+        }
+    }
+
     /// <summary>To the nearest each time, until that is the one it came from; and the volley's own time lasts until the reload changes.</summary>
     [Fact]
     public void LightningJumpsOnAndKeepsItsRhythm()
