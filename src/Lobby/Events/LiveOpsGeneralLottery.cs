@@ -93,7 +93,7 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
     {
         bool isRunning = masterPanel.expiryMission, hasReset = isRunning && masterPanel.totalReward >= LinesForReset;
         // A board without a closed tile makes way for a new one, for which nobody pays.
-        bool isFull = masterPanel.currentData!.LiveOpsLotteryData.CardItem.TrueForAll(static tile => tile.Status != (int)TaskStatus.None);
+        bool isFull = masterPanel.currentData!.LiveOpsLotteryData.CardItem.TrueForAll(static tile => tile.State != TaskStatus.None);
         bool hasTicket = masterPanel.totalTicket > 0 || isFull;
         resetBtn.Object.SetActive(hasReset && !isFull);
         buyBtn.Object.SetActive(isRunning && hasTicket);
@@ -277,7 +277,7 @@ public sealed class LiveOpsGeneralLotteryCard : Component
 
     void Draw(LiveOpsLotteryItemData data)
     {
-        isOpen = data.Status == (int)TaskStatus.Claimed;
+        isOpen = data.State == TaskStatus.Claimed;
         rewardItem.SetData(data.ItemList[0], isRandomTechPart: true);
         rewardItem.ActiveShowInforReward(data.ItemList[0]);
         if (isReward)

@@ -239,6 +239,11 @@ static class LiveOpsMeaning
         public TaskStatus State => (TaskStatus)reward.Status;
     }
 
+    extension(LiveOpsLotteryItemData tile)
+    {
+        public TaskStatus State => (TaskStatus)tile.Status;
+    }
+
     extension(LiveOpsMissionData mission)
     {
         /// <summary>The one that the player is at.</summary>

@@ -10,7 +10,7 @@ public sealed partial class ConfirmQuitGamePopup : Panel
     public override void Show()
     {
         base.Show();
-        AudioManager.Instance.PrepareMusic(SoundName.Lobby_BGM);
+        AudioManager.Instance.PrepareMusic(SoundName.Lobby_BGM);      // it is not ready in time if it is begun on the way
     }
 
     public void ConfirmButtonListener()
