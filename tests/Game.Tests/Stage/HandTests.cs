@@ -214,7 +214,7 @@ public sealed class HandTests : BattleTest
     [Theory]
     [InlineData(0, "levelup_choose")]
     [InlineData(2, "levelup_improve")]
-    public void The_menu_says_when_all_cards_improve_what_one_has(int level, string heading)
+    public void Two_cards_stand_in_the_middle_and_the_menu_says_when_they_improve_what_one_has(int level, string heading)
     {
         Start();
         var cards = SkillGenerator.Instance!.Records!.activeSkills!.Take(2).ToList<SkillData>();
@@ -222,6 +222,7 @@ public sealed class HandTests : BattleTest
         var menu = GameController.instance!.powerupMenu;
         menu.ShowChoices(cards, 3, -1);
         Assert.Equal(Texts.Of(heading), menu.heading.Text);
+        Assert.Equal(0, menu.cards.LocalPosition.X + menu.toggles.Take(2).Average(static card => card.Object.LocalPosition.X), 1f);
     }
 
     [Fact]

@@ -30,7 +30,9 @@ static class PowerupMenuLayout
             aura = group.Image("ui/battle/roll-aura", 540, 916, 1240, 1240).Wide(1280, 840).Hidden(),
             glow = group.Image("ui/battle/level-glow", 540, 916, 760, 1100).Wide(1280, 840).Hidden(),
         };
-        menu.toggles = [.. Enumerable.Range(0, 3).Select(i => Card(group, 188 + 352 * i, 916, menu.toggleGroup).Wide(904 + 376 * i, 840))];
+        var cards = group.WholeLayer("Cards");
+        menu.cards = cards.Object;
+        menu.toggles = [.. Enumerable.Range(0, 3).Select(i => Card(cards, 188 + 352 * i, 916, menu.toggleGroup).Wide(904 + 376 * i, 840))];
         menu.owned = SkillRows.Make(group, 540, 1465, parts: true);
         reveal.ownedRows = menu.owned.Object.GetOrAdd<CanvasGroup>();
         menu.refreshBtn = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122).Wide(1280, 1278);

@@ -13,6 +13,7 @@ public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
     public Label oncePerBattle = null!, heading = null!;
     public PowerupMenuTween tween = null!;
     public Image bgRibbon = null!;
+    public SceneObject cards = null!;
 
     public EvolutionReveal reveal = null!;
 
@@ -64,6 +65,9 @@ public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
                 entry.description!.bestSkillImg!.SetActive(i == best);
             }
         }
+        // Two cards, or one, stand in the middle as three do.
+        float step = toggles[1].Object.LocalPosition.X - toggles[0].Object.LocalPosition.X;
+        cards.LocalPosition = new Vector3(step / 2 * toggles.Count(static card => !card.Object.ActiveSelf), 0, 0);
         Canvas.Prepare(Object);     // while the cards still lie on their faces
     }
 
