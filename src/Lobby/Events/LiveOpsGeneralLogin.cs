@@ -187,11 +187,12 @@ public sealed class LiveOpsGeneralLoginItem : Component
     void DrawPaid(LiveOpsTaskData paid, bool isBought)
     {
         bool isLocked = !isBought || paid.State == TaskStatus.None, isTaken = isBought && paid.State == TaskStatus.Claimed;
-        bool wasReady = megaClaim.Object.ActiveSelf;
-        megaClaim.Object.SetActive(isBought && paid.State == TaskStatus.Completed && master.expiry);
+        bool isReady = isBought && paid.State == TaskStatus.Completed && master.expiry, wasReady = megaClaim.Object.ActiveSelf;
+        megaClaim.Object.SetActive(isReady);
+        var (middle, step) = isReady ? (153, 142) : (242, 200);     // beside the button, or alone
         megaItem.Fill(paid.Items, (cell, reward, i) =>
         {
-            cell.Object.Get<Element>()!.Place(242 + (i - (paid.Items.Count - 1) / 2f) * 200, 84);
+            cell.Object.Get<Element>()!.Place(middle + (i - (paid.Items.Count - 1) / 2f) * step, 84);
             cell.item.SetData(reward);
             if (isLocked)
             {
@@ -256,7 +257,7 @@ public sealed class LiveOpsGeneralLoginItem : Component
             item.megaClaim.Object.MoveToLastSibling();
             return cell.Object.Add(made);
         });
-        item.megaClaim = paid.Button(ButtonKind.Green, Texts.Of("btn_claim"), 242, 158, 260, 76);
+        item.megaClaim = paid.Button(ButtonKind.Green, Texts.Of("btn_claim"), 384, 88, 176, 112);
         return row.Object.Add(item);
     }
 }
