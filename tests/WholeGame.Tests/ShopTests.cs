@@ -80,6 +80,59 @@ public sealed class ShopTests
         Assert.Equal(NotificationType.None, Lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Shop).NotificationType);
     }
 
+    /// <summary>In a wide window the shop has two columns, and which of them reaches lower depends on what the player has bought.</summary>
+    [Theory]
+    [InlineData(1000000, false)]
+    [InlineData(1000000, true)]
+    [InlineData(1000001, false)]
+    [InlineData(1000001, true)]
+    public void Whoever_lacks_something_is_led_to_where_it_is_sold(int stage, bool isWide)
+    {
+        using var game = WholeGame.After(folder, player =>
+            (player["Stage"], player["StageSelected"], player["PurchaseCount"], player["Used"]) = (stage, stage, 1, new JsonObject { ["first purchase gift"] = 1 }));
+        if (isWide)
+        {
+            var tall = Lobby;
+            Canvas.SetWindow(1920, 1080);
+            WholeGame.Until(() => Lobby.Alive() && !ReferenceEquals(Lobby, tall), "the wide lobby");
+            WholeGame.UntilLobbyIsOpen();
+        }
+        Lobby.agenda!.Destroy();
+        WholeGame.Until(() => Lobby.shopPanel!.shopDataResponse is not null, "the shop");
+        Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+
+        var offer = Lobby.shopInsufficientPopup!;
+        (string Way, Action Go, ResourceType Wanted)[] ways =
+        [
+            ("+", Header.Instance.ShowShopGem, ResourceType.Gem), ("+", Header.Instance.ShowShopGold, ResourceType.Gold),
+            ("Buy", () => Lack(ResourceType.Gem), ResourceType.Gem), ("Buy", () => Lack(ResourceType.Gold), ResourceType.Gold), ("Buy", () => Lack(ResourceType.Design), ResourceType.Design),
+        ];
+        foreach (var (way, go, wanted) in ways)
+        {
+            Lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
+            WholeGame.Run(0.5f);
+            go();
+            if (wanted == ResourceType.Design && stage == 1000000)
+            {
+                Assert.False(offer.goNowBtn.Object.ActiveSelf, "The shop of the day, which sells them, opens with the second chapter.");
+                continue;
+            }
+            WholeGame.Run(1);
+            Assert.True(Lobby.shopPanel!.Object.GetAllInChildren<ShopItem>().Exists(item => item is ResourcesItem or DailyShopItem && item.Object.ActiveInHierarchy && item.data.rewards[0].type == wanted
+                && Canvas.ObjectAt(item._button.Element.WorldCentre)?.GetInParents<ShopItem>() == item), $"{way} {wanted}: none is to be seen.");
+        }
+
+        void Lack(ResourceType type)
+        {
+            offer.SetData(new ResourceData { type = type, value = 1_000_000 });
+            WholeGame.Run(0.3f);
+            if (offer.goNowBtn.Object.ActiveSelf)
+            {
+                Press(offer.goNowBtn);
+            }
+        }
+    }
+
     [Fact]
     public void Keys_that_come_while_the_shop_is_open_are_seen_at_once()
     {

@@ -90,6 +90,9 @@ public sealed partial class ShopPanel : ILayout, IWide
 
     SceneObject[] columns = [];
 
+    /// <summary>In a wide window the crates beside it may reach lower.</summary>
+    float BelowGold => Math.Max(0, columns[0].Get<Element>()!.Height - columns[^1].Get<Element>()!.Height);
+
     static ShopPackList<SuppliesItem> Supplies(SceneObject list, string title, string look, string picture)
     {
         var section = ShopPack.Section(list, Texts.Of(title));

@@ -103,6 +103,10 @@ public sealed partial class ShopPanel : Panel
     /// <summary>Something lies there that costs nothing, or a film.</summary>
     public bool HasGift => Object.GetAllInChildren<ShopItem>().Exists(static item => item.data is not null && item.IsGift);
 
+    /// <summary>Only the shop of the day has them. It opens with the second chapter, and sells out.</summary>
+    public bool SellsDesigns => _dailyPack.groupData?.packItems.Exists(static pack =>
+        pack.rewards[0].type == ResourceType.Design && pack.price.Exists(static price => price.countLimitPerDay > 0)) == true;
+
     void DrawCoupon()
     {
         var login = GameDataManager.LoginData;
@@ -119,7 +123,7 @@ public sealed partial class ShopPanel : Panel
     /// <param name="value">1 is the top, 0 the lower end with its gold.</param>
     public void ScrollTo(float value)
     {
-        goal = () => (1 - value) * scroll.Range.Y;
+        goal = () => (1 - value) * Math.Max(0, scroll.Range.Y - BelowGold);
         Scroll();
     }
 

@@ -9,7 +9,10 @@ public sealed partial class ShopInsufficientPopup : Panel
 
     static readonly (string Title, string Name) Gems = ("Not enough gems", "Gems"), Gold = ("Not enough gold", "Gold");
 
+    static TitleScreenController Lobby => TitleScreenController.instance!;
     static LoginData Login => GameDataManager.LoginData;
+
+    bool isDesign;
 
     public override void OnStarted()
     {
@@ -48,7 +51,7 @@ public sealed partial class ShopInsufficientPopup : Panel
                 bgItem.Hidden();
                 break;
         }
-        bool isDesign = kind == ResourceType.Design;
+        isDesign = kind == ResourceType.Design;
         bgDesign.Hidden(!isDesign);
         itemIcon.Element.Size = new Vector2(isDesign ? 110 : 222);
         int light = kind == ResourceType.Gem ? 0xffbc17 : 0x329bfe;
@@ -75,6 +78,9 @@ public sealed partial class ShopInsufficientPopup : Panel
     {
         nameTxt.Text = Texts.Say(missing.Title);
         packTxt.Text = Texts.Say($"Buy {missing.Name}");
+        bool isSold = !isDesign || Lobby.shopPanel.OrNone() is { SellsDesigns: true };
+        goNowBtn.Hidden(!isSold);
+        gamepadDefaultSelectable = isSold ? goNowBtn : closeButton;
         Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
     }
@@ -82,7 +88,14 @@ public sealed partial class ShopInsufficientPopup : Panel
     public void OnGoBuy()
     {
         Hide();
-        TitleScreenController.instance!.bottomTabGroup.SelectBottom(BottomTabGroup.Shop, 0f);
+        if (isDesign)
+        {
+            Lobby.ShowpanelByType(ScreenType.DailyShop);
+        }
+        else
+        {
+            Lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Shop, 0f);
+        }
         PellowTracking.Track_Client_Enter_Shop("0", true);
     }
 }
@@ -106,7 +119,6 @@ public sealed partial class ShopInsufficientPopup : ILayout
         goNowBtn = box.Button(ButtonKind.Gold, " ", 430, 792, 600, 184, textSize: 84);
         packTxt = Kit.TextOf(goNowBtn)!;
         Gloss.On(goNowBtn);
-        gamepadDefaultSelectable = goNowBtn;
     }
 }
 
