@@ -114,6 +114,21 @@ public sealed class GoalTests
         WholeGame.Until(() => quest.CurrentQuest is { status: TaskStatus.Completed }, "its reward");
     }
 
+    /// <summary>They open with the first battle in chapter 3. Before it, the quest for one led to a patrol without them.</summary>
+    [Theory]
+    [InlineData(TutorialStep.UnlockDailyMissions, 0, false)]
+    [InlineData(TutorialStep.UnlockDailyRewards, 1, true)]
+    public void A_quest_for_a_quick_patrol_leads_there_once_there_are_any(TutorialStep step, int floor, bool leads)
+    {
+        using var game = WholeGame.After(folder, player => (player["Tutorial"], player["Stage"], player["StageSelected"], player["BestFloor"]) = ((int)step, 1000002, 1000002, floor));
+        Lobby.agenda!.Destroy();
+        Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        GoToComponent.GoTo(TaskConditionType.TASK_CONDITION_10_QUICK_PATROL_X_TIMES);
+        WholeGame.Run(1);
+        Assert.Equal(leads, Lobby.patrolPanel!.quickEarningsBtn.Object.ActiveInHierarchy);
+        Assert.NotEqual(leads, Find.All<NotifiDialog>().Any(message => message.Object.ActiveInHierarchy));
+    }
+
     [Fact]
     public void A_day_brings_each_popup_once_and_ends_at_the_servers_midnight()
     {

@@ -26,6 +26,11 @@ public sealed partial class PatrolPanel : Panel
     /// <summary>Seconds since the last claim, by the server's clock.</summary>
     public static int timeCoutn => Math.Clamp(ServerTime.Now - (GameDataManager.patrolConfig?.last_received_patrol ?? ServerTime.Now), 0, FullAfter);
 
+    static TutorialStep Step => TutorialManager.Instance?.TutorialStep ?? Login.tutorialStep;
+
+    /// <summary>Quick patrols come later than the others.</summary>
+    public static bool HasQuick => Step > TutorialStep.UnlockTrials;
+
     public override void OnStarted()
     {
         base.OnStarted();
@@ -47,11 +52,10 @@ public sealed partial class PatrolPanel : Panel
         loot.Draw(GameDataManager.patrolConfig?.listItems, isLarge: true);
         scene.Play();
 
-        var step = TutorialManager.Instance?.TutorialStep ?? Login.tutorialStep;
-        PlaceButtons(hasQuick: step > TutorialStep.UnlockTrials);
+        PlaceButtons(HasQuick);
         shownSecond = null;
         FrameTick();
-        if (step < TutorialStep.TargetPatrolClaim)
+        if (Step < TutorialStep.TargetPatrolClaim)
         {
             TutorialManager.Instance?.OnCheckTutorial(TutorialStep.TargetPatrolClaim, PointAtClaim);
         }

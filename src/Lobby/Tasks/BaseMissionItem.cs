@@ -42,7 +42,7 @@ public abstract class BaseMissionItem : ListCell
             case < TASK_CONDITION_5_PLAY_DAILY_STAGE_X_TIMES or > TASK_CONDITION_43_WEAR_FULL_EXCELLENT:
                 break;
             case TASK_CONDITION_10_QUICK_PATROL_X_TIMES:
-                GoToComponent.Open(ScreenType.MainScreen);
+                GoToComponent.Open(ScreenType.MainScreen, PatrolPanel.HasQuick);
                 break;
             case TASK_CONDITION_13_MERGE_EQUIPMENT_X_TIMES:
                 GoToComponent.Open(ScreenType.Merge);

@@ -31,10 +31,9 @@ public static class GoToComponent
                 Open(ScreenType.SupplyCrateShop);
                 break;
             case TASK_CONDITION_10_QUICK_PATROL_X_TIMES:
-                Open(ScreenType.MainScreen);
-                if (Lobby.mainGameUI!.patrolBtn.OrNone() is { Object.ActiveSelf: true })
+                if (Open(ScreenType.MainScreen, PatrolPanel.HasQuick))
                 {
-                    Lobby.mainGameUI.ShowPatrolUI();
+                    Lobby.mainGameUI!.ShowPatrolUI();
                 }
                 break;
             case TASK_CONDITION_11_JOIN_DAILY_CHALLENGE_X_TIMES or TASK_CONDITION_26_JOIN_DAILY_CHALLENGE_X_TIMES
@@ -65,9 +64,11 @@ public static class GoToComponent
     }
 
     /// <summary>A place that the player has not reached yet stays closed, and he learns why nothing opens.</summary>
-    public static void Open(ScreenType place)
+    /// <param name="isThere">What he is sent there for.</param>
+    /// <returns>He is there.</returns>
+    public static bool Open(ScreenType place, bool isThere = true)
     {
-        bool isOpen = place switch
+        bool isOpen = isThere && place switch
         {
             ScreenType.Shop or ScreenType.DailyShop or ScreenType.SupplyCrateShop or ScreenType.GemPackShop => Has(BottomTabGroup.Shop),
             ScreenType.Equipment or ScreenType.Merge => Has(BottomTabGroup.Equipment),
@@ -81,6 +82,7 @@ public static class GoToComponent
         {
             Lobby.OnShowNotifiDialog("This opens later. Play on!");
         }
+        return isOpen;
 
         static bool Has(int tab) => Lobby.bottomTabGroup.GetBottomTabByIndex(tab).IsUnlocked;
     }
