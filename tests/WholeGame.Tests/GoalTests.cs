@@ -287,6 +287,14 @@ public sealed class GoalTests
         lottery.buyBtn.Press();
         WholeGame.Until(() => Carnival.totalReward == 0 && !lottery.isPlayAnim, "the new board");
         Assert.DoesNotContain(lottery.lotteryCards, card => card.isOpen);
+
+        // Who cannot pay a single ticket has nothing to choose there: he is led to gems.
+        Login.gem = 199;
+        lottery.buyTicket.Press();
+        UntilOpen(Lobby.shopInsufficientPopup!);
+        WholeGame.Run(0.1f);
+        Lobby.shopInsufficientPopup!.goNowBtn.Press();
+        WholeGame.Until(() => Lobby.shopPanel!.Object.ActiveInHierarchy && !Carnival.Object.ActiveInHierarchy, "the shop");
     }
 
     /// <summary>After the last one no other opens by itself, but it can still be bought.</summary>

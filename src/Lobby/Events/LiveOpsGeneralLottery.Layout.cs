@@ -119,7 +119,8 @@ public sealed partial class LiveOpsGeneralLottery
 /// <summary>Buys any number of tickets for gems.</summary>
 public sealed class BuyManyItemPopup : Panel, ILayout
 {
-    const int Gems = 200;
+    /// <summary>For a ticket.</summary>
+    public const int Gems = 200;
 
     public Slider customSlider = null!;
     public Label totalGem = null!, countTicket = null!;

@@ -32,7 +32,7 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
         resetBtn.AddListener(ResetAllCard);
         buyTicket.AddListener(() =>
         {
-            if (!isPlayAnim)
+            if (!isPlayAnim && Price.CoversOrOffers(CostType.Gem, BuyManyItemPopup.Gems, GameDataManager.LoginData.gem))
             {
                 masterPanel.buyManyItemPopup.Open(masterPanel);
             }
