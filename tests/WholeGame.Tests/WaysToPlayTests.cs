@@ -258,6 +258,22 @@ public sealed class WaysToPlayTests
         Assert.True(Login.gem > gems && Lobby.showRewardItemsPanel!.Object.ActiveInHierarchy);
     }
 
+    /// <summary>One that was planned before the last battles still says that the energy is full.</summary>
+    [Theory]
+    [InlineData(30)]
+    [InlineData(10)]
+    public void The_reminder_of_full_energy_stands_only_while_it_is_full(int energy)
+    {
+        const int Reminder = (int)NotificationID.FullEnergy6H;
+        HashSet<int> planned = [Reminder];
+        NotificationScript.Deliver = (id, _, _, _) => planned.Add(id);
+        NotificationScript.Withdraw = id => planned.Remove(id);
+        using var game = WholeGame.After(folder, player => (player["Energy"], player["EnergyAt"]) = (energy, WholeGame.Now.ToUnixTimeSeconds()));
+        NotificationScript.Deliver = null;
+        NotificationScript.Withdraw = null;
+        Assert.Equal(energy == 30, planned.Contains(Reminder));
+    }
+
     [Fact]
     public void The_daily_challenge_is_played_paid_and_bought_once_more()
     {

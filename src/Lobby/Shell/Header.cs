@@ -153,6 +153,7 @@ public sealed partial class Header : SceneSingleton<Header>
         if (energy < data.maxEnergy)
         {
             GameDataManager.Instance!.CountEnergy(Reachability.IsReachable ? data.timeNextDay - ServerTime.Now : EnergyTime);
+            NotificationScript.Withdraw?.Invoke((int)NotificationID.FullEnergy6H);      // it would say that it is full
         }
         else
         {
