@@ -258,6 +258,21 @@ public sealed class WaysToPlayTests
         Assert.True(Login.gem > gems && Lobby.showRewardItemsPanel!.Object.ActiveInHierarchy);
     }
 
+    /// <summary>Whoever has played it stands before its start, which sells him another run.</summary>
+    [Fact]
+    public void A_mission_in_the_chapters_leads_out_of_the_daily_challenge()
+    {
+        using var game = WholeGame.After(folder, player => Reach(player, 1000006));
+        Lobby.agenda!.Destroy();
+        WholeGame.Run(1);
+        Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        Press(Home.dailyChallengeBtn);
+        Press(Home.missionBtn);
+        Assert.False(Lobby.modeSelectStartButton!.Object.ActiveInHierarchy);
+        Press(Lobby.rewardPopup!.rows.ShownCells.OfType<MissionRewardItem>().First(row => row.TaskData.conditions[0].conditionType == TaskConditionType.TASK_CONDITION_4_PLAY_MAIN_STAGE_X_TIMES).goNowBtn);
+        Assert.True(Lobby.modeSelectStartButton.Object.ActiveInHierarchy);
+    }
+
     /// <summary>One that was planned before the last battles still says that the energy is full.</summary>
     [Theory]
     [InlineData(30)]

@@ -97,10 +97,7 @@ public sealed class LiveOpsGeneralMissionItem : Component
     void BtnGoNow_OnClick()
     {
         masterPanel.Hide();
-        if (mission.TabName == OpenChest)
-        {
-            GoToComponent.Open(ScreenType.SupplyCrateShop);
-        }
+        GoToComponent.Open(mission.TabName == OpenChest ? ScreenType.SupplyCrateShop : ScreenType.MainScreen);
     }
 
     public static LiveOpsGeneralMissionItem Build(EngineObject parent)

@@ -14,6 +14,10 @@ public sealed partial class TitleScreenController
         {
             case ScreenType.MainScreen:
                 bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
+                if (mainGameUI.OrNone() is { DailyChallengePanel: { Object.ActiveSelf: true } } home)
+                {
+                    home.OnShowMainCampaign();      // its start is another one
+                }
                 break;
             case ScreenType.Shop:
                 bottomTabGroup.SelectBottom(BottomTabGroup.Shop, 0f);

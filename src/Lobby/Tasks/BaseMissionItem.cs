@@ -40,6 +40,7 @@ public abstract class BaseMissionItem : ListCell
         switch (TaskData.conditions is [var first, ..] ? first.conditionType : TASK_CONDITION_0_NONE)
         {
             case < TASK_CONDITION_5_PLAY_DAILY_STAGE_X_TIMES or > TASK_CONDITION_43_WEAR_FULL_EXCELLENT:
+                GoToComponent.Open(ScreenType.MainScreen);
                 break;
             case TASK_CONDITION_10_QUICK_PATROL_X_TIMES:
                 GoToComponent.Open(ScreenType.MainScreen, PatrolPanel.HasQuick);
