@@ -114,7 +114,7 @@ public sealed class GoalTests
         WholeGame.Until(() => quest.CurrentQuest is { status: TaskStatus.Completed }, "its reward");
     }
 
-    /// <summary>They open with the first battle in chapter 3. Before it, the quest for one led to a patrol without them.</summary>
+    /// <summary>They open once a stage of chapter 3 is cleared. Until then the quest for one led to a patrol without them.</summary>
     [Theory]
     [InlineData(TutorialStep.UnlockDailyMissions, 0, false)]
     [InlineData(TutorialStep.UnlockDailyRewards, 1, true)]

@@ -136,7 +136,7 @@ public sealed partial class BottomTab : Component
     {
         TutorialStep.UnlockShop => "Learn a talent first",
         TutorialStep.UnlockEquipment => "Open a crate in the shop first",
-        _ => "Play chapter 3 first",
+        _ => "Clear stage 1 of chapter 3",
     });
 
     public void UnSelect()
