@@ -404,7 +404,7 @@ public sealed class TalentTests
         var talents = TitleScreenController.instance.talentPanel!;
         var reason = talents.popupTalentInfo.levelNeeded!;
         talents._bonusLevelTalents[2].bonusTalents[0].ClickStat();
-        Assert.Equal((true, "This talent needs account level 3."), (reason.Object.ActiveInHierarchy, reason.Text));
+        Assert.Equal((true, "This talent needs adventure level 3."), (reason.Object.ActiveInHierarchy, reason.Text));
         talents._bonusLevelTalents[1].bonusTalents[2].ClickStat();
         Assert.False(reason.Object.ActiveInHierarchy);
     }

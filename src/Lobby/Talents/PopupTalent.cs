@@ -85,7 +85,7 @@ public sealed partial class PopupTalent : Component
     {
         if (levelNeeded.OrNone() is { } text)
         {
-            text.Text = Texts.Say($"This talent needs account level {level}.");
+            text.Text = Texts.Say($"This talent needs adventure level {level}.");
             text.Object.Parent!.SetActive(Login.level < level);
         }
     }

@@ -81,7 +81,7 @@ static class Talents
     {
         if (player.Level < level)
         {
-            throw new Refusal($"This talent needs account level {level}.");
+            throw new Refusal($"This talent needs adventure level {level}.");
         }
     }
 
