@@ -186,7 +186,7 @@ static class TaskEvents
             var turn = row.eventType != EventType.MainQuest || tab.tasks.Find(task => task.status != TaskStatus.Claimed) == task;
             if (task.status != TaskStatus.Completed || !turn)
             {
-                throw new Refusal(task.status == TaskStatus.Claimed ? "You have this reward already." : "This task is not done yet.", 409, 409);
+                throw new Refusal(task.status == TaskStatus.Claimed ? "You have this reward already." : "This mission is not done yet.", 409, 409);
             }
             var claimed = ClaimedWith(call, row, view, tab, task);
             foreach (var done in claimed)
