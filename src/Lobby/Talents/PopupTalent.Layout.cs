@@ -49,7 +49,7 @@ public sealed partial class PopupTalent
             popup.iconCoin.KeepsProportions = true;
             popup.costText = row.Title("", 0, 0, 160, 40).Left();
             popup.costText.Shrinks = false;
-            popup.upLevelBtn = box.Button(ButtonKind.Gold, Texts.Of("btn_upgrade"), 440, 318, 340, 124, textSize: 46);
+            popup.upLevelBtn = box.Button(ButtonKind.Gold, Texts.Of("btn_learn"), 440, 318, 340, 124, textSize: 46);
             popup.btnPopupTalent = popup.upLevelBtn.Object.Add<BtnPopupTalent>();
         }
         else

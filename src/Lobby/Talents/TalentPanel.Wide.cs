@@ -2,7 +2,7 @@ namespace AshBastion.Game;
 
 /// <summary>
 /// The talents of a wide window: the helix lies, a level is an arc with its three talents, its key talent hangs on the other strand.
-/// What the chosen talent gives stands at the right, always in the same place, so that "Upgrade" never moves under the hand.
+/// What the chosen talent gives stands at the right, always in the same place, so that "Learn" never moves under the hand.
 /// </summary>
 public sealed partial class TalentPanel : IWide
 {

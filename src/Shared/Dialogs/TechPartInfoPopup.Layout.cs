@@ -36,7 +36,7 @@ public sealed partial class TechPartInfoPopup : ILayout
         {
             contentDescriptions.Add(TechPartLine.Make(lines, Width - 80, 112, (Rarity)(3 + k)));
         }
-        unequipBtn = content.Button(ButtonKind.Red, Texts.Of("tech_take_off"), 240, 890, 360, 132);
+        unequipBtn = content.Button(ButtonKind.Red, Texts.Of("item_take_off"), 240, 890, 360, 132);
         replaceBtn = content.Button(ButtonKind.Green, Texts.Of("tech_replace"), 640, 890, 360, 132);
     }
 
