@@ -3,11 +3,11 @@ namespace AshBastion.Game;
 /// <summary>The missions: those of the day, those of the week, and those for good.</summary>
 public sealed class RewardPopup : TaskListPanel, ILayout
 {
-    static readonly (EventType Type, string Title, string Tracking)[] lists =
+    static readonly (EventType Type, string Icon, string Title, string Tracking)[] lists =
     [
-        (EventType.Dailies, "Dailies", "daily_challenge"),
-        (EventType.Weeklies, "Weeklies", "weekly_challenge"),
-        (EventType.Achievement, "Achievements", "achievement"),
+        (EventType.Dailies, "ui/common/icon-missions", "Dailies", "daily_challenge"),
+        (EventType.Weeklies, "ui/common/icon-events", "Weeklies", "weekly_challenge"),
+        (EventType.Achievement, "Currency/7", "Achievements", "achievement"),
     ];
 
     /// <summary>Empty until a list was shown.</summary>
@@ -29,8 +29,5 @@ public sealed class RewardPopup : TaskListPanel, ILayout
     protected override List<TaskData> Sort(List<TaskData> all) => HasChests ? base.Sort(all)
         : [.. all.OrderBy(static task => Rank(task.status)).ThenBy(static task => Rank(task.status) == 1 ? task.conditions[0].conditionType : 0)];
 
-    void ILayout.Build() => Build("ui/home/feature-11-daily-missions",
-    [
-        ("ui/common/icon-missions", Texts.Of("tasks_dailies")), ("ui/common/icon-events", Texts.Of("tasks_weeklies")), ("Currency/7", Texts.Of("tasks_achievements")),
-    ]);
+    void ILayout.Build() => Build("ui/home/feature-11-daily-missions", [.. lists.Select(static list => (list.Icon, Texts.Say(list.Title)))]);
 }

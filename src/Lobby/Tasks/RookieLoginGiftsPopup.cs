@@ -54,7 +54,7 @@ public sealed class RookieLoginGiftsPopup : Panel, IShowsGoals, ILayout
 
     void ILayout.Build()
     {
-        var box = this.Popup(Texts.Of("rookie_title"), 1000, 1440, out closeButton);
+        var box = this.Popup(Texts.Of("home_rookie_gifts"), 1000, 1440, out closeButton);
         var pill = box.Image("ui/common/pill", 500, 140, 560, 62);
         pill.Image("ui/common/timer", 36, 30, 48, 48);
         timeCoolDown = Countdown.On(pill.Title("", 304, 30, 470, 30).Colour(Kit.NumberText), static seconds => Texts.Say($"Event ends in: {Countdown.Units(seconds)}"));
