@@ -221,7 +221,7 @@ static class FirstPurchaseLayout
 {
     public static FirstTimePurchasePack Build(EngineObject list)
     {
-        var section = ShopPack.Section(list, Texts.Of("shop_first_purchase_title"));
+        var section = ShopPack.Section(list, Texts.Of("home_first_gift"));
         var card = section.Button("ui/shop/supplies-card-event", 0, 0, 1032, 400, () => TitleScreenController.instance?.firstPurchaseGiftPanel.OrNone()?.Show());
         card.Image("Shop/first_purchase_gift", 170, 190, 260, 260);
         var text = card.Caption("", 660, 92, 660, 34);

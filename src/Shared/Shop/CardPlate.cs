@@ -149,7 +149,7 @@ public sealed partial class CardPlate
         var done = plate.Image("ui/common/button-grey", Middle, 1080, 420, 100);
         done.BorderScale = 0.8f;
         done.Image("ui/common/check", 76, 46, 66, 66);
-        done.Title(Texts.Say("Claimed"), 236, 44, 250, 40);
+        done.Title(Texts.Of("label_claimed"), 236, 44, 250, 40);
         card.claimed = done.Object;
         return plate.Object.Add(card);
 
