@@ -115,7 +115,7 @@ public sealed class LiveOpsGeneralMissionItem : Component
             claim = row.Button(ButtonKind.Green, Texts.Of("btn_claim"), 874, 74, 236, 108),
             goNow = row.Button(ButtonKind.Blue, Texts.Of("btn_go"), 874, 74, 236, 108),
             tick = row.Image("ui/common/check", 874, 74, 92, 92).Object,
-            eventEnd = row.Title(Texts.Of("liveops_ended"), 874, 74, 236, 40).Colour(0xff6a5a).Object,
+            eventEnd = row.Title(Texts.Of("liveops_ended"), 874, 74, 236, 40).Colour(Kit.BadText).Object,
         };
         item.claim.Badge(226, 12, 54).Object.SetActive(true);
         return place.Object.Add(item);

@@ -254,10 +254,10 @@ public sealed partial class EquipmentLevelUpPopup : Panel
             foreach (var text in new[] { levelTxt, mainStatTxt })
             {
                 var usual = text == levelTxt ? Colors.Rgb(Kit.NumberText) : Color.White;
-                text.Color = Colors.Rgb(0x8df25a);
+                text.Color = Colors.Rgb(Kit.GoodText);
                 Tweens.Value(text.Object, 0, 1, 0.4f, t =>
                 {
-                    text.Color = Color.Lerp(Colors.Rgb(0x8df25a), usual, t);
+                    text.Color = Color.Lerp(Colors.Rgb(Kit.GoodText), usual, t);
                     text.Object.LocalScale = new Vector3(1.2f - 0.2f * t);
                 }).SetDelay(all).SetUnscaled();
             }

@@ -194,7 +194,7 @@ public sealed partial class GrowthFundsPanel : ILayout, IWide
             var head = Head(column, Texts.Of(name));
             var bought = head.Group(139, 124, 240, 80, "Bought");
             bought.Image("ui/common/check", 42, 40, 62, 62);
-            bought.Title(Texts.Say("Bought"), 156, 40, 150, 32).Colour(0xa8ff6a);
+            bought.Title(Texts.Say("Bought"), 156, 40, 150, 32).Colour(Kit.GoodText);
             return (head.Button(ButtonKind.Gold, " ", 139, 126, 244, 104, textSize: 46), bought.Object);
         }
     }

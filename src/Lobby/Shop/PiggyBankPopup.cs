@@ -154,7 +154,7 @@ public sealed class PiggyBankUI : Component
         {
             piggyBankGemText = text,
             time = Countdown.On(text, Countdown.Plain),
-            complete = button.Caption(Texts.Say("Complete"), 70, 82, 132, 24).Colour(0x97ff4a),
+            complete = button.Caption(Texts.Say("Complete"), 70, 82, 132, 24).Colour(Kit.GoodText),
             noti = Kit.BadgeOf(button)!,
         });
     }

@@ -107,7 +107,7 @@ public sealed partial class ShopDailyConfirmPopup : ILayout
         var stat = gear.Inset(566, 262, 508, 92);
         atkImg = Sign(stat, "Equipments/Icon/Equipment_1110000_0");
         hpImg = Sign(stat, "ui/battle/heart");
-        mainStatTxt = stat.Title("", 380, 45, 200, 52).Right().Colour(0x8ff05a);
+        mainStatTxt = stat.Title("", 380, 45, 200, 52).Right().Colour(Kit.GoodText);
         itemDescriptionTxt = gear.Paragraph("", 566, 366, 508, 88, 30).Left().Colour(Kit.QuietText);
         var powers = gear.Group(430, 670, 800 / Zoom, 400, "Powers");
         powers.Object.LocalScale = new Vector3(Zoom);

@@ -96,7 +96,7 @@ public sealed partial class ResourcesItem
         var pill = button.Image("ui/common/pill", 164, 232, 200, 46);
         pill.BorderScale = 46 / 68f;
         item.iconBonus = pill.Image("Currency/1", 32, 22, 44, 44);
-        item.bonusValue = pill.Title("", 114, 22, 150, 28);
+        item.bonusValue = pill.Title("", 114, 22, 150, 28).Colour(Kit.GoodText);
         item.bonusDescription = button.Caption("", 164, 196, 280, 24).Colour(Kit.NumberText).Hidden();
         item.priceValue = ShopPriceValue.Make(button, 164, 293, 290, 36);
         item.soldOut = button.Image("ui/common/check", 164, 292, 56, 56).Hidden();

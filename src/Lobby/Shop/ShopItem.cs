@@ -204,7 +204,7 @@ public sealed partial class ResourcesItem : ShopItem
         quantity.Text = Texts.Number(amount);
         priceOld.Text = Texts.Number(reward.value);
         priceOld.Hidden(!isCoupon);
-        bonusValue.Text = $"<color=#a8ff6a>+{Texts.Number(bonus)}</color>";
+        bonusValue.Text = "+" + Texts.Number(bonus);
         bonusValue.Object.Parent!.SetActive(bonus > 0);
         bonusDescription.Text = Texts.Say($"Purchase value x{3}");
         bonusDescription.Hidden(!(isGems && pack.isX2Value && setting.gems_pack_bonus_up));

@@ -53,7 +53,7 @@ public sealed class ShopPriceValue : Component
                 break;
             default:
                 var icon = icons.LoadIconCurrency(price.priceType == CostType.Gold ? ResourceType.Gold : ResourceType.Gem);
-                Draw(icon, isCheckPrice ? $"{(owned < price.priceValue ? "<color=#ff5a5a>" : "<color=white>")}{before}{UtilityGame.ConvertKMT(price.priceValue)}</color>" : before + amount);
+                Draw(icon, isCheckPrice ? $"{(owned < price.priceValue ? "<color=red>" : "<color=white>")}{before}{UtilityGame.ConvertKMT(price.priceValue)}</color>" : before + amount);
                 break;
         }
     }

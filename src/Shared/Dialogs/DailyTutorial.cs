@@ -235,8 +235,8 @@ public sealed partial class DailyTutorial : ILayout
             ModifierCard.Make(this, 540, 760, "ui/daily/buff-talent"),
             ModifierCard.Make(this, 540, 1040, "ui/daily/curse-hide"),
         ];
-        _challengeTutorial[0].title.Colour(0x7dff5a);
-        _challengeTutorial[1].title.Colour(0xff6a5a);
+        _challengeTutorial[0].title.Colour(Kit.GoodText);
+        _challengeTutorial[1].title.Colour(Kit.BadText);
         debuffTrials = [.. Enumerable.Range(0, 4).Select(i => ModifierCard.Make(this, 540, 520 + Pitch * i, $"IconBossTrial/{i + 1}"))];
         var box = this.Frame(540, 860, 900, 720);
         box.Ribbon(Texts.Say("New Skills"), 450, 26, 760);

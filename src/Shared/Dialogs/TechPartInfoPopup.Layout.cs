@@ -28,7 +28,7 @@ public sealed partial class TechPartInfoPopup : ILayout
         iconTypeValue = value.Image(null, 60, 49, 72, 72);
         iconTypeValue.KeepsProportions = true;
         typeValueText = value.Title("", 188, 48, 150, 38).Left();
-        valueText = value.Title("", 366, 48, 190, 52).Colour(0x8df25a).Right();
+        valueText = value.Title("", 366, 48, 190, 52).Colour(Kit.GoodText).Right();
 
         lines = content.Group(Width / 2, 0, Width - 80, 0, "Lines");
         lines.Column(14, fits: false).Y = Along.Middle;

@@ -55,6 +55,9 @@ public static class Kit
 {
     public const int Ink = 0x1c1228, QuietText = 0xcfc4ea, NumberText = 0xffd84a, PanelFill = 0x352b52;
 
+    /// <summary>What has grown or is owned; what is missing or over. The tag "color=red" writes in the latter.</summary>
+    public const int GoodText = 0x8df25a, BadText = 0xff6a5a;
+
     /// <summary>Makes a screen that covers its parent. It waits, hidden, for its Show.</summary>
     public static T Panel<T>(this EngineObject parent) where T : Panel, new()
     {

@@ -6,7 +6,6 @@ namespace AshBastion.Game;
 public sealed partial class CardPlate : Component
 {
     const int Day = 86400, LastDays = 3;
-    const int OwnedText = 0x97ff4a;
 
     public bool isSuper;
     public Button buyBtn = null!, renewBtn = null!, claimBtn = null!;
@@ -83,7 +82,7 @@ public sealed partial class CardPlate : Component
         {
             time.Stop();
         }
-        timeleft.Colour(isOwned ? OwnedText : 0xffffff);
+        timeleft.Colour(isOwned ? Kit.GoodText : 0xffffff);
         buyBtn.Hidden(isOwned);
         Kit.TextOf(buyBtn)!.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(card.packID) ?? "";
         renewBtn.Hidden(days is < 1 or > LastDays);

@@ -53,7 +53,7 @@ public sealed class PiggyBankPopupContent : Component
         maxGemValueTxt.Text = data.MaxGem.ToString(CultureInfo.InvariantCulture);
         bool isFull = data.CurrentProgress >= 100;
         currentGemValueTxt.Text = isFull ? Texts.Say("Complete") : data.CurrentGem.ToString(CultureInfo.InvariantCulture);
-        currentGemValueTxt.Colour(isFull ? 0x6be04a : 0xffffff);
+        currentGemValueTxt.Colour(isFull ? Kit.GoodText : 0xffffff);
         if (description is not null)
         {
             description.Text = Texts.Say(data.Description);

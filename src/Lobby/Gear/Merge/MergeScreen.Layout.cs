@@ -283,7 +283,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
                 Element = inset.Element,
                 before = inset.Title("", 134, 44, 240, 31).Colour(Kit.QuietText),
                 arrow = inset.Image("ui/common/upgrade", 60, 110, 46, 46),
-                after = inset.Title("", 160, 112, 176, 62).Colour(0x8df25a),
+                after = inset.Title("", 160, 112, 176, 62).Colour(Kit.GoodText),
             };
             value.before.Element.Height = 120;      // a long name takes two lines
             return value;

@@ -211,7 +211,7 @@ public sealed class MergeLine : Component
         line.values = values.Object;
         line.before = values.Title("", 520, height / 2 - 2, 160, 42).Colour(0xb0a4d8).Right();
         values.Image("ui/common/arrow-right", 636, height / 2 - 2, 36, 36);
-        line.after = values.Title("", 740, height / 2 - 2, 160, 60).Colour(0x8df25a);
+        line.after = values.Title("", 740, height / 2 - 2, 160, 60).Colour(Kit.GoodText);
         line.star = inset.Image("BGStat/star", 74, height / 2 - 4, 72, 72).Object;
         line.power = inset.Paragraph("", 470, 112, 660, 84, 32).Left();
         line.power.Row = TextRow.Middle;

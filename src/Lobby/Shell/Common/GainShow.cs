@@ -44,7 +44,7 @@ public sealed class GainShow : Component
         show.icon.KeepsProportions = true;
         show.before = inset.Title("", 230, 52, 190, 44).Colour(0xcfc4ea).Right();
         inset.Image("ui/common/arrow-right", 364, 52, 36, 36);
-        show.after = inset.Title("", 500, 52, 200, 60).Colour(0x8df25a).Left();
+        show.after = inset.Title("", 500, 52, 200, 60).Colour(Kit.GoodText).Left();
         inset.Hidden();
         return layer.Object.Add(show);
     }
@@ -181,7 +181,7 @@ public sealed class GainShow : Component
         Tweens.Value(label.Object, 0, 1, 0.4f, share =>
         {
             label.Text = Kit.Number((int)MathF.Round(MathHelper.Lerp(from, to, share)));
-            label.Color = share < 1 ? Colors.Rgb(0x8df25a) : Color.White;
+            label.Color = share < 1 ? Colors.Rgb(Kit.GoodText) : Color.White;
             Tick(share, ref ticks);
         }).SetEase(Ease.Linear).SetDelay(delay).SetUnscaled();
     }
