@@ -28,7 +28,7 @@ public sealed partial class ShopDailyConfirmPopup : Panel
         (this.price, this.buy) = (price, buy);
         var reward = pack.rewards[0];
         bool isGear = reward.type == ResourceType.Equipment && reward.baseDatas is { Count: > 0 };
-        itemNameTxt.Text = Texts.Say(DailyShopItem.NameOf(reward));
+        itemNameTxt.Text = Texts.Say(reward.name);
         equipmentGroup.SetActive(isGear);
         designGroup.SetActive(!isGear);
         if (isGear)

@@ -114,7 +114,7 @@ public sealed partial class DailyShopItem : ShopItem
     {
         base.SetData(pack, group);
         var reward = pack.rewards[0];
-        packName.Text = Texts.Say(NameOf(reward));
+        packName.Text = Texts.Say(reward.name);
         discountImg.Hidden(pack.discount <= 0 || priceData is null);
         discountImg.Sprite = ArtLibrary.Find("ui/common/tag-discount" + tagLooks[Math.Clamp((pack.discount - 1) / LookStep, 0, tagLooks.Length - 1)]);
         discountTxt.Text = Texts.Say($"{pack.discount}%\nOFF");
@@ -142,16 +142,6 @@ public sealed partial class DailyShopItem : ShopItem
             cell.valueTxt.Hidden(reward.value <= 1);
         }
     }
-
-    /// <summary>Tech parts of the shop are drawn by lot.</summary>
-    public static string NameOf(BaseRewardData reward) => reward.type != ResourceType.Gadget ? reward.name : (int)reward.currentRarity switch
-    {
-        1 => "Normal Random Chest",
-        2 => "Good Random Chest",
-        3 => "Better Random Chest",
-        4 => "Excellent Random Chest",
-        _ => reward.name,
-    };
 
     public override void OnBuyPack()
     {
