@@ -33,7 +33,7 @@ public sealed class StarterPackPanel : OfferPopup
             return;
         }
         (pack, isNew) = (offered, true);
-        Draw(offered.PackId switch { UndoubtedlyNeed => "You will undoubtedly need this!", Revolver => "Blue Revolver", _ => "Lunch Box" }, offered.PackId, offered.Items, offer.Expiry);
+        Draw(offered.PackId switch { UndoubtedlyNeed => "You will undoubtedly need this!", Revolver => "Blue Revolver", _ => "Starter Pack" }, offered.PackId, offered.Items, offer.Expiry);
         DrawMerge(offered.Items.Find(reward => reward.type == ResourceType.Equipment));
     }
 
