@@ -76,7 +76,7 @@ public sealed class BossDeath : Component
         {
             fires[i] = Burst("effects/explosion", i < bursts.Length ? bursts[i].Size : i == bursts.Length ? 860 : 430, 0.5f);
         }
-        string[] kinds = ["ui/common/coin", "ui/common/gem", "pickups/xp_blue"];
+        string[] kinds = ["Currency/0", "Currency/1", "pickups/xp_blue"];
         for (int i = 0; i < Coins; i++)
         {
             coins[i].Picture = Picture(kinds[i % 20 < 14 ? 0 : i % 20 < 17 ? 1 : 2], DrawLayer.Figure + 4, 0);

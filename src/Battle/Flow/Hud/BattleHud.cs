@@ -56,7 +56,7 @@ public static class BattleHud
     static void Counters(GameController game, Panel hud)
     {
         game.killedEnemyTxt = Pill(hud, 141, 196, "ui/common/kills");
-        game.goldTxt = Pill(hud, 921, 446, "ui/common/coin", 248);
+        game.goldTxt = Pill(hud, 921, 446, "Currency/0", 248);
         var gold = game.goldTxt.Object.Add(new Counter { label = game.goldTxt });
         game.playerGold.OnGoldChanged.Add(_ => gold.Show(game.playerGold.Gold));
         game.playerGold.goldObject = game.goldTxt.Object.Parent;

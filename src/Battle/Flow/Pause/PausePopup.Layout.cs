@@ -12,7 +12,7 @@ static class PausePopupLayout
         var popup = new PausePopup();
         box.Image("ui/common/kills", 190, 190, 84, 84).Wide(610, 164);
         popup.enemyKilledTxt = box.Title("0", 330, 190, 180, 46).Wide(750, 164);
-        box.Image("ui/common/coin", 590, 190, 84, 84).Wide(890, 164);
+        box.Image("Currency/0", 590, 190, 84, 84).Wide(890, 164);
         popup.goldTxt = box.Title("0", 730, 190, 180, 46).Wide(1030, 164);
         popup.rows = SkillRows.Make(box, 500, 430);
         popup.rows.Object.LocalScale = new Vector3(0.94f);
