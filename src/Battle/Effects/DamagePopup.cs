@@ -120,8 +120,6 @@ public sealed class DamagePopup : Component
     const float Bang = 0.06f, Settles = 0.14f, Fades = 0.45f, Gone = 0.57f;
     const float Rise = 60 / Sprite.UnitsPerWorld, Turn = 6;
 
-    static readonly Color gold = new(0xff, 0xd8, 0x4a);
-
     public static readonly TextStyle Usual = new(30) { Weight = FontWeight.Black, Outline = 3, Shadow = 2 };
     public static readonly TextStyle Critical = new(76) { Weight = FontWeight.Black, Outline = 7, Shadow = 5, Slant = 10 };
 
@@ -176,7 +174,7 @@ public sealed class DamagePopup : Component
             Object.LocalRotation = Turn;
             label?.Style = Critical;
             label?.Order = Layer + 1;       // its plate covers the others
-            color = color == Color.White ? gold : color;
+            color = color == Color.White ? Looks.Gold : color;
             size = Math.Clamp(size, 0.85f, 1.2f);
         }
         if (label is not null)

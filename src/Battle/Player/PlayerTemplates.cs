@@ -8,8 +8,6 @@ public static class PlayerTemplates
     /// <summary>Radius of the pickup range at scale 1.</summary>
     const float PickupRadius = 2.2f;
 
-    static readonly Color gold = new(0xff, 0xd8, 0x4a);
-
     public static void Add() => Templates.Add(Player, Build);
 
     static void Build(SceneObject o)
@@ -56,7 +54,7 @@ public static class PlayerTemplates
         player.arrowToGate = Arrow(new SceneObject("Gate arrow", o, active: false));
         player.bows = Quiver(new SceneObject("Bows", marks, active: false));
         player.checkPointReached = new SceneObject("Checkpoint", marks, active: false) { LocalPosition = new Vector3(0, 3.2f, 0) };
-        player.checkPointReached.Add(new WorldText { Text = Texts.Say("Checkpoint reached"), Style = new TextStyle(52) { Weight = FontWeight.Black, Outline = 4, Shadow = 3, Color = gold } });
+        player.checkPointReached.Add(new WorldText { Text = Texts.Say("Checkpoint reached"), Style = new TextStyle(52) { Weight = FontWeight.Black, Outline = 4, Shadow = 3, Color = Looks.Gold } });
         player._navMeshObstacle = o.Add(new NavObstacle { Moves = true });
 
         // He is complete before any of his parts wakes.
@@ -131,7 +129,7 @@ public static class PlayerTemplates
             Direction = new Vector2(80, 100),
             StartSize = new Vector2(0.15f, 0.3f),
             EndSize = 0,
-            Color = gold,
+            Color = Looks.Gold,
         });
         return o;
     }
