@@ -8,8 +8,6 @@ public sealed partial class ShopOpenPackPanel : ILayout, IWide
     static readonly (float Rays, float Alpha, int Sparks, int Rings, int Paper)[] lights =
         [(900, 0.45f, 0, 0, 0), (1100, 0.6f, 8, 0, 0), (1300, 0.8f, 20, 1, 0), (1500, 0.95f, 34, 2, 20), (1300, 0.35f, 34, 2, 22)];
 
-    static readonly int[] colours = [0xaaaeba, 0x4edd29, 0x329bfe, 0xb83ee0, 0xffbc17, 0xf71b44];
-
     /// <summary>In a wide window the light fills it, whatever the rarity, and things fly farther to the sides.</summary>
     const float WideRays = 4000, WideRaysAlpha = 0.53f, WideReach = 1.6f;
 
@@ -210,26 +208,26 @@ public sealed partial class ShopOpenPackPanel : ILayout, IWide
         rays.Hidden(false);
         rays.Object.LocalPosition = home;
         rays.Element.Size = new Vector2(Canvas.IsWide ? WideRays : light.Rays);
-        rays.Colour(colours[colour]);
+        rays.Colour(RarityLooks.Frames[colour]);
         Fade(rays, Canvas.IsWide ? WideRaysAlpha * light.Alpha : light.Alpha, 0.1f);
         if (Canvas.IsWide)
         {
             // The core parts the item from the light of the same colour.
-            haze.Hidden(false).Colour(colours[colour]);
-            core.Hidden(false).Color = Color.Lerp(Colors.Rgb(colours[colour]), Color.White, 0.65f);
+            haze.Hidden(false).Colour(RarityLooks.Frames[colour]);
+            core.Hidden(false).Color = Color.Lerp(Colors.Rgb(RarityLooks.Frames[colour]), Color.White, 0.65f);
             Fade(haze, 0.62f, 0.1f);
             Fade(core, 1, 0.12f);
         }
         beam.Hidden(false);
-        beam.Colour(colours[colour], 0.9f);
+        beam.Colour(RarityLooks.Frames[colour], 0.9f);
         Fade(beam, reward.isSupper ? 0.5f : 0.9f, 0.1f);
         for (int i = 0; i < light.Rings; i++)
         {
-            Spread(rings[i], colours[colour], 0.1f * i);
+            Spread(rings[i], RarityLooks.Frames[colour], 0.1f * i);
         }
         for (int i = 0; i < light.Sparks; i++)
         {
-            Fling(sparks[i], i % 3 == 0 ? 0xffffff : colours[colour], 736);
+            Fling(sparks[i], i % 3 == 0 ? 0xffffff : RarityLooks.Frames[colour], 736);
         }
         for (int i = 0; i < light.Paper; i++)
         {

@@ -67,7 +67,7 @@ public sealed partial class ShopOpenPackPanel : Panel, IFullScreen
         tapToContinueBtn.Interactable = false;
         if (runAnim)
         {
-            PlayCrate(colours[Colour(reward.currentRarity)]);
+            PlayCrate(RarityLooks.Frames[Colour(reward.currentRarity)]);
         }
         else
         {

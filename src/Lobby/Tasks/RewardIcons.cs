@@ -12,10 +12,8 @@ public static class RewardIcons
         return cell;
     }
 
-    static readonly int[] rarities = [0xaaaeba, 0x4edd29, 0x329bfe, 0xb83ee0, 0xffbc17, 0xf71b44];
-
     /// <summary>The colour of a cell's ground, for a glow round it.</summary>
-    public static int LightOf(BasicItem cell) => rarities[Math.Clamp((cell.bg.Sprite?.Path[^1] ?? '1') - '1', 0, rarities.Length - 1)];
+    public static int LightOf(BasicItem cell) => RarityLooks.Frames[Math.Clamp((cell.bg.Sprite?.Path[^1] ?? '1') - '1', 0, RarityLooks.Frames.Length - 1)];
 
     /// <summary>Nothing of the home screen is seen behind. In a wide window the veiled city is the ground.</summary>
     public static void Backdrop(this Panel screen)

@@ -21,6 +21,9 @@ public sealed record RarityLooks(string Light, string Word, string Named, string
         [Rarity.Legend] = new("#fd3d5e", "#F71B44", "#E06666", "Legend"),
     };
 
+    /// <summary>Light round an item, by the number of the frame on which it lies.</summary>
+    public static readonly int[] Frames = [0xaaaeba, 0x4edd29, 0x329bfe, 0xb83ee0, 0xffbc17, 0xf71b44];
+
     public static RarityLooks Of(Rarity rarity) => rows.GetValueOrDefault(rarity) ?? new("#674EA7", "#FFFFFF", "white", rarity.ToString());
 }
 
