@@ -61,7 +61,6 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         Window.AllowUserResizing = true;
         Window.KeyDown += (_, e) => KeyPressed(e.Key);
         Window.KeyUp += (_, e) => Input.KeyUp(e.Key);
-        Window.TextInput += (_, e) => Input.Letter(e.Character);
         App.QuitRequested = Exit;
         App.ResizeWindow = Resize;
         signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, Stop))];

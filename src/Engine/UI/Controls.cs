@@ -169,8 +169,6 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     /// <summary>It became the choice of keyboard and gamepad.</summary>
     public virtual void OnSelect() { }
 
-    public virtual void OnDeselect() { }
-
     /// <summary>Pressed by keyboard or gamepad.</summary>
     public virtual void OnSubmit() => depth = PressMove;
 

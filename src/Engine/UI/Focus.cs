@@ -98,10 +98,6 @@ public static class Focus
         {
             control.OnSelect();
         }
-        else
-        {
-            control.OnDeselect();
-        }
         var parts = control.Object.Components;
         for (int i = 0; i < parts.Count; i++)
         {
@@ -132,10 +128,6 @@ public static class Focus
         {
             stillWalks = !free;
             IsShown = false;
-            return;
-        }
-        if (Current is TextField { IsTyping: true } && !Input.UsesPad)
-        {
             return;
         }
         Navigate();

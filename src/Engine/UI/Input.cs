@@ -67,9 +67,6 @@ public static class Input
 
     public static void KeyUp(Keys key) => reports.Enqueue(new Report(What.KeyUp, 0, 0, (int)key));
 
-    /// <summary>A letter as the keyboard's layout gives it, for text fields.</summary>
-    public static void Letter(char letter) => (Focus.Current as TextField)?.Type(letter);
-
     public static void PadConnected(bool connected)
     {
         padConnected = connected;

@@ -122,14 +122,11 @@ public static partial class Gallery
         page.Button(ButtonKind.Green, "Locked", 150, 270, 250, 120, () => Say("impossible")).Interactable = false;
         page.PriceButton(ButtonKind.Blue, "", "Currency/1", "150", 430, 270, 250, 120, out _, () => Say("bought"));
         page.IconButton(ButtonKind.Blue, "ui/common/refresh", 640, 270, 110, () => Say("refreshed"));
-        page.Switch(800, 270, on => Say($"switched {on}"));
         page.Checkbox(960, 270, 72, on => Say($"checked {on}"));
 
         page.Slider(300, 400, 500, 0.4f, v => Say($"value {v:0.00}"));
         page.Bar("hp", 780, 380, 400, 48, 0.8f);
         page.Bar("boss", 780, 440, 400, 48, 0.05f);
-        page.TextField("Type a name", 300, 500, 500).onEndEdit.Add(text => Say($"typed \"{text}\""));
-        page.Stars(780, 510, 5, 3);
 
         var group = page.Object.GetOrAdd<ToggleGroup>();
         for (int i = 0; i < 4; i++)

@@ -267,39 +267,7 @@ public static class Kit
         return frame.Image("ui/common/bar-fill-" + fill, w / 2, h * 0.49f, w - 2 * edge, h * 0.646f).Fills(FillKind.FromLeft, amount);
     }
 
-    /// <summary>A row of stars, of which some shine. They come back from left to right.</summary>
-    public static Image[] Stars(this EngineObject parent, float x, float y, int count, int shining, float size = 36, float gap = 4)
-    {
-        var stars = new Image[count];
-        for (int i = 0; i < count; i++)
-        {
-            float at = x + (i - (count - 1) / 2f) * (size + gap);
-            stars[i] = parent.Image("ui/common/star-empty", at, y, size, size);
-        }
-        SetStars(stars, shining);
-        return stars;
-    }
-
-    public static void SetStars(IReadOnlyList<Image> stars, int shining)
-    {
-        for (int i = 0; i < stars.Count; i++)
-        {
-            stars[i].Sprite = ArtLibrary.Find(i < shining ? "BGStat/star" : "ui/common/star-empty");
-        }
-    }
-
     // ---- controls ----
-
-    public static Toggle Switch(this EngineObject parent, float x, float y, Action<bool>? onChange = null)
-    {
-        var toggle = parent.Toggle("ui/common/toggle-on", "ui/common/toggle-off", x, y, 144, 80);
-        toggle.onPressed.Add(static () => Extension.PlayClick(null));
-        if (onChange is not null)
-        {
-            toggle.onValueChanged.Add(onChange);
-        }
-        return toggle;
-    }
 
     public static Toggle Checkbox(this EngineObject parent, float x, float y, float size = 64, Action<bool>? onChange = null)
     {
@@ -328,15 +296,6 @@ public static class Kit
             slider.onValueChanged.Add(onChange);
         }
         return slider;
-    }
-
-    public static TextField TextField(this EngineObject parent, string hint, float x, float y, float w, float h = 88)
-    {
-        var box = parent.Inset(x, y, w, h);
-        var field = box.Object.Add(new TextField { Face = box, PressMove = 0 });
-        field.Label = box.Text("", w / 2, h / 2, w - 56, h * 0.42f).Left();
-        field.Hint = box.Text(hint, w / 2, h / 2, w - 56, h * 0.38f).Left().Colour(QuietText, 0.7f);
-        return field;
     }
 
     /// <summary>A list that scrolls; things put into it stand below each other. The content comes back.</summary>
