@@ -31,7 +31,6 @@ public static class Atlas
     static readonly SemaphoreSlim waiting = new(0);
     static bool hasWorkers;
     static int working;
-    static long bytes;
     static readonly int[] upload = new int[PageWidth * 32];     // textures take arrays only, and a large one would stay in memory
 
     /// <param name="Pixels">Of the system's memory, which takes them back at once; 0 = it could not be drawn.</param>
@@ -46,7 +45,7 @@ public static class Atlas
     internal static GraphicsDevice? Device { get; set; }
 
     /// <summary>What the textures take.</summary>
-    public static long Bytes => bytes;
+    public static long Bytes { get; private set; }
 
     /// <summary>Pictures that are being rasterised.</summary>
     public static int Working => Volatile.Read(ref working);
@@ -459,13 +458,13 @@ public static class Atlas
             spare.Remove(kept);
             return Add(kept);
         }
-        bytes += width * height * 4L;
-        if (bytes > Budget)
+        Bytes += width * height * 4L;
+        if (Bytes > Budget)
         {
             spare.ForEach(Dispose);
             spare.Clear();
         }
-        for (int i = 0; bytes > Budget && i < pages.Count;)
+        for (int i = 0; Bytes > Budget && i < pages.Count;)
         {
             if (pages[i].LastUsed < Time.Frame - 300)
             {
@@ -513,7 +512,7 @@ public static class Atlas
 
     static void Dispose(Texture2D texture)
     {
-        bytes -= texture.Width * texture.Height * 4L;
+        Bytes -= texture.Width * texture.Height * 4L;
         texture.Dispose();
     }
 }

@@ -11,7 +11,6 @@ public sealed class SceneObject : EngineObject
     readonly List<SceneObject> children = [];
     readonly List<Component> components = [];
     SceneObject? parent;
-    bool activeSelf = true;
     string tag = "";
     internal int tweens;
     internal bool destroyPending;
@@ -30,7 +29,7 @@ public sealed class SceneObject : EngineObject
     public SceneObject(string name = "", SceneObject? parent = null, bool active = true)
     {
         Name = name;
-        activeSelf = active;
+        ActiveSelf = active;
         this.parent = parent.OrNone();
         if (this.parent is not null)
         {
@@ -84,7 +83,7 @@ public sealed class SceneObject : EngineObject
     public IReadOnlyList<Component> Components => components;
 
     /// <summary>The object's own flag, whatever its parents say.</summary>
-    public bool ActiveSelf => activeSelf;
+    public bool ActiveSelf { get; private set; }
 
     /// <summary>True when the object and all its parents are active.</summary>
     public bool ActiveInHierarchy { get; internal set; }
@@ -93,11 +92,11 @@ public sealed class SceneObject : EngineObject
 
     public void SetActive(bool value)
     {
-        if (activeSelf == value || IsDestroyed)
+        if (ActiveSelf == value || IsDestroyed)
         {
             return;
         }
-        activeSelf = value;
+        ActiveSelf = value;
         if (World.IsBuilding && !ActiveInHierarchy)
         {
             return;
@@ -146,7 +145,7 @@ public sealed class SceneObject : EngineObject
             Position = world;
         }
         previousPosition = new Vector2(localPosition.X, localPosition.Y);
-        bool active = activeSelf && (parent is null ? !World.IsBuilding : parent.ActiveInHierarchy);
+        bool active = ActiveSelf && (parent is null ? !World.IsBuilding : parent.ActiveInHierarchy);
         if (active != ActiveInHierarchy)
         {
             World.Switch(this, active);
@@ -242,7 +241,7 @@ public sealed class SceneObject : EngineObject
         }
         foreach (var child in children)
         {
-            if ((includeInactive || child.activeSelf) && child.GetInChildren<T>(includeInactive) is { } found)
+            if ((includeInactive || child.ActiveSelf) && child.GetInChildren<T>(includeInactive) is { } found)
             {
                 return found;
             }
@@ -263,7 +262,7 @@ public sealed class SceneObject : EngineObject
         }
         foreach (var child in children)
         {
-            if (includeInactive || child.activeSelf)
+            if (includeInactive || child.ActiveSelf)
             {
                 child.GetAllInChildren(includeInactive, into);
             }

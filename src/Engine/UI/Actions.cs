@@ -38,11 +38,7 @@ public static class Actions
         new("GamepadUsed") { anyPad = true },
     ];
 
-    static readonly InputAction move = all[0], submit = Get("Submit"), cancel = Get("Cancel");
-
-    internal static InputAction Move => move;
-    internal static InputAction Submit => submit;
-    internal static InputAction Cancel => cancel;
+    internal static readonly InputAction Move = all[0], Submit = Get("Submit"), Cancel = Get("Cancel");
 
     public static InputAction Get(string name) =>
         Array.Find(all, a => a.Name == name) ?? throw new ArgumentException($"There is no action \"{name}\".");
@@ -74,7 +70,7 @@ public static class Actions
                 action.WasPressed = Input.PressedButtons.Count > 0 || sticks && !action.IsHeld;
                 held = sticks;
             }
-            else if (ReferenceEquals(action, move))
+            else if (ReferenceEquals(action, Move))
             {
                 var way = Direction();
                 action.WasPressed = way != Vector2.Zero && action.Value == Vector2.Zero;

@@ -24,7 +24,6 @@ public static class Focus
     static Vector2 lastWay;
     static float repeatIn, lostFor;
     static bool free, stillWalks, guessed;
-    static Sprite? ring;
 
     static Focus() => World.SceneEnded += before.Clear;
 
@@ -36,7 +35,7 @@ public static class Focus
     /// <summary>The frame round the chosen control shows only while keys or a pad are used.</summary>
     public static bool IsShown { get; private set; }
 
-    public static Sprite? Ring { get => ring; set => ring = value; }
+    public static Sprite? Ring { get; set; }
 
     public static void Select(Selectable? control)
     {
@@ -454,7 +453,7 @@ public static class Focus
     internal static void DrawRing(IPainter painter)
     {
         // Round the whole window it would say nothing.
-        if (!IsShown || ring is null || Current is not { Element.CoversWindow: false } control || !Reachable(control))
+        if (!IsShown || Ring is null || Current is not { Element.CoversWindow: false } control || !Reachable(control))
         {
             return;
         }
@@ -463,7 +462,7 @@ public static class Focus
         var centre = (low + high) / 2;
         var at = Placement.Of(outline.Object).Moved(centre.X, centre.Y);
         float grow = 22 + 5 * MathF.Sin((float)Time.Real * 6);
-        painter.DrawSliced(ring, at, high - low + new Vector2(grow), Color.White);
+        painter.DrawSliced(Ring, at, high - low + new Vector2(grow), Color.White);
     }
 
     /// <summary>A name that stands on the lower edge, or close under it, is not crossed out by the ring.</summary>

@@ -37,8 +37,6 @@ public static class Input
     static Vector2 lastClickPlace;
     static int clicks;
     static long pressFrame;
-    static Vector2 leftStick, rightStick;
-    static bool padConnected;
     static double ignoredUntil = -10, movedAt = -10;
     static float toIgnore;
 
@@ -69,10 +67,10 @@ public static class Input
 
     public static void PadConnected(bool connected)
     {
-        padConnected = connected;
+        HasPad = connected;
         if (!connected)
         {
-            leftStick = rightStick = Vector2.Zero;
+            LeftStick = RightStick = Vector2.Zero;
             buttons.Clear();
         }
     }
@@ -82,7 +80,7 @@ public static class Input
     public static void PadUp(Buttons button) => reports.Enqueue(new Report(What.PadUp, 0, 0, (int)button));
 
     /// <summary>-1 to 1 on each axis, y up.</summary>
-    public static void PadSticks(Vector2 left, Vector2 right) => (leftStick, rightStick) = (left, right);
+    public static void PadSticks(Vector2 left, Vector2 right) => (LeftStick, RightStick) = (left, right);
 
     // ---- asked of the window ----
 
@@ -135,7 +133,7 @@ public static class Input
         buttons.Clear();
         hovered.Clear();
         (pressed, clickTarget, dragged, lastClicked) = (null, null, null, null);
-        (leftStick, rightStick, padConnected) = (Vector2.Zero, Vector2.Zero, false);
+        (LeftStick, RightStick, HasPad) = (Vector2.Zero, Vector2.Zero, false);
         (IsHeld, WasPressed, WasReleased) = (false, false, false);
         lastClickAt = ignoredUntil = movedAt = -10;
         Position = Vector2.Zero;
@@ -166,7 +164,7 @@ public static class Input
     /// <summary>Fingers on the screen; a held mouse button counts as one.</summary>
     public static int TouchCount => IsHeld ? 1 : 0;
 
-    public static bool HasPad => padConnected;
+    public static bool HasPad { get; private set; }
 
     /// <summary>How strongly the gamepad shakes, 0 to 1. The window passes it on.</summary>
     public static float Rumble { get; set; }
@@ -174,8 +172,8 @@ public static class Input
     /// <summary>Whether the last input came from a gamepad. It stays true when that one is unplugged.</summary>
     public static bool UsesPad { get; private set; }
 
-    public static Vector2 LeftStick => leftStick;
-    public static Vector2 RightStick => rightStick;
+    public static Vector2 LeftStick { get; private set; }
+    public static Vector2 RightStick { get; private set; }
 
     public static bool Holds(Keys key) => keys.Contains(key);
     public static bool Holds(Buttons button) => buttons.Contains(button);
@@ -206,7 +204,7 @@ public static class Input
             reports.Dequeue();
             Take(next);
         }
-        if (Math.Max(leftStick.LengthSquared(), rightStick.LengthSquared()) > 0.25f)
+        if (Math.Max(LeftStick.LengthSquared(), RightStick.LengthSquared()) > 0.25f)
         {
             UsesPad = true;
         }
@@ -272,7 +270,7 @@ public static class Input
                 keys.Remove((Keys)r.Code);
                 break;
             case What.PadDown:
-                UsesPad = padConnected = true;
+                UsesPad = HasPad = true;
                 if (buttons.Add((Buttons)r.Code) && !IsDeaf)
                 {
                     buttonsPressed.Add((Buttons)r.Code);

@@ -16,7 +16,7 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
     Element? element;
     Vector2 middle;
     Vector3 home;
-    bool held, pulled;
+    bool pulled;
 
     public Element Element => element ??= Object.GetOrAdd<Element>();
 
@@ -28,10 +28,10 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
     public float Reach { get; set; } = 90;
 
     /// <summary>A finger or the mouse steers with it.</summary>
-    public bool IsHeld => held;
+    public bool IsHeld { get; private set; }
 
     /// <summary>0 to 1 long, y up.</summary>
-    public Vector2 Direction => !Enabled || !Object.ActiveInHierarchy ? Vector2.Zero : held ? Pull() : Actions.Move.Value;
+    public Vector2 Direction => !Enabled || !Object.ActiveInHierarchy ? Vector2.Zero : IsHeld ? Pull() : Actions.Move.Value;
 
     /// <summary>True while a stick is in use: time runs and no screen covers it.</summary>
     public static bool IsSteering
@@ -66,11 +66,11 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
 
     public override void FrameTick()
     {
-        if (held && !Input.IsHeld)
+        if (IsHeld && !Input.IsHeld)
         {
             Release();
         }
-        else if (!held && Input.IsHeld && Time.Scale > 0 && IsFreeAt(Input.Position) && IsFreeAt(Input.PressPosition))
+        else if (!IsHeld && Input.IsHeld && Time.Scale > 0 && IsFreeAt(Input.Position) && IsFreeAt(Input.PressPosition))
         {
             Grasp(Input.PressPosition);
         }
@@ -93,7 +93,7 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
 
     void Grasp(Vector2 at)
     {
-        (held, pulled) = (true, false);
+        (IsHeld, pulled) = (true, false);
         MoveTo(at);
     }
 
@@ -125,7 +125,7 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
 
     void Release()
     {
-        held = false;
+        IsHeld = false;
         if (Plate.OrNone() is { } plate)
         {
             plate.LocalPosition = home;

@@ -14,7 +14,6 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
     Element? element, contentElement;
     Vector2 offset, velocity, lastOffset, placedSize, glideFrom, glideTo;
     float glideTime, glideLength;
-    bool dragging;
 
     public Element Element => element ??= Object.GetOrAdd<Element>();
 
@@ -37,7 +36,7 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
     /// <summary>Canvas units a second, in the directions of <see cref="Offset"/>.</summary>
     public Vector2 Velocity { get => velocity; set => velocity = value; }
 
-    public bool IsDragged => dragging;
+    public bool IsDragged { get; private set; }
 
     /// <summary>How far the content is moved: x to the left, y upward; 0 shows its beginning.</summary>
     public Vector2 Offset
@@ -135,7 +134,7 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
         }
         var before = offset;
         var range = Range;
-        if (dragging)
+        if (IsDragged)
         {
             velocity = Vector2.Lerp(velocity, (offset - dragBefore) / dt, Math.Min(1, dt * 20));
             dragBefore = offset;
@@ -202,7 +201,7 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
 
     public void OnDragBegin(PointerEvent e)
     {
-        dragging = true;
+        IsDragged = true;
         dragStart = dragBefore = offset;
         velocity = Vector2.Zero;
         glideLength = 0;
@@ -223,7 +222,7 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
         }
     }
 
-    public void OnDragEnd(PointerEvent e) => dragging = false;
+    public void OnDragEnd(PointerEvent e) => IsDragged = false;
 
     public void OnWheel(PointerEvent e)
     {
@@ -239,7 +238,7 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
 
     public override void OnDeactivated()
     {
-        dragging = false;
+        IsDragged = false;
         velocity = Vector2.Zero;
     }
 }
