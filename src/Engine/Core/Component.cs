@@ -26,7 +26,6 @@ public abstract class Component : EngineObject
 {
     internal readonly TypeFacts Facts;
     internal bool created, activated, started, waitingForStart;
-    internal int sequence;
     internal int physicsSlot = -1, frameSlot = -1, lateSlot = -1;
     bool enabled = true;
 

@@ -195,7 +195,6 @@ public sealed class SceneObject : EngineObject
     public T Add<T>(T component) where T : Component
     {
         component.Object = this;
-        component.sequence = World.NextSequence();
         components.Add(component);
         if (ActiveInHierarchy)
         {

@@ -3,12 +3,10 @@ namespace AshBastion.Engine;
 /// <summary>A load that is under way. It stands at 0.9 until <see cref="AllowActivation"/>.</summary>
 public sealed class SceneLoad
 {
-    internal Task preparation = Task.CompletedTask;
-
     public string Scene { get; internal init; } = "";
     public bool AllowActivation { get; set; } = true;
     public bool IsDone { get; internal set; }
-    public float Progress => IsDone ? 1 : preparation.IsCompleted ? 0.9f : 0.5f;
+    public float Progress => IsDone ? 1 : 0.9f;
 }
 
 /// <summary>
@@ -25,9 +23,6 @@ public static class Scenes
 
     /// <summary>Raised when the new scene's objects have started.</summary>
     public static event Action<string>? Changed;
-
-    /// <summary>Loads what a scene needs (its pictures, its sounds) on other threads.</summary>
-    public static Func<string, Task>? Prepare { get; }
 
     /// <summary>Asked with every frame before a scene goes: true when something stands before it, so that nobody sees the change.</summary>
     public static Func<string, bool>? IsHidden { get; set; }
@@ -52,26 +47,15 @@ public static class Scenes
         {
             throw new ArgumentException($"There is no scene \"{name}\".");
         }
-        next = new SceneLoad { Scene = name };
-        if (Prepare is { } prepare)
-        {
-            next.preparation = Task.Run(() => prepare(name)).ContinueWith(t =>
-            {
-                if (t.Exception is { } e)
-                {
-                    Log.Error($"Preparing {name}: {e.GetBaseException()}");
-                }
-            });
-        }
-        return next;
+        return next = new SceneLoad { Scene = name };
     }
 
-    /// <summary>Loads as soon as it is prepared, at the start of a frame.</summary>
+    /// <summary>Loads at the start of the next frame.</summary>
     public static void Load(string name) => LoadAsync(name).AllowActivation = true;
 
     internal static void Advance()
     {
-        if (next is not { AllowActivation: true } load || !load.preparation.IsCompleted || IsHidden?.Invoke(load.Scene) == false)
+        if (next is not { AllowActivation: true } load || IsHidden?.Invoke(load.Scene) == false)
         {
             return;
         }

@@ -15,7 +15,6 @@ public static class World
     static readonly List<EngineObject> toDestroy = [];
     static readonly List<SceneObject> moved = [];
     static readonly Stack<List<Component>> scratch = new();
-    static int sequence;
     static float pending;
     static bool starting;
 
@@ -24,9 +23,6 @@ public static class World
 
     /// <summary>Runs first in every frame: input.</summary>
     public static event Action? FrameBegins;
-
-    /// <summary>Runs last in every frame.</summary>
-    public static event Action? FrameEnds;
 
     /// <summary>Raised when a scene's objects are gone and nothing of the next one is there: statics let go of them.</summary>
     public static event Action? SceneEnded;
@@ -73,7 +69,6 @@ public static class World
         RunStarts();
         late.Run(static c => c.LateFrameTick());
         Routines.Run(endOfFrame: true);
-        Raise(FrameEnds);
         DestroyPending();
     }
 
@@ -124,8 +119,6 @@ public static class World
     }
 
     // ---- life cycle ----
-
-    internal static int NextSequence() => ++sequence;
 
     internal static void Create(Component c)
     {

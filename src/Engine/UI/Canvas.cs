@@ -47,9 +47,6 @@ public sealed class Canvas : Component, IFits
     /// <summary>What the window shows, in world units round the origin of the screens.</summary>
     public static Vector2 WindowInWorld => Vector2.Max(Vector2.One, Camera.WindowSize) * new Vector2(Width, Height) / UnitsPerWorldUnit;
 
-    /// <summary>The window was pulled over the border between the two shapes. What is built for one shape only is built anew then.</summary>
-    public static event Action? ShapeChanged;
-
     /// <summary>Tells the window's size in pixels. Screens that know both shapes fit themselves in.</summary>
     public static void SetWindow(float width, float height)
     {
@@ -59,7 +56,6 @@ public sealed class Canvas : Component, IFits
             return;
         }
         Camera.WindowSize = size;
-        bool wasWide = IsWide;
         IsWide = width * 3 >= height * 4;
         float pixels = Math.Min(width / WideWidth, height / WideHeight);
         BeyondWide = IsWide ? (height / pixels - WideHeight) / 2 : 0;
@@ -67,10 +63,6 @@ public sealed class Canvas : Component, IFits
         foreach (var root in World.Roots)
         {
             Fit(root);
-        }
-        if (wasWide != IsWide)
-        {
-            ShapeChanged?.Invoke();
         }
     }
 
@@ -116,11 +108,7 @@ public sealed class Canvas : Component, IFits
             unseen.RemoveAll(static o => o.IsDestroyed);
             Covered.RemoveWhere(static o => o.IsDestroyed);
         };
-        World.WasReset += () =>
-        {
-            ShapeChanged = null;
-            SetWindow(Width, Height);
-        };
+        World.WasReset += static () => SetWindow(Width, Height);
     }
 
     /// <summary>Lets an object that was just switched off fade from the screen. It is as it was, but for that picture: nothing in it works or can be pressed.</summary>
