@@ -34,7 +34,7 @@ public static class Atlas
     static readonly int[] upload = new int[PageWidth * 32];     // textures take arrays only, and a large one would stay in memory
 
     /// <param name="Pixels">Of the system's memory, which takes them back at once; 0 = it could not be drawn.</param>
-    sealed record Raster(Picture Picture, RegionKind Kind, nint Pixels, Rectangle Part, int Width, int Height, float Scale);
+    sealed record Raster(Picture Picture, RegionKind Kind, nint Pixels, Rectangle Part, float Scale);
 
     internal sealed record Order(Picture Picture, RegionKind Kind, float Scale)
     {
@@ -232,7 +232,7 @@ public static class Atlas
         catch (Exception e)
         {
             Log.Once("error", $"A picture cannot be drawn: {e.Message}");
-            raster = new Raster(order.Picture, order.Kind, 0, default, 1, 1, order.Scale);
+            raster = new Raster(order.Picture, order.Kind, 0, default, order.Scale);
         }
         done.Enqueue(raster);
         arrived.Set();
@@ -242,7 +242,7 @@ public static class Atlas
     {
         if (RasterStore.Read(name, drawing, order.Scale) is var (pixels, part))
         {
-            return new Raster(order.Picture, order.Kind, pixels, part, 0, 0, order.Scale);
+            return new Raster(order.Picture, order.Kind, pixels, part, order.Scale);
         }
         Raster made = Rasterise(order.Picture, order.Kind, order.Scale);
         RasterStore.Write(name, drawing, order.Scale, made.Pixels, made.Part);
@@ -301,7 +301,7 @@ public static class Atlas
                 dots.Slice((part.Y + y) * stride + part.X, part.Width).CopyTo(dots[(y * part.Width)..]);
             }
         }
-        return new Raster(picture, kind, pixels, part, w, h, scale);
+        return new Raster(picture, kind, pixels, part, scale);
     }
 
     static Rectangle Trim(Span<int> dots, int width, int height)

@@ -13,9 +13,6 @@ public sealed class LineRenderer : Drawable
     public float StartWidth { get; set; } = 0.1f;
     public float EndWidth { get; set; } = 0.1f;
 
-    /// <summary>None = as the start.</summary>
-    public Color? EndColor { get; set; }
-
     public bool Closed { get; set; }
 
     /// <summary>Repeated along the line, from left to right; none = a plain line.</summary>
@@ -44,7 +41,6 @@ public sealed class LineRenderer : Drawable
             }
             float from = i / (float)pieces, to = (i + 1f) / pieces;
             Vector2 sideA = Side(i, from), sideB = Side(i + 1, to);
-            Color start = Blend(from), end = Blend(to);
             var part = Vector4.Zero;
             if (Sprite is not null)
             {
@@ -52,10 +48,8 @@ public sealed class LineRenderer : Drawable
                 part = new Vector4(along, 0, along + length * unit, Sprite.Size.Y);
                 along += length * unit;
             }
-            painter.Quad(Sprite?.Picture, a + sideA, b + sideB, b - sideB, a - sideA, part, start, end);
+            painter.Quad(Sprite?.Picture, a + sideA, b + sideB, b - sideB, a - sideA, part, Color, Color);
         }
-
-        Color Blend(float t) => EndColor is { } end ? Color.Lerp(Color, end, t) : Color;
     }
 
     Vector2 Point(int i)

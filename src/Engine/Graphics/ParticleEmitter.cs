@@ -66,9 +66,6 @@ public sealed class ParticleEmitter : Drawable
     /// <summary>Particles move along with the object, and all sizes and speeds count in its own units: on a screen those are a hundred times smaller.</summary>
     public bool Attached { get; set; }
 
-    /// <summary>Runs on while the game is paused.</summary>
-    public bool Unscaled { get; set; }
-
     /// <summary>New ones are still coming.</summary>
     public bool IsEmitting { get; private set; }
 
@@ -117,7 +114,7 @@ public sealed class ParticleEmitter : Drawable
 
     public override void FrameTick()
     {
-        float step = Unscaled ? Time.UnscaledDelta : Time.Delta;
+        float step = Time.Delta;
         if (step <= 0)
         {
             return;

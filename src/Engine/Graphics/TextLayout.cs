@@ -4,7 +4,7 @@ using Microsoft.Xna.Framework;
 namespace AshBastion.Engine;
 
 /// <summary>A piece of a line in one colour. X counts from the line's left end; no colour = the style's.</summary>
-public readonly record struct TextRun(string Text, float X, float Width, Color? Color);
+public readonly record struct TextRun(string Text, float X, Color? Color);
 
 public sealed class TextLine
 {
@@ -71,7 +71,7 @@ public sealed class TextLayout
             width += Fonts.Advance(weight, letter) * size;
         }
         anyNumber.Lines[0].Width = width;
-        anyNumber.Lines[0].Runs[0] = new TextRun(text, 0, width, null);
+        anyNumber.Lines[0].Runs[0] = new TextRun(text, 0, null);
         anyNumber.Size = new Vector2(width, Fonts.LineHeight * size);
         return anyNumber;
     }
@@ -176,7 +176,7 @@ public sealed class TextLayout
                     runWidth += Fonts.Advance(weight, letter) * size;
                     to += LengthOf(letter);
                 }
-                line.Runs.Add(new TextRun(text[from..to], x, runWidth, colors[from]));
+                line.Runs.Add(new TextRun(text[from..to], x, colors[from]));
                 x += runWidth;
             }
             Lines.Add(line);

@@ -13,9 +13,6 @@ public sealed record HttpCall(string Method, string Url, string? Json = null)
 
     /// <summary>Makes a body that is not JSON, such as a form.</summary>
     public Func<HttpContent>? Form { get; init; }
-
-    /// <summary>Asked when the reply is there: false drops it quietly, for instance because its screen is gone.</summary>
-    public Func<bool>? IsWanted { get; init; }
 }
 
 /// <param name="Status">The HTTP status, or 0 when no server answered.</param>
@@ -38,23 +35,16 @@ public static class Http
     /// <summary>Calls on their way. The replies themselves arrive with the next frame.</summary>
     public static int Running => Volatile.Read(ref running);
 
-    /// <summary>Sends a request. Cancel the token to give it up: then no reply comes.</summary>
-    public static void Send(HttpCall call, Action<HttpReply> onReply, CancellationToken cancel = default)
+    public static void Send(HttpCall call, Action<HttpReply> onReply)
     {
         Interlocked.Increment(ref running);
         Action<Action> post = MainThread.Promise();
         Task.Run(async () =>
         {
-            HttpReply reply = await Ask(call, cancel);
-            post(() =>
-            {
-                if (!cancel.IsCancellationRequested && (call.IsWanted?.Invoke() ?? true))
-                {
-                    onReply(reply);
-                }
-            });
+            HttpReply reply = await Ask(call);
+            post(() => onReply(reply));
             Interlocked.Decrement(ref running);
-        }, CancellationToken.None);
+        });
     }
 
     /// <summary>The same for code that is off the main thread already. It never throws.</summary>

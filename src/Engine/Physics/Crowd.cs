@@ -540,14 +540,14 @@ public static class Crowd
         py[j] += dy * push * others;
     }
 
-    /// <summary>The nearest place at which a round body stands in no wall, nor in an obstacle if those count.</summary>
-    public static Vector2 OutOfWalls(Vector2 place, float bodyRadius, bool obstaclesToo = true)
+    /// <summary>The nearest place at which a round body stands in no wall or obstacle.</summary>
+    public static Vector2 OutOfWalls(Vector2 place, float bodyRadius)
     {
         if (walls is not null)
         {
             place = OutOfWalls(place, bodyRadius, walls);
         }
-        for (int i = 0; obstaclesToo && i < obstacles.Count; i++)
+        for (int i = 0; i < obstacles.Count; i++)
         {
             var (centre, size) = (obstacles[i].Object.Position2, obstacles[i].Size);
             place = obstacles[i].IsRound ? OutOfCircle(place, bodyRadius + size.X / 2, centre) : OutOfBox(place, bodyRadius, centre, size);

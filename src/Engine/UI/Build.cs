@@ -171,11 +171,7 @@ public static class Build
         });
 
     /// <summary>Wheel and hand over this frame move the list that stands in it, the one of several that is shown.</summary>
-    public static T Scrolls<T>(this T frame, params ScrollView[] lists) where T : Component
-    {
-        frame.Object.Add(new ScrollsFor { Lists = lists });
-        return frame;
-    }
+    public static void Scrolls(this Component frame, params ScrollView[] lists) => frame.Object.Add(new ScrollsFor { Lists = lists });
 
     // ---- the second place, in a wide window ----
 
@@ -193,10 +189,10 @@ public static class Build
     }
 
     /// <summary>The same for a block that stands so far from its portrait place.</summary>
-    public static T WideBy<T>(this T block, float right, float down, Edge keeps = Edge.None) where T : Component
+    public static T WideBy<T>(this T block, float right, float down) where T : Component
     {
         var at = block.Object.Get<Element>()!.PlaceInParent;
-        return block.Wide(at.X + right, at.Y + down, keeps: keeps);
+        return block.Wide(at.X + right, at.Y + down);
     }
 
     // ---- looks, to be chained ----

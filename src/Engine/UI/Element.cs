@@ -17,9 +17,6 @@ public sealed class Element : Component
     /// <summary>(0, 0) is the lower left corner, (1, 1) the upper right one.</summary>
     public Vector2 Pivot { get; set; } = new(0.5f, 0.5f);
 
-    /// <summary>Layout groups leave this one where it is.</summary>
-    public bool IgnoresLayout { get; set; }
-
     /// <summary>It lies over the whole window, for clicks too, however small its canvas stands in there.</summary>
     public bool CoversWindow { get; set; }
 

@@ -187,11 +187,11 @@ public sealed class Cover : Graphic
     }
 
     /// <summary>Opens the hole over a rectangle of the world.</summary>
-    public void OpenOver(Vector2 low, Vector2 high, float margin = 8)
+    public void OpenOver(Vector2 low, Vector2 high)
     {
-        const float Corner = 36;
+        const float Corner = 36, Margin = 8;
         (low, high) = (Object.InverseTransformPoint(low) - Element.Centre, Object.InverseTransformPoint(high) - Element.Centre);
-        var half = (high - low) / 2 + new Vector2(margin);
+        var half = (high - low) / 2 + new Vector2(Margin);
         float radius = Math.Min(Corner, Math.Min(half.X, half.Y));
         Hole = new Vector4((low + high) / 2, radius, 6);
         Stretch = half - new Vector2(radius);
@@ -240,7 +240,6 @@ public class Label : Graphic
     public float Outline { get; set; }
     public float Shadow { get; set; }
     public Color OutlineColor { get; set; } = Colors.Rgb(0x1c1228);
-    public float Slant { get; set; }
 
     /// <summary>Width of the text on one line (its own breaks apart), at the full size.</summary>
     public float PreferredWidth => TextLayout.Of(text, size, weight, 0).Size.X;
@@ -305,7 +304,6 @@ public class Label : Graphic
             Shadow = Shadow * shown,
             Align = Align,
             WrapWidth = wraps ? box.X : 0,
-            Slant = Slant,
         };
         if (Row == TextRow.Middle)
         {

@@ -83,7 +83,7 @@ public sealed class LayoutGroup : Component
         for (int i = 0; i < Object.Children.Count; i++)
         {
             var child = Object.Children[i];
-            if (child.ActiveSelf && child.Get<Element>() is { IgnoresLayout: false } e)
+            if (child.ActiveSelf && child.Get<Element>() is { } e)
             {
                 hash.Add(child.Id);
                 hash.Add(e.Size);
@@ -112,7 +112,7 @@ public sealed class LayoutGroup : Component
         Vector2 sum = Vector2.Zero, max = Vector2.Zero, first = Vector2.Zero;
         foreach (var child in Object.Children)
         {
-            if (child.ActiveSelf && child.Get<Element>() is { IgnoresLayout: false } e)
+            if (child.ActiveSelf && child.Get<Element>() is { } e)
             {
                 first = count++ == 0 ? e.Size : first;
                 sum += e.Size;
@@ -149,7 +149,7 @@ public sealed class LayoutGroup : Component
         int index = 0;
         foreach (var child in Object.Children)
         {
-            if (!child.ActiveSelf || child.Get<Element>() is not { IgnoresLayout: false } e)
+            if (!child.ActiveSelf || child.Get<Element>() is not { } e)
             {
                 continue;
             }

@@ -19,7 +19,6 @@ public sealed class Puppet : Graphic
 
         public Vector2 Scale { get; set; } = Vector2.One;
         public float Alpha { get; set; } = 1;
-        public float Flash { get; set; }
     }
 
     readonly Dictionary<string, Part> parts = [];
@@ -64,7 +63,7 @@ public sealed class Puppet : Graphic
             float seen = alpha * (part?.Alpha ?? 1);
             if (seen > 0.003f)
             {
-                painter.Draw(picture, PlaceOf(layer, unit), sprite.Size, Tint(seen), part?.Flash ?? 0);
+                painter.Draw(picture, PlaceOf(layer, unit), sprite.Size, Tint(seen));
             }
         }
     }

@@ -24,9 +24,6 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
     public bool Horizontal { get; set; }
     public bool Vertical { get; set; } = true;
 
-    /// <summary>It can be pulled beyond its ends and comes back.</summary>
-    public bool Elastic { get; set; } = true;
-
     /// <summary>Gets the wheel's notches instead, for a list that goes by whole steps: 1 is onward, -1 back.</summary>
     public Action<int>? WheelSteps { get; set; }
 
@@ -166,7 +163,7 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
         {
             // Back to the end, fast at first.
             speed = 0;
-            float left = Elastic ? beyond * MathF.Pow(0.00002f, dt) : 0;
+            float left = beyond * MathF.Pow(0.00002f, dt);
             return at - beyond + (Math.Abs(left) < 0.5f ? 0 : left);
         }
         if (speed == 0)
@@ -179,11 +176,7 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
             speed = 0;
         }
         at += speed * dt;
-        if (!Elastic || Math.Abs(speed) < 300)
-        {
-            return Math.Clamp(at, 0, range);
-        }
-        return at;
+        return Math.Abs(speed) < 300 ? Math.Clamp(at, 0, range) : at;
     }
 
     // ---- pointer ----
@@ -218,7 +211,7 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
         float Soft(float v, float end)
         {
             float beyond = v < 0 ? v : v > end ? v - end : 0;
-            return v - beyond + (Elastic ? beyond * 0.45f : 0);
+            return v - beyond + beyond * 0.45f;
         }
     }
 

@@ -160,15 +160,16 @@ public static class Sheets
     }
 
     /// <summary>Light from behind that fills a wide window to its sides.</summary>
-    public static void WideRays(this Panel sheet, float y, int rgb = 0xffd25e, float alpha = 0.14f) =>
-        sheet.Image("ui/common/rays", Canvas.Width / 2, y, 4000, 4000).Colour(rgb, alpha).ForWide().Object.Add(new Turning { speed = 4 });
+    public static void WideRays(this Panel sheet, float y, int rgb = 0xffd25e) =>
+        sheet.Image("ui/common/rays", Canvas.Width / 2, y, 4000, 4000).Colour(rgb, 0.14f).ForWide().Object.Add(new Turning { speed = 4 });
 
-    /// <summary>The frame of a popup on a screen with two shapes: as high as this in a wide window, with its ribbon and its close button.</summary>
-    public static Image WidePopup(this Image frame, Button close, float w, float h, float y = 740)
+    /// <summary>The frame of a popup on a screen with two shapes: 1640 x 824 in a wide window, with its ribbon and its close button.</summary>
+    public static Image WidePopup(this Image frame, Button close)
     {
-        frame.Wide(Canvas.WideWidth / 2, y, w, h);
-        frame.Object.Child("ribbon")?.Get<Element>()?.Wide(w / 2, 26);
-        close.Wide(w - 34, 30);
+        const float W = 1640, H = 824;
+        frame.Wide(Canvas.WideWidth / 2, 740, W, H);
+        frame.Object.Child("ribbon")?.Get<Element>()?.Wide(W / 2, 26);
+        close.Wide(W - 34, 30);
         return frame;
     }
 

@@ -7,7 +7,7 @@ static class PausePopupLayout
     {
         var panel = Canvas.Make("Pause", ScreenOrder.Pause, wide: true).Panel<PauseMenuPanel>();
         game.pauseMenu = panel;
-        var box = panel.Popup(Texts.Of("pause_title"), 1000, 1180, out var corner).WidePopup(corner, 1640, 824);
+        var box = panel.Popup(Texts.Of("pause_title"), 1000, 1180, out var corner).WidePopup(corner);
         corner.Hidden();
         var popup = new PausePopup();
         box.Image("ui/common/kills", 190, 190, 84, 84).Wide(610, 164);

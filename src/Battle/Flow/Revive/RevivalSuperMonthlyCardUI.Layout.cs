@@ -5,7 +5,7 @@ public sealed partial class RevivalSuperMonthlyCardUI : ILayout, IWide
     void ILayout.Build()
     {
         opens = SoundName.Popup_Show;
-        var box = this.Popup(Texts.Of("card_super"), 900, 1180, out closeBtn).WidePopup(closeBtn, 1640, 824);
+        var box = this.Popup(Texts.Of("card_super"), 900, 1180, out closeBtn).WidePopup(closeBtn);
         giveUp = closeBtn;
         RevivalHero.Glow(box);
         RevivalHero.Add(box, 450, 330).Wide(450, 440, scale: 1.25f);

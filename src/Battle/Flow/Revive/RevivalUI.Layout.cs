@@ -7,7 +7,7 @@ static class RevivalLayout
     {
         var canvas = Canvas.Make("Revival", ScreenOrder.Revive, wide: true);
         var panel = canvas.Panel<RevivalPanel>();
-        var box = panel.Popup(Texts.Of("revive_title"), 900, 1240, out var close).WidePopup(close, 1640, 824);
+        var box = panel.Popup(Texts.Of("revive_title"), 900, 1240, out var close).WidePopup(close);
         RevivalHero.Glow(box);
         RevivalHero.Add(box, 450, 330).Wide(450, 440, scale: 1.25f);
         panel.giveUp = close;
