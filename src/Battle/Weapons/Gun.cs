@@ -121,7 +121,7 @@ public sealed class Gun : Component
             player.ammo.Reload();
         }
         var library = LoadResourcesController.Instance;
-        var model = Kind.Sparks && EquippedWeapon() is { currentRarity: > Rarity.Better } ? library.LoadGunModelById(GunNumber, true) : null;
+        var model = Kind.Sparks && SkillPictures.EquippedWeapon() is { currentRarity: > Rarity.Better } ? library.LoadGunModelById(GunNumber, true) : null;
         model ??= library.LoadGunModelById(GunNumber);
         if (model is not null)
         {
@@ -159,12 +159,6 @@ public sealed class Gun : Component
                 Arena.Pool?.AddObject(name, ResourcesFolderPath.FOLDER_WEAPONS + name, PooledShots, true);
             }
         }
-    }
-
-    static EquipmentData? EquippedWeapon()
-    {
-        var gear = GameDataManager.LoginData?.equipmentDataResponse;
-        return gear?.equipmentDatas?.Find(item => item.dataId == gear.equipedData?.equipedWeapon);
     }
 
     // ---- firing ----
