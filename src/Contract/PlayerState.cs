@@ -33,14 +33,14 @@ public sealed class LoginData
     [JsonPropertyName("is_first_time_login")] public bool isFirstTimeLogin;
     [JsonPropertyName("skip_ads")] public bool skipADS;
     public List<int> items;
-    public Evolve evolve;
+    public Evolve evolve = new();
     public string created_date;
-    [JsonPropertyName("equipment")] public EquipmentDataResponse equipmentDataResponse;
-    [JsonPropertyName("data_stage")] public DataStage dataStage;
+    [JsonPropertyName("equipment")] public EquipmentDataResponse equipmentDataResponse = new();
+    [JsonPropertyName("data_stage")] public DataStage dataStage = new();
     [JsonPropertyName("daily_challenge")] public DailyChallenge dailyChallenge;
     [JsonPropertyName("tutorial_step")] public TutorialStep tutorialStep;
-    public List<IAPMonthlyCardData> subscriptions;
-    public Tessel tessel;
+    public List<IAPMonthlyCardData> subscriptions = [];
+    public Tessel tessel = new();
     [JsonPropertyName("jwt_token")] public string token;
     [JsonPropertyName("login_session_id")] public string loginSessionID;
     [JsonPropertyName("register_ts")] public long registerTS;
@@ -84,7 +84,7 @@ public sealed class DataStage
     [JsonPropertyName("current_reward")] public int currentReward;
     [JsonPropertyName("end_stage")] public bool endStage;
     [JsonPropertyName("end_reward")] public bool endReward;
-    [JsonPropertyName("lose_stage_time")] public List<CountWinLoseStage> countWinLoseStages;
+    [JsonPropertyName("lose_stage_time")] public List<CountWinLoseStage> countWinLoseStages = [];
 }
 
 public sealed class CountWinLoseStage
@@ -106,8 +106,8 @@ public sealed class Evolve
     [JsonPropertyName("current_level")] public int currentLevelEvolve;
     [JsonPropertyName("current_evolve_id")] public int currentEvolveID;
     [JsonPropertyName("current_key_evolve_id")] public int currentKeyEvolveID;
-    [JsonPropertyName("key_evolve")] public List<int> keyEvolve;
-    [JsonPropertyName("bonus_stats")] public List<BonusStatsData> bonusStatsData;
+    [JsonPropertyName("key_evolve")] public List<int> keyEvolve = [];
+    [JsonPropertyName("bonus_stats")] public List<BonusStatsData> bonusStatsData = [];
 }
 
 public sealed class BonusStatsData
@@ -141,12 +141,12 @@ public sealed class CurrentAuthentication
 
 public sealed class EquipmentDataResponse
 {
-    [JsonPropertyName("slots")] public EquipedData equipedData;
-    [JsonPropertyName("items")] public List<EquipmentData> equipmentDatas;
-    public List<DesignData> designs;
-    [JsonPropertyName("gadget_slots")] public GadgetSlots gadgetSlots;
-    public List<MaterialData> materials;
-    public List<Gadget> gadgets;
+    [JsonPropertyName("slots")] public EquipedData equipedData = new();
+    [JsonPropertyName("items")] public List<EquipmentData> equipmentDatas = [];
+    public List<DesignData> designs = [];
+    [JsonPropertyName("gadget_slots")] public GadgetSlots gadgetSlots = new();
+    public List<MaterialData> materials = [];
+    public List<Gadget> gadgets = [];
 }
 
 public sealed class EquipedData

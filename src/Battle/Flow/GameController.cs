@@ -174,7 +174,7 @@ public sealed partial class GameController : StateMachine
         GameDataManager.GameSegmentSetting.MonthlyCardRework
         && GameDataManager.LoginData.tutorialStep > TutorialStep.TargetEvolveTab
         && GameDataManager.MonthlyCard is { Count: > 1 } cards
-        && GameDataManager.LoginData.subscriptions?.Exists(s => s.packName == cards[1].packName) != true;
+        && !GameDataManager.LoginData.subscriptions.Exists(s => s.packName == cards[1].packName);
 
     /// <summary>Choices of a skill without a level-up, due as soon as the battle runs.</summary>
     public int extraPicks;

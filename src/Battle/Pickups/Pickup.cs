@@ -273,7 +273,7 @@ public sealed class GoldPickup : Pickup
         }
         if (GameDataManager.Instance.OrNone()?.playMode == PlayMode.GoldMine)
         {
-            int stage = GameDataManager.LoginData?.dataStage?.idStageCurrent ?? 0;
+            int stage = GameDataManager.LoginData.dataStage.idStageCurrent;
             int place = Math.Max(0, GameDataManager.stages?.listStages?.FindLastIndex(s => s.stageID == stage) ?? 0);
             this.amount += place * (tier switch { 2 => 10, 1 => 3, _ => 1 });
         }
@@ -310,7 +310,7 @@ public sealed class HPPickup : Pickup
             return;
         }
         player.onPickup.Invoke();
-        float factor = GameDataManager.LoginData?.evolve?.keyEvolve?.Contains(HeartyTalent) == true ? 1.1f : 1;
+        float factor = GameDataManager.LoginData.evolve.keyEvolve.Contains(HeartyTalent) ? 1.1f : 1;
         float heal = factor * (amountRate * player.playerHealth.maxHP * player.stats[StatType.HealingEffect].baseValue)
             + player.stats[StatType.MeatHeal].talentTree;
         Arena.Heal(player, MathF.Floor(heal), Position2);

@@ -334,7 +334,7 @@ public sealed class Health : Component
     {
         var save = SaveSystem.data;
         if (Arena.Enemies is null || save.countSelectSkill_keyEvoLv20 <= 0
-            || GameDataManager.LoginData?.evolve?.keyEvolve?.Contains(SecondLifeTalent) != true)
+            || !GameDataManager.LoginData.evolve.keyEvolve.Contains(SecondLifeTalent))
         {
             return false;
         }

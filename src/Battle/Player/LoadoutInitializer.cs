@@ -35,17 +35,15 @@ public sealed class LoadoutInitializer : Component
         {
             SaveSystem.data.powers.Clear();
         }
-        var gear = GameDataManager.LoginData?.equipmentDataResponse;
+        var gear = GameDataManager.LoginData.equipmentDataResponse;
         AddGadgets(gear); // before the items: a belt may give a weapon that one of them improves
-        if (gear?.equipedData is { } worn)
+        var worn = gear.equipedData;
+        foreach (string? item in new[]
         {
-            foreach (string? item in new[]
-            {
-                worn.equipedWeapon, worn.equipedNecklace, worn.equipedGloves, worn.equipedArmor, worn.equipedBelt, worn.equipedShoes,
-            })
-            {
-                LoadEquipmentSkill(string.IsNullOrEmpty(item) ? null : gear.equipmentDatas?.Find(owned => owned.dataId == item));
-            }
+            worn.equipedWeapon, worn.equipedNecklace, worn.equipedGloves, worn.equipedArmor, worn.equipedBelt, worn.equipedShoes,
+        })
+        {
+            LoadEquipmentSkill(string.IsNullOrEmpty(item) ? null : gear.equipmentDatas.Find(owned => owned.dataId == item));
         }
         playerHealth.maxHP = (int)MathF.Floor(player.stats[StatType.MaxHP].Modify(0));
         var hub = GameDataManager.Instance.OrNone();
@@ -97,13 +95,13 @@ public sealed class LoadoutInitializer : Component
         var stats = player.stats = Loadout.stats;
         stats[StatType.CritRate].UpdateBaseValue(character.critRate);
         stats[StatType.CritDamage].UpdateBaseValue(character.critDamage);
-        var talents = GameDataManager.LoginData?.evolve;
+        var talents = GameDataManager.LoginData.evolve;
         StatType[] order = [StatType.MaxHP, StatType.BulletDamage, StatType.Armor, StatType.MeatHeal];
-        for (int i = 0; i < order.Length && i < (talents?.bonusStatsData?.Count ?? 0); i++)
+        for (int i = 0; i < order.Length && i < talents.bonusStatsData.Count; i++)
         {
-            stats[order[i]].UpdateTalentTreeValue(talents!.bonusStatsData[i].value);
+            stats[order[i]].UpdateTalentTreeValue(talents.bonusStatsData[i].value);
         }
-        if (talents?.keyEvolve?.Contains(3) == true)
+        if (talents.keyEvolve.Contains(3))
         {
             stats[StatType.MoveSpeed].AddTalentTreeValue(1);
         }
@@ -146,9 +144,9 @@ public sealed class LoadoutInitializer : Component
         }
     }
 
-    void AddGadgets(EquipmentDataResponse? gear)
+    void AddGadgets(EquipmentDataResponse gear)
     {
-        List<Gadget> worn = gear is null ? [] : [.. BattleStats.Gadgets(gear)];
+        List<Gadget> worn = [.. BattleStats.Parts(gear).OfType<Gadget>()];
         GameDataManager.GadgetEquip = worn.FindAll(g => g.current_rarity > Rarity.Better);
         player.stats[StatType.BulletDamage].UpdateGadgetValue(worn.Sum(g => g.bonusAtk));
         player.stats[StatType.MaxHP].UpdateGadgetValue(worn.Sum(g => g.bonusHP));

@@ -129,7 +129,7 @@ public sealed partial class MapInitializer : Component
     /// <summary>The perks of the talent tree's keys, on the next frame.</summary>
     public void OnApplyKeyEvolve() => this.StartDelayMethod(0, () =>
     {
-        var keys = GameDataManager.LoginData?.evolve?.keyEvolve ?? [];
+        var keys = GameDataManager.LoginData.evolve.keyEvolve;
         if (keys.Contains(1) && SaveSystem.data.countSelectSkill_keyEvoLv3 > 0 && !isShowNewSkill)
         {
             SaveSystem.data.countSelectSkill_keyEvoLv3--;
@@ -168,7 +168,7 @@ public sealed partial class MapInitializer : Component
     public void DropEquipmentEvo(Vector3 position)
     {
         if (GameDataManager.userEnergyData is not { } today || today.monsterDrop + numberEquipmentDropTalent > 1
-            || GameDataManager.LoginData?.evolve is not { currentKeyEvolveID: >= 5 }
+            || GameDataManager.LoginData.evolve.currentKeyEvolveID < 5
             || Context?.playMode is PlayMode.GoldMine or PlayMode.Trials
             || Rng.Range(0, 100) != 0
             || Templates.Make("PF_ChestEquipment") is not { } chest)

@@ -137,10 +137,6 @@ public sealed partial class EquipmentPanel : Panel
 
     public void UpdateEquipmentItems()
     {
-        if (Login.equipmentDataResponse is null)
-        {
-            return;
-        }
         GetDatas();
         for (int i = 0; i < equipedItems.Count; i++)
         {
@@ -163,9 +159,9 @@ public sealed partial class EquipmentPanel : Panel
     {
         var gear = Login.equipmentDataResponse;
         equipedDatas = [.. BattleStats.Worn(gear)];
-        equipmentDatas = [.. (gear.equipmentDatas ?? []).Where(item => !equipedDatas.Contains(item))];
-        designDatas = [.. gear.designs ?? []];
-        materialDatas = [.. gear.materials ?? []];
+        equipmentDatas = [.. gear.equipmentDatas.Where(item => !equipedDatas.Contains(item))];
+        designDatas = [.. gear.designs];
+        materialDatas = [.. gear.materials];
     }
 
     // ---- the grid ----
@@ -333,14 +329,14 @@ public sealed partial class EquipmentPanel : Panel
 
     // ---- hints ----
 
-    public bool IsMergeAble() => Login.equipmentDataResponse?.equipmentDatas?
+    public bool IsMergeAble() => Login.equipmentDataResponse.equipmentDatas
         .GroupBy(item => (item.equipmentId, item.currentRarity))
-        .Any(group => group.Key.currentRarity == Rarity.Excellent ? group.Count() >= 2 : group.Key.currentRarity <= Rarity.Better && group.Count() >= 3) == true;
+        .Any(group => group.Key.currentRarity == Rarity.Excellent ? group.Count() >= 2 : group.Key.currentRarity <= Rarity.Better && group.Count() >= 3);
 
-    public bool IsMergeGadget() => Login.equipmentDataResponse?.gadgets?
+    public bool IsMergeGadget() => Login.equipmentDataResponse.gadgets
         .Where(gadget => gadget.current_rarity < Rarity.Excellent)
         .GroupBy(gadget => (gadget.itemID, gadget.current_rarity))
-        .Any(group => group.Count() > 2) == true;
+        .Any(group => group.Count() > 2);
 
     public EquipmentItem? GetEquipedItemByType(EquipmentType type) => equipedItems.Find(cell => cell.EquipmentType == type);
 

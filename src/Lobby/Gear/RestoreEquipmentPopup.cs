@@ -93,7 +93,7 @@ public abstract class RestoreControl : Component
         }
         Lobby?.showRewardItemsPanel.OrNone()?.SetDataRestoreEquipment(rewards, item.EquipmentType, source);
         GameDataManager.Instance!.ReloadLoginData(state);
-        if (state.equipmentDataResponse?.equipmentDatas?.Find(data => data.dataId == item.Data?.dataId) is { } restored)
+        if (state.equipmentDataResponse.equipmentDatas.Find(data => data.dataId == item.Data?.dataId) is { } restored)
         {
             item.SetData(restored);
             Close();

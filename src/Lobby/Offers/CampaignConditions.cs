@@ -83,10 +83,10 @@ public sealed class CampaignConditions
                 return false;
             case CRMTriggerConditionEnum.STATE_LOSE_TIMES:
                 var lost = Sibling(CRMTriggerConditionEnum.STAGE_LOSE_STAGE);
-                return Compare(Login.dataStage.countWinLoseStages?.Where(stage => lost is null || CompareConditionTrigger(stage.stageId, lost)).Sum(stage => stage.loseTime) ?? 0);
+                return Compare(Login.dataStage.countWinLoseStages.Where(stage => lost is null || CompareConditionTrigger(stage.stageId, lost)).Sum(stage => stage.loseTime));
             case CRMTriggerConditionEnum.STAGE_CLEAR_TIMES:
                 var cleared = Chosen(CRMTriggerConditionEnum.STAGE_CLEAR_STAGE);
-                return Compare(Login.dataStage.countWinLoseStages?.Where(stage => cleared is null || CompareConditionTrigger(stage.stageId, cleared)).Sum(stage => stage.winTime) ?? 0);
+                return Compare(Login.dataStage.countWinLoseStages.Where(stage => cleared is null || CompareConditionTrigger(stage.stageId, cleared)).Sum(stage => stage.winTime));
             case CRMTriggerConditionEnum.ACCOUNT_LEVEL:
                 return multiLevelUp.Exists(Compare) || (any && multiLevelUp.Count > 0);
             case CRMTriggerConditionEnum.BUY_IAP_TIMES:

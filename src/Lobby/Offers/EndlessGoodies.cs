@@ -24,7 +24,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
 
     /// <summary>After certain losses, once in a visit.</summary>
     public bool IsDue => !fisrtInit && Lobby.mainGameUI!.currentTutorialStep >= TutorialStep.UnlockRookieGift
-        && GameDataManager.LoginData.dataStage.countWinLoseStages?.Exists(static s => s.stageId is ChapterId.Second or ChapterId.Sixth or ChapterId.Tenth && s.loseTime > 0) == true;
+        && GameDataManager.LoginData.dataStage.countWinLoseStages.Exists(static s => s.stageId is ChapterId.Second or ChapterId.Sixth or ChapterId.Tenth && s.loseTime > 0);
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 

@@ -236,7 +236,7 @@ public sealed partial class TitleScreenController
             && GameDataManager.LoginData.tutorialStep > TutorialStep.TargetEquipmentEquip
             && GameDataManager.MonthlyCard is [_, var super, ..]
             && (shopPanel.OrNone() is { Object.ActiveInHierarchy: true } || equipmentPanel.OrNone() is { Object.ActiveInHierarchy: true })
-            && GameDataManager.LoginData.subscriptions?.Exists(s => s.packName == super.packName) != true);
+            && !GameDataManager.LoginData.subscriptions.Exists(s => s.packName == super.packName));
     }
 
     void ShowSuperMonthlyCard()

@@ -121,7 +121,7 @@ public sealed partial class ShopOpenPackPanel : Panel, IFullScreen
     public void OnSkip()
     {
         Hide();
-        if (TutorialManager.Instance is { TutorialStep: <= TutorialStep.TargetShopCrate } tutorial && GameDataManager.LoginData.equipmentDataResponse?.equipmentDatas is { Count: > 0 })
+        if (TutorialManager.Instance is { TutorialStep: <= TutorialStep.TargetShopCrate } tutorial && GameDataManager.LoginData.equipmentDataResponse.equipmentDatas is { Count: > 0 })
         {
             Lobby.equipmentPanel.OrNone()?.OnLoadData(false);
             tutorial.OnCheckTutorial(TutorialStep.UnlockEquipment);

@@ -178,7 +178,7 @@ public sealed partial class PopupTalent : Component
             screen.upgradeThread = true;
             screen.LoadNewDataTalent();
         }
-        if (TutorialManager.Instance?.TutorialStep == TutorialStep.TargetEvolveItemUnlock && Login.evolve?.currentEvolveID == 1)
+        if (TutorialManager.Instance?.TutorialStep == TutorialStep.TargetEvolveItemUnlock && Login.evolve.currentEvolveID == 1)
         {
             Lobby?.EndLesson();
         }

@@ -125,7 +125,7 @@ public sealed partial class TalentPanel : Panel
 
     void ReadState()
     {
-        dataTalent = Login.evolve ?? new Evolve();
+        dataTalent = Login.evolve;
         evolveTalent = GameDataManager.evolveTalent;
     }
 
@@ -320,10 +320,11 @@ public sealed partial class TalentPanel : Panel
     /// <summary>After a failure: a talent whose answer got lost is bought all the same.</summary>
     public void Correct()
     {
-        if (!Object.ActiveInHierarchy || Login.evolve is not { } owned)
+        if (!Object.ActiveInHierarchy)
         {
             return;
         }
+        var owned = Login.evolve;
         if (owned.currentEvolveID > dataTalent.currentEvolveID)
         {
             LoadNewDataTalent();
@@ -417,7 +418,7 @@ public sealed partial class TalentPanel : Panel
             {
                 StatTypeTalent.Atk when stats is not null => Sum(stats[StatType.BulletDamage]),
                 StatTypeTalent.Hp when stats is not null => Sum(stats[StatType.MaxHP]),
-                _ => Login.evolve?.bonusStatsData?.Find(bonus => bonus.statType == kind)?.value ?? 0,
+                _ => Login.evolve.bonusStatsData.Find(bonus => bonus.statType == kind)?.value ?? 0,
             };
         }
 
@@ -456,7 +457,7 @@ public sealed partial class TalentPanel : Panel
     public bool UpdateNotification()
     {
         var rows = GameDataManager.evolveTalent?.bonusStats ?? [];
-        var owned = Login.evolve ?? new Evolve();
+        var owned = Login.evolve;
         bool hasKey = false, hasStat = false;
 
         if (rows.Find(row => row.keyEvolve?.keyEvoID == owned.currentKeyEvolveID + 1) is { level: > 0 } keyRow && Login.level >= keyRow.level && RowCount >= keyRow.level)

@@ -222,7 +222,7 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
     {
         // Only the sign-in brings a token.
         data.token = LoginData.token;
-        bool isFurther = data.dataStage?.idStageCurrent > LoginData.dataStage?.idStageCurrent;
+        bool isFurther = data.dataStage.idStageCurrent > LoginData.dataStage.idStageCurrent;
         LoginData = data;
         if (isFurther)
         {
@@ -232,7 +232,7 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
 
     // ---- amounts and texts ----
 
-    public DesignData? GetDesignDataByType(EquipmentType type) => LoginData.equipmentDataResponse?.designs?.Find(d => d.type == type);
+    public DesignData? GetDesignDataByType(EquipmentType type) => LoginData.equipmentDataResponse.designs.Find(d => d.type == type);
 
     public int GetResourceValueByType(ResourceType type, EquipmentType equipmentType = default) => type switch
     {

@@ -121,8 +121,8 @@ public sealed partial class Protocol_Set
         GameDataManager.timeRequest = now;
         var run = RunFacts.Now;
         var owned = run.Skills;
-        var worn = GameDataManager.LoginData.equipmentDataResponse?.equipedData ?? new EquipedData();
-        var items = GameDataManager.LoginData.equipmentDataResponse?.equipmentDatas ?? [];
+        var worn = GameDataManager.LoginData.equipmentDataResponse.equipedData;
+        var items = GameDataManager.LoginData.equipmentDataResponse.equipmentDatas;
 
         body["total_spt"] = Math.Max(0, now - previous);     // the clock may have been put back
         body["stage"] = SelectedMap.Stage?.stageID ?? 0;

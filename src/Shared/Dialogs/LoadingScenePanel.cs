@@ -96,7 +96,7 @@ public sealed partial class LoadingScenePanel : Panel
         {
             text_TrickTip.Text = TrickTipData.instance.GetTip();
             // The gold mine and the daily challenge are no chapters: there it is the player's own.
-            int stage = SelectedMap.Stage?.stageID is { } id and <= ChapterId.Tenth ? id : GameDataManager.LoginData.dataStage?.idStageCurrent ?? ChapterId.First;
+            int stage = SelectedMap.Stage?.stageID is { } id and <= ChapterId.Tenth ? id : GameDataManager.LoginData.dataStage.idStageCurrent;
             chapter.Sprite = ArtLibrary.Find($"chapters/chapter-{Math.Clamp(stage - 999999, 1, 10):00}") ?? chapter.Sprite;
         }
         base.Show();

@@ -15,8 +15,8 @@ public static class SkillPictures
 
     public static EquipmentData? EquippedWeapon()
     {
-        var equipment = GameDataManager.LoginData?.equipmentDataResponse;
-        string? worn = equipment?.equipedData?.equipedWeapon;
-        return string.IsNullOrEmpty(worn) ? null : equipment!.equipmentDatas?.Find(item => item.dataId == worn);
+        var equipment = GameDataManager.LoginData.equipmentDataResponse;
+        string? worn = equipment.equipedData.equipedWeapon;
+        return string.IsNullOrEmpty(worn) ? null : equipment.equipmentDatas.Find(item => item.dataId == worn);
     }
 }

@@ -3,17 +3,18 @@ namespace AshBastion.Game;
 /// <summary>What character, talents, equipment and gadgets give the player in a battle. Lobby and equipment screen both build it here.</summary>
 public static class BattleStats
 {
-    /// <summary>None while an item that is worn has no stats, or where the player's state knows no equipment.</summary>
+    /// <summary>None while an item that is worn has no stats.</summary>
     public static StatsHolder? Build(LoginData login)
     {
-        if (login.equipmentDataResponse is not { } gear || GameDataManager.character?.baseStats is not { } character)
+        var gear = login.equipmentDataResponse;
+        if (GameDataManager.character?.baseStats is not { } character)
         {
             return null;
         }
         var stats = new StatsHolder();
         stats[StatType.BulletDamage].UpdateBaseValue(character.attack);
         stats[StatType.MaxHP].UpdateBaseValue(character.hp);
-        if (login.evolve?.bonusStatsData is [var hp, var attack, ..])
+        if (login.evolve.bonusStatsData is [var hp, var attack, ..])
         {
             stats[StatType.MaxHP].UpdateTalentTreeValue(hp.value);
             stats[StatType.BulletDamage].UpdateTalentTreeValue(attack.value);
@@ -39,7 +40,7 @@ public static class BattleStats
             }
         }
         float gadgetAttack = 0, gadgetHp = 0;
-        foreach (var gadget in Gadgets(gear))
+        foreach (var gadget in Parts(gear).OfType<Gadget>())
         {
             gadgetAttack += gadget.bonusAtk;
             gadgetHp += gadget.bonusHP;
@@ -53,14 +54,15 @@ public static class BattleStats
     public static EquipmentData?[] Worn(EquipmentDataResponse gear)
     {
         var slots = gear.equipedData;
-        string?[] ids = [slots?.equipedWeapon, slots?.equipedArmor, slots?.equipedNecklace, slots?.equipedBelt, slots?.equipedGloves, slots?.equipedShoes];
-        return [.. ids.Select(id => string.IsNullOrEmpty(id) ? null : gear.equipmentDatas?.Find(item => item.dataId == id))];
+        string?[] ids = [slots.equipedWeapon, slots.equipedArmor, slots.equipedNecklace, slots.equipedBelt, slots.equipedGloves, slots.equipedShoes];
+        return [.. ids.Select(id => string.IsNullOrEmpty(id) ? null : gear.equipmentDatas.Find(item => item.dataId == id))];
     }
 
-    public static IEnumerable<Gadget> Gadgets(EquipmentDataResponse gear)
+    /// <summary>The tech parts by slot: three of attack, three of defence. None where a slot is empty.</summary>
+    public static List<Gadget?> Parts(EquipmentDataResponse gear)
     {
         var slots = gear.gadgetSlots;
-        string?[] ids = [slots?.attack_1, slots?.attack_2, slots?.attack_3, slots?.defense_1, slots?.defense_2, slots?.defense_3];
-        return ids.Select(id => string.IsNullOrEmpty(id) ? null : gear.gadgets?.Find(gadget => gadget._id == id)).OfType<Gadget>();
+        string?[] ids = [slots.attack_1, slots.attack_2, slots.attack_3, slots.defense_1, slots.defense_2, slots.defense_3];
+        return [.. ids.Select(id => string.IsNullOrEmpty(id) ? null : gear.gadgets.Find(gadget => gadget._id == id))];
     }
 }

@@ -24,7 +24,7 @@ public sealed class CheckPointChapterData
     public void LoadFromLocal()
     {
         var stored = SaveLoadLocalDataSystem.Load<CheckPointChapterData>(FilePath);
-        idStage = stored?.idStage ?? GameDataManager.LoginData?.dataStage?.idStageCurrent ?? 0;
+        idStage = stored?.idStage ?? GameDataManager.LoginData.dataStage.idStageCurrent;
         listCheckPoint = stored?.listCheckPoint ?? [];
     }
 

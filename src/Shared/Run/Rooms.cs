@@ -12,7 +12,7 @@ public static class Rooms
     public static string Best(DataStage progress, Stage stage)
     {
         int total = stage.GetTotalFloor();
-        bool wasThere = progress.timeSurvived > 0 || progress.countWinLoseStages?.Exists(count => count.stageId == stage.stageID && count.loseTime > 0) == true;
+        bool wasThere = progress.timeSurvived > 0 || progress.countWinLoseStages.Exists(count => count.stageId == stage.stageID && count.loseTime > 0);
         return wasThere ? Of((int)progress.timeSurvived, total) : string.Create(CultureInfo.InvariantCulture, $"0/{total}");
     }
 }

@@ -45,8 +45,8 @@ public sealed class ABTestManager : Component
         SetUserProperty("user_level", player.level);
         SetUserProperty("coin_balance", player.gold);
         SetUserProperty("jewel_balance", player.gem);
-        SetUserProperty("current_stage_id", player.dataStage?.idStageCurrent ?? 0);
-        SetUserProperty("current_stage_record", player.dataStage?.timeSurvived ?? 0);
+        SetUserProperty("current_stage_id", player.dataStage.idStageCurrent);
+        SetUserProperty("current_stage_record", player.dataStage.timeSurvived);
         SetUserProperty("create_date", player.created_date);
         SetUserProperty("create_date_ts", player.registerTS);
         SetUserProperty("seq_id", player.seq_id);

@@ -86,7 +86,7 @@ public sealed class AdsManager : Component
 
     /// <summary>The better card spares them. Once it has ended, the server wants to know of a film again.</summary>
     static bool SkipsFilms => GameDataManager.LoginData is { skipADS: true } player
-        && !(GameDataManager.MonthlyCard is [_, var super, ..] && player.subscriptions?.Exists(card => card.packID == super.packID && card.expiryDate <= ServerTime.Now) == true);
+        && !(GameDataManager.MonthlyCard is [_, var super, ..] && player.subscriptions.Exists(card => card.packID == super.packID && card.expiryDate <= ServerTime.Now));
 
     /// <param name="reward">Run once, when the video was watched to its end and the player is back.</param>
     /// <param name="placement">Where it was offered.</param>

@@ -61,7 +61,7 @@ public sealed class AnalyticsTracking : Component
     public static TrackedEvent Begin(string name) => TrackedEvent.Begin(name.Replace(" ", ""))
         .Add("service", "analytics")
         .Add("id", Guid.NewGuid().ToString())
-        .Add(PlayerId, GameDataManager.LoginData.tessel?.id)
+        .Add(PlayerId, GameDataManager.LoginData.tessel.id)
         .Add("sent", Clock.UtcNow().ToUnixTimeMilliseconds());
 
     public static void LogEvent(string name, params ReadOnlySpan<(string Name, object? Value)> parameters)
@@ -236,8 +236,8 @@ public sealed class AnalyticsTracking : Component
 
     public static void UpdateUserProperties(LoginData data)
     {
-        Update("id_stage_current", data.dataStage?.idStageCurrent ?? 0);
-        Update("id_stage_select", data.dataStage?.idStageSelect ?? 0);
+        Update("id_stage_current", data.dataStage.idStageCurrent);
+        Update("id_stage_select", data.dataStage.idStageSelect);
         Update("gem", data.gem);
         Update("gold", data.gold);
         Update("level", data.level);

@@ -104,10 +104,10 @@ public sealed partial class PellowTracking
         const string Started = "DRX_StartStageCount";
         Preferences.SetInt(Started, Preferences.GetInt(Started) + 1);
         var gear = Player.equipmentDataResponse;
-        var worn = gear?.equipedData ?? new EquipedData();
-        var slots = gear?.gadgetSlots ?? new GadgetSlots();
-        int Level(string? item) => gear?.equipmentDatas?.Find(e => e.dataId == item)?.currentLevel ?? 0;
-        float Bonus(string? gadget) => gear?.gadgets?.Find(g => g._id == gadget)?.bonusAtk ?? 0;
+        var worn = gear.equipedData;
+        var slots = gear.gadgetSlots;
+        int Level(string? item) => gear.equipmentDatas.Find(e => e.dataId == item)?.currentLevel ?? 0;
+        float Bonus(string? gadget) => gear.gadgets.Find(g => g._id == gadget)?.bonusAtk ?? 0;
         bool isDaily = GameDataManager.Instance.OrNone()?.playMode == PlayMode.DailyChallenge;
         JsonObject buffs = [], debuffs = [];
         if (isDaily && GameDataManager.dailyChallengeData?.buff_debuff is [var buff, var debuff, ..])

@@ -31,7 +31,7 @@ public sealed partial class PellowTracking
         PushUserProperties(segment, spt);
         json.Add("app_name", "ashbastion")
             .Add("id", Guid.NewGuid().ToString())
-            .Add("user_id", Player.tessel?.id)
+            .Add("user_id", Player.tessel.id)
             .Add("device_id", Tessel.DeviceUniqueIdentifier)
             .Add("adid", Attribution.Identifier)
             .Add("login_count", Player.loginCount)
@@ -65,7 +65,7 @@ public sealed partial class PellowTracking
 
     void PushUserProperties(string segment, long spt)
     {
-        Push("user_id", Player.tessel?.id);
+        Push("user_id", Player.tessel.id);
         Push("device_id", Tessel.DeviceUniqueIdentifier);
         Push("adid", Attribution.Identifier);
         Push("login_count", Player.loginCount);
@@ -82,8 +82,8 @@ public sealed partial class PellowTracking
         Push("paid_gem", Player.paidGem);
         Push("free_gem", Player.freeGem);
         Push("gem", Player.gem, "jewel_balance");
-        Push(null, Player.dataStage?.idStageCurrent ?? 0, "current_stage_id");
-        Push(null, Player.dataStage?.timeSurvived ?? 0, "current_stage_record");
+        Push(null, Player.dataStage.idStageCurrent, "current_stage_id");
+        Push(null, Player.dataStage.timeSurvived, "current_stage_record");
         Push(null, Player.created_date, "create_date");
         Push(null, Player.created_client_version, "created_client_version");
         Push(null, nameCountry, "country");

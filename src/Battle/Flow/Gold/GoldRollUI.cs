@@ -91,7 +91,7 @@ public sealed partial class GoldRollUI : RollPanel
     static int Smallest()
     {
         bool daily = GameDataManager.Instance!.playMode == PlayMode.DailyChallenge;
-        int stage = daily ? GameDataManager.LoginData.dataStage?.idStageCurrent ?? 0 : RunReport.StageId;
+        int stage = daily ? GameDataManager.LoginData.dataStage.idStageCurrent : RunReport.StageId;
         return GoldRoll.Smallest(RunReport.NumericalOrder(stage), daily);
     }
 

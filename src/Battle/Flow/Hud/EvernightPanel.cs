@@ -13,7 +13,7 @@ public sealed partial class EvernightPanel : Panel
     public void SetRadius(float radius)
     {
         float scale = SelectedMap.Stage?.stageType == MapType.square ? SquareMapScale : radius;
-        if (GameDataManager.LoginData.evolve?.keyEvolve?.Contains(LampKey) == true)
+        if (GameDataManager.LoginData.evolve.keyEvolve.Contains(LampKey))
         {
             scale *= LampScale;
         }

@@ -33,7 +33,7 @@ public sealed class PowerupMenuState : GameState
         owner.powerupRerollButton.OrNone()?.AddListener(OnReroll);
     }
 
-    static bool HasFreeRefresh => GameDataManager.LoginData.evolve?.keyEvolve?.Contains(2) == true;
+    static bool HasFreeRefresh => GameDataManager.LoginData.evolve.keyEvolve.Contains(2);
 
     public override void Enter()
     {

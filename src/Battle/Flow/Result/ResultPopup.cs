@@ -369,8 +369,8 @@ public sealed class DefeatPopup : ResultPopup
         SaveSystem.data.bestTime = Math.Max(SaveSystem.data.bestTime, Clock.timer);
 
         ShowRun();
-        bool newest = stage == progress?.idStageCurrent && !progress.endStage;
-        newRecord.SetActive(Mode == PlayMode.Normal && newest && progress!.timeSurvived < floor);
+        bool newest = stage == progress.idStageCurrent && !progress.endStage;
+        newRecord.SetActive(Mode == PlayMode.Normal && newest && progress.timeSurvived < floor);
         textFloorProgress.Text = Texts.Of("label_stage") + " " + (Game.stageProgress.OrNone()?.GetCurrentProgress() ?? "");
         textFloorProgress.Object.SetActive(Mode == PlayMode.Normal);
         timeTrailText.Text = Clock.TimeToString();
@@ -448,7 +448,7 @@ public sealed class VictoryPopup : ResultPopup
         PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.GAME_FINISH);
         AnalyticsTracking.Track_Stage_End(SelectedMap.Stage!, "won", SkillGenerator.Instance!.skillSelecteds);      // it also unlocks skills
         int stage = RunReport.StageId;
-        bool newest = stage == GameDataManager.LoginData.dataStage?.idStageCurrent;
+        bool newest = stage == GameDataManager.LoginData.dataStage.idStageCurrent;
         Preferences.SetInt(NewStage, newest ? stage + 1 : -1);
         if (newest)
         {

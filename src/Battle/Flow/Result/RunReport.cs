@@ -42,7 +42,7 @@ public static class RunReport
     /// <param name="other">The server knows how a trial or the gold mine has ended.</param>
     public static void Victory(PlayMode mode, Action<EndGamePlayDataResponse> rewards, Action other)
     {
-        int newest = GameDataManager.LoginData.dataStage?.idStageCurrent ?? 0;
+        int newest = GameDataManager.LoginData.dataStage.idStageCurrent;
         switch (mode)
         {
             case PlayMode.Normal:

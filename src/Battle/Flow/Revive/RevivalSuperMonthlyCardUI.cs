@@ -22,7 +22,7 @@ public sealed partial class RevivalSuperMonthlyCardUI : GravePanel
 
     public override void Show()
     {
-        bool owned = Game.numberRevivalFree > 0 || Card is null || GameDataManager.LoginData.subscriptions?.Exists(s => s.packID == Card.packID) == true;
+        bool owned = Game.numberRevivalFree > 0 || Card is null || GameDataManager.LoginData.subscriptions.Exists(s => s.packID == Card.packID);
         gamepadDefaultSelectable = owned ? reviveBtn : buyBtn;       // closing it gives the battle up
         base.Show();
         buySMC.SetActive(!owned);

@@ -176,7 +176,7 @@ public sealed class CombatState : GameState
     bool MayOfferCard()
     {
         var step = GameDataManager.LoginData.tutorialStep;
-        bool known = step >= TutorialStep.UnlockMonthlyCard && GameDataManager.LoginData.dataStage?.idStageCurrent > ChapterId.First
+        bool known = step >= TutorialStep.UnlockMonthlyCard && GameDataManager.LoginData.dataStage.idStageCurrent > ChapterId.First
             || step >= TutorialStep.UnlockMonthlyCardSoon && Flags.MonthlyCardRework;
         return owner.numberRevivalFree <= 0 && Flags.ReviveMonthlyCard && known
             && GameDataManager.MonthlyCard is { Count: > 1 } cards && cards[1].expiryDate <= 0

@@ -3,13 +3,13 @@ namespace AshBastion.Game;
 // Which skills a run can offer: the gun's own, and what the rows open for this player and his test group.
 public sealed partial class SkillGenerator
 {
-    static DataStage? Progress => GameDataManager.LoginData?.dataStage;
+    static DataStage Progress => GameDataManager.LoginData.dataStage;
 
-    static bool HasReached(int stage) => stage >= 0 && (Progress?.idStageCurrent ?? 0) >= stage;
+    static bool HasReached(int stage) => stage >= 0 && Progress.idStageCurrent >= stage;
 
     List<int> Candidates() => Offered(skill => skill.IsIn(GameDataManager.segmentID) && (skill.opens <= ChapterId.First
         || StageId == skill.opens && Mode == PlayMode.Normal
-        || HasReached(skill.opens + 1) || HasReached(skill.opens) && Progress!.timeSurvived > 0));
+        || HasReached(skill.opens + 1) || HasReached(skill.opens) && Progress.timeSurvived > 0));
 
     /// <summary>The gun, all open skills, and the evolutions of all these.</summary>
     List<int> Offered(Predicate<SkillData> isOpen)

@@ -284,7 +284,7 @@ public sealed class MergeAllSuccessPanel : MergeAllShow
     static void Draw(Component cell, BaseRewardData reward)
     {
         ((BasicItem)cell).SetData(reward);
-        var item = GameDataManager.LoginData.equipmentDataResponse?.equipmentDatas?.Find(item => item.equipmentId == reward.itemId && item.currentRarity == reward.currentRarity);
+        var item = GameDataManager.LoginData.equipmentDataResponse.equipmentDatas.Find(item => item.equipmentId == reward.itemId && item.currentRarity == reward.currentRarity);
         cell.Object.Child("Power")!.Get<Label>()!.Text = item is null ? "" : Texts.Say(MergeRules.EffectOf(item));
     }
 

@@ -21,7 +21,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
 
     Label statusText = null!;
 
-    static List<Gadget> Parts => GameDataManager.LoginData.equipmentDataResponse?.gadgets ?? [];
+    static List<Gadget> Parts => GameDataManager.LoginData.equipmentDataResponse.gadgets;
 
     public void ShowMergeGadgetPanel()
     {

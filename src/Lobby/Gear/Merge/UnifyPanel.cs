@@ -52,11 +52,11 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
     public void OnLoadData()
     {
         var gear = Login.equipmentDataResponse;
-        equipmentDatas = [.. gear?.equipmentDatas ?? []];
-        materialDatas = [.. gear?.materials ?? []];
+        equipmentDatas = [.. gear.equipmentDatas];
+        materialDatas = [.. gear.materials];
         mergeAbleDatas = MergeRules.MergeAble(equipmentDatas, materialDatas, out mergeableExilentItems);
         mergeAble = [.. mergeAbleDatas];
-        worn = gear is null ? [] : [.. BattleStats.Worn(gear).OfType<EquipmentData>().Select(item => item.dataId)];
+        worn = [.. BattleStats.Worn(gear).OfType<EquipmentData>().Select(item => item.dataId)];
         sortType = EquipmentType.All;
         sortImg.Sprite = LoadResourcesController.Instance.LoadIconDesign(sortType);
     }

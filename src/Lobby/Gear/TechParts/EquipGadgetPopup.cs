@@ -28,7 +28,7 @@ public sealed class EquipGadgetPopup : Panel, ILayout
         {
             techPartSelect.SetDataTabTechPartInfo(gadgetSelect, false, slot, action);
         }
-        var choices = Choices(GameDataManager.LoginData.equipmentDataResponse?.gadgets ?? [], screen.techPartEquipments, type, gadgetSelect);
+        var choices = Choices(GameDataManager.LoginData.equipmentDataResponse.gadgets, screen.techPartEquipments, type, gadgetSelect);
         techPartContent.Fill(choices, (row, part) => row.SetDataTabTechPartInfo(part, part._id != gadgetSelect?._id, slot, action));
         nothing.Hidden(choices.Exists(part => part._id != gadgetSelect?._id));
         float top = isReplacing ? 350 : 120;
@@ -141,10 +141,10 @@ public sealed class MyPartPanel : Panel, ILayout
     /// <param name="type">0 all, 1 attack, 2 defence.</param>
     public void LoadGadget(int type)
     {
-        List<Gadget> parts = [.. (GameDataManager.LoginData.equipmentDataResponse?.gadgets ?? []).Where(part => type == 0 || part.itemType == type).OrderByDescending(part => part.current_rarity)];
-        if (type == 0 && GameDataManager.LoginData.equipmentDataResponse is { } gear)
+        List<Gadget> parts = [.. GameDataManager.LoginData.equipmentDataResponse.gadgets.Where(part => type == 0 || part.itemType == type).OrderByDescending(part => part.current_rarity)];
+        if (type == 0)
         {
-            gear.gadgets = parts;       // the merge lists them as they were seen here
+            GameDataManager.LoginData.equipmentDataResponse.gadgets = parts;       // the merge lists them as they were seen here
         }
         contentTechPart.Fill(parts, (cell, part) => cell.SetDataTechPart(part));
         nothing.Hidden(parts.Count > 0);

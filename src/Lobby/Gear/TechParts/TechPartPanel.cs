@@ -25,7 +25,6 @@ public sealed partial class TechPartPanel : Panel, IFullScreen, ITutorialTargets
     bool isLoadingSkill;
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
-    static EquipmentDataResponse? Gear => GameDataManager.LoginData.equipmentDataResponse;
 
     public override void OnStarted()
     {
@@ -82,12 +81,7 @@ public sealed partial class TechPartPanel : Panel, IFullScreen, ITutorialTargets
         }
     }
 
-    static List<Gadget?> Worn()
-    {
-        var slots = Gear?.gadgetSlots;
-        string?[] ids = [slots?.attack_1, slots?.attack_2, slots?.attack_3, slots?.defense_1, slots?.defense_2, slots?.defense_3];
-        return [.. ids.Select(id => string.IsNullOrEmpty(id) ? null : Gear?.gadgets?.Find(part => part._id == id))];
-    }
+    static List<Gadget?> Worn() => BattleStats.Parts(GameDataManager.LoginData.equipmentDataResponse);
 
     /// <summary>The slots, what they do, and what they add up to.</summary>
     public void LoadDataTechPart()

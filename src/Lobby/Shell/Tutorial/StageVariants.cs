@@ -17,7 +17,7 @@ public static class StageVariants
         }
         Loadout.CharacterSelection = character.baseStats;
         GameDataManager.stages = (GameDataManager.GameSegmentSetting.nineMinutes2 ? GameDataManager.stagesNineMin2 : GameDataManager.stagesNineMin) ?? GameDataManager.stages;
-        int chosen = GameDataManager.LoginData.dataStage?.idStageSelect ?? 0;
+        int chosen = GameDataManager.LoginData.dataStage.idStageSelect;
         SelectedMap.Stage = GameDataManager.stages?.listStages.FindLast(s => s.stageID == chosen) ?? SelectedMap.Stage;
     }
 

@@ -74,9 +74,9 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
     /// <summary>The step before each lesson, and its last one. One that was broken off begins once more.</summary>
     static readonly (TutorialStep Before, TutorialStep Last, Func<LoginData, bool> IsLearned)[] lessons =
     [
-        (TutorialStep.UnlockEvolve, TutorialStep.TargetEvolveItemUnlock, static player => player.evolve is { currentEvolveID: > 0 }),
+        (TutorialStep.UnlockEvolve, TutorialStep.TargetEvolveItemUnlock, static player => player.evolve.currentEvolveID > 0),
         (TutorialStep.UnlockShop, TutorialStep.TargetShopCrate, static player => player.silverKey == 0),
-        (TutorialStep.UnlockEquipment, TutorialStep.TargetEquipmentEquip, static player => player.equipmentDataResponse?.equipmentDatas is not { Count: > 0 } || BattleStats.Worn(player.equipmentDataResponse).Any(static item => item is not null)),
+        (TutorialStep.UnlockEquipment, TutorialStep.TargetEquipmentEquip, static player => player.equipmentDataResponse.equipmentDatas is not { Count: > 0 } || BattleStats.Worn(player.equipmentDataResponse).Any(static item => item is not null)),
         (TutorialStep.UnlockMonthlyCard, TutorialStep.TargetPatrol, static _ => false),
         (TutorialStep.UnlockDailyChallenge, TutorialStep.UnlockDailyChallenge_Enter, static _ => false),
     ];
@@ -251,7 +251,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             callback?.Invoke();
             return true;
         }
-        if (step == TutorialStep.UnlockEquipment && GameDataManager.LoginData.equipmentDataResponse?.equipmentDatas is not { Count: > 0 })
+        if (step == TutorialStep.UnlockEquipment && GameDataManager.LoginData.equipmentDataResponse.equipmentDatas is not { Count: > 0 })
         {
             return OnCheckTutorialWithSpecialCondition(step);
         }
@@ -275,7 +275,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             case TutorialStep.TargetEvolveItem:
                 return Open(lobby.talentPanel) && Point(lobby.talentPanel!.demoBtn);
             case TutorialStep.TargetEvolveItemUnlock:
-                return Stands(lobby.talentPanel) && (GameDataManager.LoginData.evolve?.currentEvolveID > 0 || Point(lobby.talentPanel!.popupTalent?.upLevelBtn));
+                return Stands(lobby.talentPanel) && (GameDataManager.LoginData.evolve.currentEvolveID > 0 || Point(lobby.talentPanel!.popupTalent?.upLevelBtn));
             case TutorialStep.TargetShopTab:
                 return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Shop).icon);
             case TutorialStep.TargetShopCrate:
@@ -346,7 +346,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
 
         static bool Open(Panel? panel) => panel.OrNone() is { interactable: true };
 
-        static bool WearsAttackPart() => GameDataManager.LoginData.equipmentDataResponse?.gadgetSlots is { } slots && $"{slots.attack_1}{slots.attack_2}{slots.attack_3}".Length > 0;
+        static bool WearsAttackPart() => GameDataManager.LoginData.equipmentDataResponse.gadgetSlots is { } slots && $"{slots.attack_1}{slots.attack_2}{slots.attack_3}".Length > 0;
     }
 
     /// <summary>The battle's hints make no sense outside of it.</summary>

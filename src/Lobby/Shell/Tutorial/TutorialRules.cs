@@ -12,7 +12,7 @@ public static class TutorialRules
     {
         int stage = login.dataStage.idStageCurrent;
         float survived = login.dataStage.timeSurvived;      // seconds, in that stage
-        bool hasPlayed = survived > 0, hasGear = login.equipmentDataResponse?.equipmentDatas is { Count: > 0 };
+        bool hasPlayed = survived > 0, hasGear = login.equipmentDataResponse.equipmentDatas is { Count: > 0 };
         bool hasEarlyCard = GameDataManager.GameSegmentSetting.MonthlyCardRework;
         TutorialStep? next = reached switch
         {
@@ -56,5 +56,5 @@ public static class TutorialRules
     }
 
     /// <summary>The lesson fills the first slot, which takes parts for the attack only.</summary>
-    static bool HasPartToWear(LoginData login) => login.equipmentDataResponse?.gadgets?.Exists(static part => part.itemType == 1) == true;
+    static bool HasPartToWear(LoginData login) => login.equipmentDataResponse.gadgets.Exists(static part => part.itemType == 1);
 }
