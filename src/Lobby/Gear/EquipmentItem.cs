@@ -96,29 +96,28 @@ public sealed class EquipmentItem : Component
 
     public const float CellSize = 184;
 
-    public static EquipmentItem Make(EngineObject parent, float x = 0, float y = 0, float size = CellSize)
+    public static EquipmentItem Make(EngineObject parent, float x = 0, float y = 0)
     {
-        var root = parent.Group(x, y, size, size, "Equipment");
-        float k = size / CellSize;
+        var root = parent.Group(x, y, CellSize, CellSize, "Equipment");
         var o = root.Object;
         var item = new EquipmentItem { canvasGroup = o.Add<CanvasGroup>() };
-        var face = root.Image("Equipments/BackgroundRarity/1", size / 2, size / 2, size, size).Named("Background");
+        var face = root.Image("Equipments/BackgroundRarity/1", CellSize / 2, CellSize / 2, CellSize, CellSize).Named("Background");
         item.button = o.Add(new Button { Face = face, PressMove = 4 });
         item.icon = Part(null, 92, 80, 122, 122, "Icon");
         item.icon.KeepsProportions = true;
         item.bgType = Part("Equipments/BackgroundTypeRarity/1", 23, 23, 52, 52, "Type");
-        item.iconType = item.bgType.Image(null, 26 * k, 25 * k, 36 * k, 36 * k);
+        item.iconType = item.bgType.Image(null, 26, 25, 36, 36);
         item.iconType.KeepsProportions = true;
         item.rarityIcon = Part("Equipments/BackgroundLevelRarity/4", 150, 26, 64, 48, "Rank");
-        item.rarityText = item.rarityIcon.Title("", 32 * k, 22 * k, 56 * k, 27 * k);
+        item.rarityText = item.rarityIcon.Title("", 32, 22, 56, 27);
         item.sLevel = Part("ui/gear/super", 24, 130, 56, 56, "Super");
-        item.sLevel.Title("S", 28 * k, 26 * k, 40 * k, 26 * k);
+        item.sLevel.Title("S", 28, 26, 40, 26);
         item.levelUp = Part("ui/common/upgrade", 156, 118, 60, 60, "LevelUp").Hidden();
         item.clothes = Part("ui/common/upgrade", 156, 118, 60, 60, "Better").Hidden();
-        item.levelTxt = root.Title("", size / 2, 157 * k, 150 * k, 30 * k).Named("Level");
+        item.levelTxt = root.Title("", CellSize / 2, 157, 150, 30).Named("Level");
         return o.Add(item);
 
-        Image Part(string? sprite, float px, float py, float w, float h, string name) => root.Image(sprite, px * k, py * k, w * k, h * k).Named(name);
+        Image Part(string? sprite, float px, float py, float w, float h, string name) => root.Image(sprite, px, py, w, h).Named(name);
     }
 }
 
