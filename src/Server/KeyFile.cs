@@ -14,7 +14,7 @@ static class KeyFile
         {
             return keys;
         }
-        keys = new ServiceKeys("ashbastion", RandomText(32), Convert.ToHexString(RandomNumberGenerator.GetBytes(8)), RandomText(32));
+        keys = new ServiceKeys("ashbastion", RandomText(), Convert.ToHexString(RandomNumberGenerator.GetBytes(8)), RandomText());
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows())
         {
@@ -38,5 +38,5 @@ static class KeyFile
         }
     }
 
-    static string RandomText(int bytes) => Convert.ToBase64String(RandomNumberGenerator.GetBytes(bytes)).TrimEnd('=').Replace('+', '-').Replace('/', '_');
+    static string RandomText() => Convert.ToBase64String(RandomNumberGenerator.GetBytes(32)).TrimEnd('=').Replace('+', '-').Replace('/', '_');
 }

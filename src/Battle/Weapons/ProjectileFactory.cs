@@ -35,7 +35,7 @@ public sealed class ProjectileFactory : Component
         shot.bounce = recipe.bounce;
         shot.piercing = recipe.piercing;
         shot.SetLifeTime(recipe.lifeTimeDuration);
-        if (shot is IMissile missile)
+        if (shot is MissileProjectile missile)
         {
             missile.Target = targetenemy;
         }
@@ -52,10 +52,4 @@ public sealed class ProjectileFactory : Component
         o.SetActive(true);
         return shot;
     }
-}
-
-/// <summary>A shot that flies to a place instead of along a direction.</summary>
-public interface IMissile
-{
-    Vector2 Target { set; }
 }

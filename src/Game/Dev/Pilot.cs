@@ -25,9 +25,6 @@ public sealed class Pilot : Component
     static GameController Game => GameController.instance!;
     static PlayerController Player => AIController.SharedInstance!.Player;
 
-    /// <summary>Whether it takes the offers to come back to life that cost something.</summary>
-    public bool revives;
-
     /// <summary>It plays the battle that is loaded now.</summary>
     public static Pilot TakeOver()
     {
@@ -68,7 +65,7 @@ public sealed class Pilot : Component
         if (IsOpen(Game.revivalUI))
         {
             var offer = Game.revivalUI.GetInChildren<RevivalUI>()!;
-            return revives ? Press(offer.coinRevivalBtn) ?? Press(offer.gemRevivalBtn) : Press(offer.closeBtn);
+            return Press(offer.closeBtn);
         }
         if (IsOpen(Game.revivalSuperMonthlyCardUI))
         {

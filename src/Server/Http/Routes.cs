@@ -17,8 +17,8 @@ sealed class Routes(ServerContext context)
     readonly Dictionary<(string Method, string Path), Answer> answers = [];
 
     /// <summary>Answered without a session. It must not change anything.</summary>
-    public void Open(string method, string path, Func<Call, object> answer) =>
-        answers.Add((method, path), (http, ids, body) => new(answer(new Call(context, http, ids, body))));
+    public void Open(string path, Func<Call, object> answer) =>
+        answers.Add(("GET", path), (http, ids, body) => new(answer(new Call(context, http, ids, body))));
 
     /// <summary>Answered without a session, in one transaction.</summary>
     /// <param name="lasting">False for what nobody misses after a power cut.</param>

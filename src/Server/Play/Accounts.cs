@@ -12,12 +12,12 @@ static class Accounts
 
     public static void Map(Routes routes)
     {
-        routes.Open("GET", Api.GameVersion, VersionRecord);
-        routes.Open("GET", Api.GameMd5, call => new GameVersionDataResponse
+        routes.Open(Api.GameVersion, VersionRecord);
+        routes.Open(Api.GameMd5, call => new GameVersionDataResponse
         {
             data = new GameVersionData { client_id = call.Context.Keys.AppIdentifier, is_valid = IsSupported(call.Ids[0]), configDatas = ConfigFiles.Checksums() },
         });
-        routes.Open("GET", Api.GameConfig, call => ConfigFiles.Find(call.Ids[0])?.Bytes ?? throw new Refusal("There is no such file.", 404, 404));
+        routes.Open(Api.GameConfig, call => ConfigFiles.Find(call.Ids[0])?.Bytes ?? throw new Refusal("There is no such file.", 404, 404));
         routes.OpenChange("POST", Api.LoginTessel, LogIn);
         routes.Get(Api.Profile, Reply);
         routes.Post(Api.Profile, UpdateProfile);

@@ -14,7 +14,7 @@ static class Publisher
         routes.OpenChange("POST", ServiceApi.OauthToken, GrantToken);
         routes.OpenChange("GET", ServiceApi.OauthToken, WhoAmI);
         routes.OpenChange("POST", ServiceApi.PushTokens, RegisterPushToken);
-        routes.Open("GET", ServiceApi.Location, _ => new
+        routes.Open(ServiceApi.Location, _ => new
         {
             status = "success",
             country = "Local",
@@ -23,7 +23,7 @@ static class Publisher
             city = "Local",
             query = "127.0.0.1",
         });
-        routes.Open("GET", ServiceApi.Experiments, call => new ExperimentSettings { default_ab_test_version = call.Context.Profile.Group, experiments = [] });
+        routes.Open(ServiceApi.Experiments, call => new ExperimentSettings { default_ab_test_version = call.Context.Profile.Group, experiments = [] });
     }
 
     /// <summary>The device that the publisher's access token belongs to, or none. Only inside a transaction.</summary>

@@ -10,10 +10,10 @@ static class StoreService
     public static void Map(Routes routes)
     {
         routes.OpenChange("GET", ServiceApi.StorePurse, ShowPurse);
-        routes.Open("GET", ServiceApi.StoreProducts, _ => StoreCatalogue.Products.Values);
+        routes.Open(ServiceApi.StoreProducts, _ => StoreCatalogue.Products.Values);
         routes.OpenChange("GET", ServiceApi.StorePurchases, Unused);
         routes.OpenChange("POST", ServiceApi.StorePurchases, Buy);
-        routes.Open("GET", ServiceApi.NextVideo, _ => new VideoOffer { film = "furnace-king" });
+        routes.Open(ServiceApi.NextVideo, _ => new VideoOffer { film = "furnace-king" });
         routes.Post(ServiceApi.Videos, Watched);
     }
 

@@ -16,12 +16,12 @@ sealed class Connection : IDisposable
 
     public int Execute(string sql, params ReadOnlySpan<object?> values) => Command(sql, values).ExecuteNonQuery();
 
-    /// <summary>For what may be done already.</summary>
-    public void TryExecute(string sql)
+    /// <summary>A full disk may have ended the transaction already.</summary>
+    public void RollBack()
     {
         try
         {
-            Execute(sql);
+            Execute("ROLLBACK");
         }
         catch (SqliteException)
         {

@@ -293,7 +293,7 @@ static class Database
         }
         catch (SqliteException)
         {
-            fresh.TryExecute("ROLLBACK");
+            fresh.RollBack();
         }
         return true;
     }

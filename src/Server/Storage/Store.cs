@@ -111,8 +111,7 @@ sealed class Store : IDisposable
         }
         catch
         {
-            // A full disk has ended the transaction already.
-            changes.TryExecute("ROLLBACK");
+            changes.RollBack();
             throw;
         }
     }

@@ -48,7 +48,7 @@ public sealed class FilmStage
         public FigureRenderer? Figure;
         public Image? Picture, Shadow;
         public Vector2 At, Size = Vector2.One;
-        public float Width, Side = 1, Hop, Lean, Turn, Alpha = 1;
+        public float Side = 1, Hop, Lean, Turn, Alpha = 1;
         public float? Order;
         public Color Tint = Color.White;
 
@@ -182,7 +182,6 @@ public sealed class FilmStage
         {
             Object = place,
             At = new Vector2(row.x, row.y),
-            Width = row.width,
             Side = row.faces == "left" ? -1 : 1,
             Order = row.order,
             Alpha = 1 - row.hidden,

@@ -154,7 +154,7 @@ public sealed class SharkmawRocketProjectile : ExplosiveProjectile
 }
 
 /// <summary>Flies an arc to a marked place and goes off there.</summary>
-public sealed class MissileProjectile : LoadedProjectile, IMissile
+public sealed class MissileProjectile : LoadedProjectile
 {
     public string explosionOPTag = "";
     public string missileTargetTag = "";

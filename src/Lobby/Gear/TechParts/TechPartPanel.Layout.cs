@@ -106,7 +106,7 @@ public sealed partial class TechPartPanel : ILayout, IWide
     /// <summary>What one slot does, in words.</summary>
     sealed class Description
     {
-        Image disc = null!, glyph = null!;
+        Image disc = null!;
         Label name = null!, special = null!;
         SceneObject plus = null!, card = null!;
         Vector3 home;
@@ -137,7 +137,7 @@ public sealed partial class TechPartPanel : ILayout, IWide
             float middle = card.Element.Width / 2, words = card.Element.Height - 96, wordsY = Canvas.IsWide ? 172 : 146;
             var made = new Description { card = card.Object, home = card.Object.LocalPosition, isAttack = isAttack };
             made.disc = card.Image(null, 44, 39, 52, 52);
-            made.glyph = card.Image($"Equipments/IconTypeTechPart/{(isAttack ? 3 : 4)}", 44, 39, 34, 34);
+            card.Image($"Equipments/IconTypeTechPart/{(isAttack ? 3 : 4)}", 44, 39, 34, 34);
             made.name = card.Title("", middle + 30, 39, middle + middle - 104, Canvas.IsWide ? 38 : 34).Left();
             made.special = card.Paragraph("", middle, wordsY, middle + middle - (Canvas.IsWide ? 80 : 56), words, Canvas.IsWide ? 34 : 28).Left().Colour(0xe6dcff);
             made.special.Row = TextRow.Middle;

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace AshBastion.Game;
 
 /// <summary>Six slots for parts that make the gunner stronger and, from Excellent on, change one of his skills.</summary>
-public sealed partial class TechPartPanel : Panel, IFullScreen, ITutorialTargets
+public sealed partial class TechPartPanel : Panel, IFullScreen
 {
     const int Slots = 6, AttackSlots = 3;
     const float CountTime = 0.5f, FirstPause = 1, LongestPause = 60;
@@ -226,6 +226,7 @@ public sealed partial class TechPartPanel : Panel, IFullScreen, ITutorialTargets
     /// <summary>Every part of the lobby opens its card.</summary>
     public void OpenCard(ItemTechPart cell) => techPartInfoPopup.Show(cell.thisGadget!, cell.isEquip, cell.slot);
 
-    Image? ITutorialTargets.TargetOf(TutorialStep step) =>
+    /// <summary>Where the tutorial points.</summary>
+    public Image? TargetOf(TutorialStep step) =>
         !Object.ActiveInHierarchy ? null : step == TutorialStep.FirstTechPart ? SlotEquip[0].Face : equipGadgetPopup.FirstChoice;
 }

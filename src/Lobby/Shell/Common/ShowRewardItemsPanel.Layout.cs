@@ -7,15 +7,13 @@ public sealed partial class ShowRewardItemsPanel : ILayout
 
     ScrollView view = null!;
     Mask edges = null!;
-    SceneObject rays = null!;
 
     void ILayout.Build()
     {
         this.Spans(364, 1610);
         this.Cover(alpha: 0.92f);
         this.WideRays(Middle);
-        rays = this.Image("ui/common/glow-rays", 540, Middle, 900, 900).Object;
-        rays.Add(new Spinning { spin = new Vector3(0, 0, 12) });
+        this.Image("ui/common/glow-rays", 540, Middle, 900, 900).Object.Add(new Spinning { spin = new Vector3(0, 0, 12) });
         closeBtn = closeButton = this.Area(540, 960, Canvas.Width, Canvas.Height);
         view = closeBtn.Scroll(540, Top + Shown / 2, Canvas.Width, Shown);      // in the button: a click between the cells closes, too
         edges = view.Object.Get<Mask>()!;

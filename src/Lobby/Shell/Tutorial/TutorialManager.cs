@@ -319,7 +319,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             case TutorialStep.OpenTechPart:
                 return Point(lobby.equipmentPanel?.techPartBtn);
             case TutorialStep.FirstTechPart or TutorialStep.TechPartEquip:
-                return Point(lobby.techPartPanel.OrNone() is ITutorialTargets screen ? screen.TargetOf(step) : null);
+                return Point(lobby.techPartPanel.OrNone()?.TargetOf(step));
             default:
                 News.Add(step);
                 return true;
@@ -389,10 +389,4 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             && save.run.session.Length > 0 && save.run.session == GameDataManager.userEnergyData?.gameSessionID;
         Scenes.LoadAsync(SceneNames.Floors);
     }
-}
-
-/// <summary>A screen that tells the tutorial where to point.</summary>
-public interface ITutorialTargets
-{
-    Image? TargetOf(TutorialStep step);
 }
