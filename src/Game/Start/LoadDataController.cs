@@ -52,7 +52,7 @@ public sealed partial class LoadDataController : Component
     {
         SaveSystem.Load();
         SetLoadingPercentage(0);
-        Preferences.SetInt("BackgroundNumber", 0);
+        PlayerDataPrefs.BackgroundNumber = 0;
         (checker = GameChecker.Instance).OnStateChange.Add(ShowVersion);
         OnlineOr(GameConfigRequest);
         allowCheckOnInterupt = true;

@@ -117,7 +117,7 @@ public sealed partial class EquipmentPanel
         {
             worn.Add(data);
             CampaignFacts.Note(CRMTriggerConditionEnum.WEAR_EQUIPMENT_TYPE, (int)data.equipmentType + 1);
-            CampaignFacts.Note(CRMTriggerConditionEnum.WEAR_TIMES, CampaignFacts.Count("WEAR_TIMES_EQUIPMENT_" + data.equipmentId));
+            CampaignFacts.Note(CRMTriggerConditionEnum.WEAR_TIMES, CampaignFacts.Count(CampaignFacts.WornItem + data.equipmentId));
         }
     }
 }

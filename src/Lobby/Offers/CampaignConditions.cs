@@ -90,9 +90,9 @@ public sealed class CampaignConditions
             case CRMTriggerConditionEnum.ACCOUNT_LEVEL:
                 return multiLevelUp.Exists(Compare) || (any && multiLevelUp.Count > 0);
             case CRMTriggerConditionEnum.BUY_IAP_TIMES:
-                return Compare(Times("BUY_IAP_TIMES_", CRMTriggerConditionEnum.BUY_IAP_PACK));
+                return Compare(Times(CampaignFacts.Bought, CRMTriggerConditionEnum.BUY_IAP_PACK));
             case CRMTriggerConditionEnum.OPEN_CRATE_TIMES:
-                return Compare(Times("OPEN_CRATE_TIMES_", CRMTriggerConditionEnum.OPEN_CRATE_CRATE));
+                return Compare(Times(CampaignFacts.Opened, CRMTriggerConditionEnum.OPEN_CRATE_CRATE));
             case CRMTriggerConditionEnum.CLAIM_ITEM_ITEM:
                 bool isThere = GameDataManager.tempRewardData.Exists(reward => reward.itemId == value);
                 temmpItemID = isThere ? value : temmpItemID;
@@ -100,7 +100,7 @@ public sealed class CampaignConditions
             case CRMTriggerConditionEnum.CLAIM_ITEM_AMOUNT:
                 return GameDataManager.tempRewardData.Exists(reward => reward.value == value);
             case CRMTriggerConditionEnum.CLAIM_ITEM_TIMES:
-                return temmpItemID != 0 && Counts.TryGetValue("CLAIM_ITEM_TIMES_" + temmpItemID, out int claimed) && (any || Compare(claimed));
+                return temmpItemID != 0 && Counts.TryGetValue(CampaignFacts.Claimed + temmpItemID, out int claimed) && (any || Compare(claimed));
             case CRMTriggerConditionEnum.WEAR_EQUIPMENT_TYPE:
                 return any || worn.Exists(item => (int)item.equipmentType + 1 == value);
             case CRMTriggerConditionEnum.WEAR_GADGET_TYPE:
@@ -134,9 +134,9 @@ public sealed class CampaignConditions
     {
         if (Chosen(CRMTriggerConditionEnum.WEAR_ID) is { condition_value: var id })
         {
-            return worn.Exists(item => item.equipmentId == id) ? Sum("WEAR_TIMES_EQUIPMENT_" + id) : parts.Exists(part => part.itemID == id) ? Sum("WEAR_TIMES_GADGET_" + id) : 0;
+            return worn.Exists(item => item.equipmentId == id) ? Sum(CampaignFacts.WornItem + id) : parts.Exists(part => part.itemID == id) ? Sum(CampaignFacts.WornPart + id) : 0;
         }
-        return Sibling(CRMTriggerConditionEnum.WEAR_GADGET_TYPE) is null ? 0 : Sum("WEAR_TIMES_GADGET_");
+        return Sibling(CRMTriggerConditionEnum.WEAR_GADGET_TYPE) is null ? 0 : Sum(CampaignFacts.WornPart);
     }
 
     static IEnumerable<EquipmentData> Equipped()
@@ -154,8 +154,6 @@ public static class CampaignHistory
     static Dictionary<string, int> Kept => GameDataManager.CRMTriggerData;
 
     public static int Now => (int)(Clock.UtcNow().ToUnixTimeSeconds() / 60);
-
-    static int StagesStarted => Preferences.GetInt("DRX_StartStageCount");
 
     static int? FirstShow(CRMCampaignData campaign) => Kept.TryGetValue(GameDataManager.FirstShown(campaign.campaignID), out int minute) ? minute : null;
 
@@ -194,7 +192,7 @@ public static class CampaignHistory
             {
                 CRMRepeatConditionType.AFTER_HOURS => ("_AFTER_HOURS", Now),
                 CRMRepeatConditionType.AFTER_SESSION => ("_AFTER_SESSION", GameDataManager.LoginData.loginCount),
-                CRMRepeatConditionType.AFTER_STAGES => ("_AFTER_STAGES", StagesStarted),
+                CRMRepeatConditionType.AFTER_STAGES => ("_AFTER_STAGES", PlayerDataPrefs.StagesStarted),
                 CRMRepeatConditionType.AFTER_ACCOUNT_LEVEL => ("_AFTER_LEVELS", GameDataManager.LoginData.level),
                 _ => ("", 0),
             };
@@ -215,7 +213,7 @@ public static class CampaignHistory
     public static void UpdateTriggerValue(CRMCampaignData campaign)
     {
         string id = campaign.campaignID.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        (Kept[id + "_AFTER_HOURS"], Kept[id + "_AFTER_SESSION"], Kept[id + "_AFTER_STAGES"], Kept[id + "_AFTER_LEVELS"]) = (Now, GameDataManager.LoginData.loginCount, StagesStarted, GameDataManager.LoginData.level);
+        (Kept[id + "_AFTER_HOURS"], Kept[id + "_AFTER_SESSION"], Kept[id + "_AFTER_STAGES"], Kept[id + "_AFTER_LEVELS"]) = (Now, GameDataManager.LoginData.loginCount, PlayerDataPrefs.StagesStarted, GameDataManager.LoginData.level);
         if (!Kept.TryGetValue(id + "_TRIGGER_COUNT", out int count))
         {
             Kept[GameDataManager.FirstShown(campaign.campaignID)] = Now;

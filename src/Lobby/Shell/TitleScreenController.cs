@@ -51,7 +51,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         IAPManager.Delivered += OnDelivered;
         lastTimeWake = Clock.LocalNow;
         loadingScenePanel.OrNone()?.Show();
-        Preferences.SetInt("BackgroundNumber", 1);
+        PlayerDataPrefs.BackgroundNumber = 1;
         StageVariants.Apply();
     }
 

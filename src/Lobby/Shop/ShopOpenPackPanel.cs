@@ -228,7 +228,7 @@ static class CrateFacts
     public static void Opened(CRMCrateAmount amount, int times)
     {
         CampaignFacts.Note(CRMTriggerConditionEnum.OPEN_CRATE_AMOUNT, (int)amount);
-        CampaignFacts.Count("OPEN_CRATE_TIMES_" + GameDataManager.CRMTriggerCheck.GetValueOrDefault(CRMTriggerConditionEnum.OPEN_CRATE_CRATE), times);
+        CampaignFacts.Count(CampaignFacts.Opened + GameDataManager.CRMTriggerCheck.GetValueOrDefault(CRMTriggerConditionEnum.OPEN_CRATE_CRATE), times);
         TitleScreenController.instance?.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.EXIT_OPEN_CRATE, true);
     }
 }

@@ -36,6 +36,15 @@ public static class PlayerDataPrefs
     public static bool FullEnergy6H { get => Flag("FullEnergy6H"); set => SetFlag("FullEnergy6H", value); }
     public static bool ServerLaunchChallenge12AM { get => Flag("ServerLaunchChallenge12AM"); set => SetFlag("ServerLaunchChallenge12AM", value); }
 
+    /// <summary>Which picture stands before a load: 0 the title, 1 the chapter and a tip.</summary>
+    public static int BackgroundNumber { get => Preferences.GetInt("BackgroundNumber"); set => Preferences.SetInt("BackgroundNumber", value); }
+
+    /// <summary>Battles begun on this device.</summary>
+    public static int StagesStarted { get => Preferences.GetInt("DRX_StartStageCount"); set => Preferences.SetInt("DRX_StartStageCount", value); }
+
+    /// <summary>The battle that opens a stage notes it here, the lobby announces it; -1 for none.</summary>
+    public const string NewStage = "ShowUnlockNewStage";
+
     public static int NumberPlayGame { get => Preferences.GetInt("NumberPlayGame"); set => Preferences.SetInt("NumberPlayGame", value); }
 
     static bool Flag(string key) => Preferences.GetInt(key) == 1;

@@ -85,7 +85,7 @@ public sealed partial class LoadingScenePanel : Panel
             interactable = true;        // at the program's start it was shown before it was created, which makes a panel deaf
             return;
         }
-        bool purchase = typeLoading == Purchase, tip = !isStart && !purchase && Preferences.GetInt("BackgroundNumber") != 0;
+        bool purchase = typeLoading == Purchase, tip = !isStart && !purchase && PlayerDataPrefs.BackgroundNumber != 0;
         typeLoading = 0;
         Loading1.SetActive(!tip && !purchase);
         Loading2.SetActive(tip);

@@ -3,6 +3,10 @@ namespace AshBastion.Game;
 /// <summary>What the player did, for campaigns that wait for it.</summary>
 public static class CampaignFacts
 {
+    /// <summary>Counters. The id of what is counted follows.</summary>
+    public const string Bought = "BUY_IAP_TIMES_", Opened = "OPEN_CRATE_TIMES_", Claimed = "CLAIM_ITEM_TIMES_",
+        WornItem = "WEAR_TIMES_EQUIPMENT_", WornPart = "WEAR_TIMES_GADGET_";
+
     public static void Note(CRMTriggerConditionEnum fact, int value) => GameDataManager.CRMTriggerCheck[fact] = value;
 
     /// <summary>Gives the new number.</summary>

@@ -259,7 +259,7 @@ public sealed class IAPManager : Component
             Preferences.SetInt(FirstPurchase, 1);
         }
         CampaignFacts.Note(CRMTriggerConditionEnum.BUY_IAP_PACK, purchase.item);
-        CampaignFacts.Note(CRMTriggerConditionEnum.BUY_IAP_TIMES, CampaignFacts.Count("BUY_IAP_TIMES_" + purchase.item));
+        CampaignFacts.Note(CRMTriggerConditionEnum.BUY_IAP_TIMES, CampaignFacts.Count(CampaignFacts.Bought + purchase.item));
         Attribution.Begin(Attribution.Purchase).Add("transaction_id", purchase.transaction).Add("revenue", product.price).Add("currency", product.currency).Send();
         caller(true, purchase.product);
     }

@@ -101,8 +101,7 @@ public sealed partial class PellowTracking
         {
             return;
         }
-        const string Started = "DRX_StartStageCount";
-        Preferences.SetInt(Started, Preferences.GetInt(Started) + 1);
+        PlayerDataPrefs.StagesStarted++;
         var gear = Player.equipmentDataResponse;
         var worn = gear.equipedData;
         var slots = gear.gadgetSlots;

@@ -407,8 +407,6 @@ public sealed class DefeatPopup : ResultPopup
 /// <summary>The stage is won.</summary>
 public sealed class VictoryPopup : ResultPopup
 {
-    const string NewStage = "ShowUnlockNewStage"; // the lobby announces it; -1 for none
-
     public Label mapName = null!;
 
     /// <summary>Of a trial that was won for the first time. Who does not claim them here finds them in the list of trials.</summary>
@@ -449,7 +447,7 @@ public sealed class VictoryPopup : ResultPopup
         AnalyticsTracking.Track_Stage_End(SelectedMap.Stage!, "won", SkillGenerator.Instance!.skillSelecteds);      // it also unlocks skills
         int stage = RunReport.StageId;
         bool newest = stage == GameDataManager.LoginData.dataStage.idStageCurrent;
-        Preferences.SetInt(NewStage, newest ? stage + 1 : -1);
+        Preferences.SetInt(PlayerDataPrefs.NewStage, newest ? stage + 1 : -1);
         if (newest)
         {
             CampaignFacts.Note(CRMTriggerConditionEnum.STAGE_REACH, stage + 1);

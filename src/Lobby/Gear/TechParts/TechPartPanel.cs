@@ -207,7 +207,7 @@ public sealed partial class TechPartPanel : Panel, IFullScreen
         }
         GameDataManager.tempGadgetData.Add(part);
         CampaignFacts.Note(CRMTriggerConditionEnum.WEAR_GADGET_TYPE, part.itemType);
-        CampaignFacts.Note(CRMTriggerConditionEnum.WEAR_TIMES, CampaignFacts.Count("WEAR_TIMES_GADGET_" + part.itemID));
+        CampaignFacts.Note(CRMTriggerConditionEnum.WEAR_TIMES, CampaignFacts.Count(CampaignFacts.WornPart + part.itemID));
     }
 
     void TakeOff()

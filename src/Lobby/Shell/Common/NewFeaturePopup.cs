@@ -4,7 +4,7 @@ namespace AshBastion.Game;
 public sealed partial class NewFeaturePopup : Panel
 {
     /// <summary>A won stage opened this one; its presentation is still due.</summary>
-    public static readonly string keyUnlockNewStage = "ShowUnlockNewStage";
+    public static readonly string keyUnlockNewStage = PlayerDataPrefs.NewStage;
 
     public Button closeBtn = null!;
     public Image icon = null!;

@@ -26,7 +26,7 @@ public sealed partial class ShowRewardItemsPanel : Panel
         {
             Track(reward, source(reward));
             GameDataManager.tempRewardData.Add(reward);
-            CampaignFacts.Count("CLAIM_ITEM_TIMES_" + reward.itemId);
+            CampaignFacts.Count(CampaignFacts.Claimed + reward.itemId);
         }
         Fill(datas, (cell, reward) =>
         {

@@ -38,7 +38,7 @@ public static class TesselAuthentication
 /// <summary>The requests of the publisher's authentication service.</summary>
 public sealed class AuthenticationBehaviour : SdkSingleton<AuthenticationBehaviour>
 {
-    internal const string TokenPath = "/oauth/token";
+    internal const string TokenPath = ServiceApi.OauthToken;
 
     internal static string DeviceId => Tessel.DeviceUniqueIdentifier;
 
