@@ -80,16 +80,6 @@ public sealed class StarterIapPack
     [JsonPropertyName("item_list")] public List<BaseRewardData> Items;
 }
 
-/// <summary>What all offers outside the shop tell of their pack.</summary>
-public abstract class OfferedPack
-{
-    [JsonPropertyName("pack_id")] public int PackId;
-    [JsonPropertyName("iap_id")] public string IapId;
-    [JsonPropertyName("pack_name")] public string PackName;
-    [JsonPropertyName("price")] public PriceData Price;
-    [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
-}
-
 /// <summary>The answer to all that ask for a timed offer.</summary>
 public sealed class TimedOfferResponse
 {
@@ -97,8 +87,13 @@ public sealed class TimedOfferResponse
     public List<TimedOfferData> data;
 }
 
-public sealed class TimedOfferData : OfferedPack
+public sealed class TimedOfferData
 {
+    [JsonPropertyName("pack_id")] public int PackId;
+    [JsonPropertyName("iap_id")] public string IapId;
+    [JsonPropertyName("pack_name")] public string PackName;
+    [JsonPropertyName("price")] public PriceData Price;
+    [JsonPropertyName("item_list")] public List<BaseRewardData> ItemList;
     [JsonPropertyName("discount_value")] public int DiscountValue;
 
     /// <summary>Each offer's end has a key of its own, such as "out_of_gold_expiry".</summary>
