@@ -122,7 +122,6 @@ public sealed class ItemRow
     public string itemName;
     public string itemDescription;
     public EquipmentType itemType;
-    public Rarity itemStartingRarity;
     public List<string> itemEffect;
 }
 

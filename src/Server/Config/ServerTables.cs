@@ -10,9 +10,9 @@ public static class ServerTables
 {
     public static readonly Limits Limits = ReadLimits();
 
-    public static readonly NewPlayerRow NewPlayer = Tables.Read<NewPlayerRow>("server/new_player", "id")[0];
-    public static readonly List<BonusStatsData> NewPlayerStats = Tables.Read<BonusStatsData>("server/new_player.bonus_stats", "id");
-    public static readonly List<DesignData> NewPlayerDesigns = Tables.Read<DesignData>("server/new_player.designs", "id");
+    public static readonly NewPlayerRow NewPlayer = Tables.Read<NewPlayerRow>("server/new_player")[0];
+    public static readonly List<BonusStatsData> NewPlayerStats = Tables.Read<BonusStatsData>("server/new_player.bonus_stats");
+    public static readonly List<DesignData> NewPlayerDesigns = Tables.Read<DesignData>("server/new_player.designs");
 
     // Battles
 
@@ -25,7 +25,7 @@ public static class ServerTables
 
     public static readonly List<TrialsChapterData> Trials = ReadTrials();
     public static readonly List<MilestoneChest> DailyChallengeChests = ReadDailyChallengeChests();
-    public static readonly List<PatrolRow> Patrol = Tables.Read<PatrolRow>("server/patrol", "order");
+    public static readonly List<PatrolRow> Patrol = Tables.Read<PatrolRow>("server/patrol");
 
     // Shop
 

@@ -102,9 +102,9 @@ static class Rewards
         };
     }
 
-    public static int DrawKind(PlayerCall call, EquipmentType type, Rarity rarity)
+    public static int DrawKind(PlayerCall call, EquipmentType type)
     {
-        ItemRow[] kinds = [.. Items.AllKinds.Where(kind => kind.itemStartingRarity <= rarity && (kind.itemType == type || !Slots.Contains(type)))];
+        ItemRow[] kinds = [.. Items.AllKinds.Where(kind => kind.itemType == type || !Slots.Contains(type))];
         return kinds[call.Context.Random.Next(kinds.Length)].itemId;
     }
 
@@ -264,7 +264,7 @@ static class Rewards
         {
             rarity = DrawRarity(call, call.Player.Stage);
         }
-        return NewItem(call, DrawKind(call, type, rarity), rarity, reward.isSupper);
+        return NewItem(call, DrawKind(call, type), rarity, reward.isSupper);
     }
 
     static BaseRewardData GiveGadget(PlayerCall call, BaseRewardData reward)

@@ -63,7 +63,7 @@ static class Shops
     static OwnedItem GearOfTheDay(PlayerRecord player, ShopPack pack)
     {
         var rarity = pack.item.rewards[0].currentRarity;
-        ItemRow[] kinds = [.. Items.AllKinds.Where(kind => kind.itemStartingRarity <= rarity)];
+        ItemRow[] kinds = [.. Items.AllKinds];
         var number = (player.Registered + player.Day * 7919L + pack.item.packId * 31L) % kinds.Length;
         return new OwnedItem { Id = "", Kind = kinds[number].itemId, Rarity = rarity };
     }
@@ -226,6 +226,6 @@ static class Shops
         }
         player.Used[Up(item)] = item.upOpen == 0 || rarity >= Rarity.Excellent ? 0 : sinceExcellent;
         player.Used[Down(item)] = item.downOpen == 0 || (rarity >= Rarity.Excellent && super) ? 0 : sinceSuper;
-        return Rewards.NewItem(call, first?.itemId ?? Rewards.DrawKind(call, EquipmentType.Random, rarity), rarity, super);
+        return Rewards.NewItem(call, first?.itemId ?? Rewards.DrawKind(call, EquipmentType.Random), rarity, super);
     }
 }
