@@ -6,7 +6,7 @@ namespace AshBastion.Engine;
 /// Looks at the world. The view has the proportions of the portrait canvas whatever the window's shape; what lies
 /// beside it is drawn behind the bars.
 /// </summary>
-public sealed partial class Camera : Component
+public sealed class Camera : Component
 {
     /// <summary>The active camera, none in a scene without one.</summary>
     public static Camera? Main { get; private set; }
@@ -15,7 +15,7 @@ public sealed partial class Camera : Component
     public float Size { get; set; } = 15;
 
     /// <summary>Width by height of the view.</summary>
-    public static float Aspect => 1080f / 1920;
+    public static float Aspect => Canvas.Width / Canvas.Height;
 
     public Vector2 ViewSize => new(Size * 2 * Aspect, Size * 2);
 
@@ -45,7 +45,7 @@ public sealed partial class Camera : Component
     public Vector2 ViewportToWorld(Vector2 view) => Position2 + (view - new Vector2(0.5f)) * ViewSize;
 
     /// <summary>Units of the 1080 x 1920 canvas, from its middle, y up.</summary>
-    public Vector2 WorldToCanvas(Vector2 world) => (world - Position2) * (1920 / (Size * 2));
+    public Vector2 WorldToCanvas(Vector2 world) => (world - Position2) * (Canvas.Height / (Size * 2));
 
-    public Vector2 CanvasToWorld(Vector2 canvas) => Position2 + canvas * (Size * 2 / 1920);
+    public Vector2 CanvasToWorld(Vector2 canvas) => Position2 + canvas * (Size * 2 / Canvas.Height);
 }

@@ -259,8 +259,7 @@ public sealed class Painter : IPainter, IDisposable
             Draw(sprite, at, size, tint);
             return;
         }
-        // A picture with ends only is scaled as a whole in the other direction.
-        float scale = b.Z + b.W == 0 ? size.Y / s.Y : b.X + b.Y == 0 ? size.X / s.X : borderScale;
+        float scale = ScaleOfBorders(sprite, size, borderScale);
         float kx = Math.Min(scale, size.X / Math.Max(1, b.X + b.Y)), ky = Math.Min(scale, size.Y / Math.Max(1, b.Z + b.W));
         scale = b.X + b.Y == 0 ? ky : b.Z + b.W == 0 ? kx : Math.Min(kx, ky);
         Span<float> fromX = [0, b.X, s.X - b.Y, s.X], fromY = [0, b.Z, s.Y - b.W, s.Y];
@@ -284,6 +283,13 @@ public sealed class Painter : IPainter, IDisposable
                 c.Wish = UnitPixels(at) * scale;
             }
         }
+    }
+
+    /// <summary>A picture with ends only is scaled as a whole in the other direction.</summary>
+    internal static float ScaleOfBorders(Sprite sprite, Vector2 size, float own)
+    {
+        Vector4 b = sprite.Borders;
+        return b.Z + b.W == 0 ? size.Y / sprite.Size.Y : b.X + b.Y == 0 ? size.X / sprite.Size.X : own;
     }
 
     /// <summary>Puts the cuts of a nine-slice on whole pixels, where its pieces meet without a seam.</summary>

@@ -76,7 +76,7 @@ sealed class ScreenPreparer : IPainter
     public void Draw(Sprite sprite, in Placement at, Vector2 size, Color tint, float flash = 0) => Prepare(sprite, RegionKind.Trimmed, ScaleOf(sprite, size));
 
     public void DrawSliced(Sprite sprite, in Placement at, Vector2 size, Color tint, float borderScale = 1) =>
-        Prepare(sprite, sprite.Borders == Vector4.Zero ? RegionKind.Trimmed : RegionKind.Whole, borderScale);
+        Prepare(sprite, sprite.Borders == Vector4.Zero ? RegionKind.Trimmed : RegionKind.Whole, Painter.ScaleOfBorders(sprite, size, borderScale));
 
     public void DrawPart(Sprite sprite, in Placement at, Vector2 size, Vector4 part, Color tint) => Draw(sprite, at, size, tint);
 

@@ -107,20 +107,12 @@ public sealed class Image : Graphic
             size = sprite.Size * Math.Min(size.X / sprite.Size.X, size.Y / sprite.Size.Y);
         }
         bool sliced = sprite.Borders != Vector4.Zero;
-        float f = fillAmount, border = BorderScale;
-        if (sliced && sprite.Borders.Z == 0 && sprite.Borders.W == 0)
-        {
-            border *= size.Y / sprite.Size.Y; // only the ends are kept: they grow with the height
-        }
-        else if (sliced && sprite.Borders.X == 0 && sprite.Borders.Y == 0)
-        {
-            border *= size.X / sprite.Size.X;
-        }
+        float f = fillAmount;
         if (Fill == FillKind.None || f >= 1)
         {
             if (sliced)
             {
-                painter.DrawSliced(sprite, place, size, color, border);
+                painter.DrawSliced(sprite, place, size, color, BorderScale);
             }
             else
             {
@@ -151,7 +143,7 @@ public sealed class Image : Graphic
             var (low, high) = (new Vector2(part.X, part.Y), new Vector2(part.Z, part.W));
             var middle = (low + high) / 2 - new Vector2(0.5f, 0.5f);
             painter.PushClip(place.Moved(middle.X * size.X, -middle.Y * size.Y), (high - low) * size);
-            painter.DrawSliced(sprite, place, size, color, border);
+            painter.DrawSliced(sprite, place, size, color, BorderScale);
             painter.PopClip();
         }
     }
