@@ -27,10 +27,10 @@ public sealed partial class LoadingScenePanel : ILayout, IWide
     void ILayout.Build()
     {
         this.Cover(0x1d1040, 1);
-        var all = this.Whole("Pictures");
+        var all = this.WholeLayer("Pictures");
         pictures = all.Object.Add(new CanvasGroup());
 
-        var game = all.Whole("Game");
+        var game = all.WholeLayer("Game");
         var picture = game.Group(Canvas.Width / 2, Canvas.Height / 2, Canvas.Width, Canvas.Height, "Title");
         picture.Object.Add(new HighAsWindow());
         var sides = picture.Layer("Beside");
@@ -52,14 +52,14 @@ public sealed partial class LoadingScenePanel : ILayout, IWide
         title.Add(game.Image("title/logo", 540, 330).Wide(1280, 224, scale: LogoScale, keeps: Edge.Top));
         Loading1 = game.Object;
 
-        var first = all.Whole("Start");
+        var first = all.WholeLayer("Start");
         var frame = first.Group(540, 1826, 860, 58, "Bar").Wide(1280, 1369, keeps: Edge.Bottom);
         bar = frame.Bar("energy", 430, 29, 860, 58);
         percentage = frame.Title("0%", 430, 26, 300, 34);
         first.Caption(Texts.Say($"Version {Device.Version}"), 540, 1886, 400, 24).Colour(Kit.QuietText, 0.8f).Wide(1280, 1417, keeps: Edge.Bottom);
         start = first.Object;
 
-        var tip = all.Whole("Tip");
+        var tip = all.WholeLayer("Tip");
         // The second ones reach the sides of a wide window.
         tip.Image("ui/battle/level-rays", 540, 800, 4200, 4200).Colour(0xffffff, 0.45f).Wide(820, 690).Object.Add(new Turning { speed = 2 });
         tip.Image("ui/battle/level-rays", 540, 800, 1680, 1680).Wide(820, 690).Object.Add(new Turning { speed = -4 });
@@ -96,17 +96,6 @@ public sealed partial class LoadingScenePanel : ILayout, IWide
             // With the rest where that is still to come.
             beside.Alpha = pictures.Alpha < 1 ? 1 : beside.Alpha + step;
         }
-    }
-}
-
-static class LoadingLayers
-{
-    /// <summary>As large as the canvas, in both of its shapes.</summary>
-    public static Element Whole(this EngineObject parent, string name)
-    {
-        var layer = parent.Layer(name);
-        layer.Object.Add(new FillsCanvas());
-        return layer;
     }
 }
 

@@ -173,11 +173,6 @@ public sealed partial class GoldRollUI : RollPanel
         }
         base.Hide();
         ring.Close();
-        RunSnapshot.KeepSoon();
-        if (!GameController.instance!.ModalClosed())
-        {
-            PauseController.SharedInstance!.UnPause();
-        }
     }
 }
 

@@ -78,11 +78,16 @@ public sealed partial class RollRing : Component
         return slots;
     }
 
-    /// <summary>Gives the battle its music back.</summary>
+    /// <summary>Gives the battle its music back, and lets it go on if no other screen waits.</summary>
     public void Close()
     {
         AudioManager.Instance.FadeOutSounds(0.4f);
         AudioManager.Instance.PlayMusic(battleMusic == SoundName.None ? SoundName.Stage_1_BGM : battleMusic);
+        RunSnapshot.KeepSoon();
+        if (!GameController.instance!.ModalClosed())
+        {
+            PauseController.SharedInstance!.UnPause();
+        }
     }
 
     /// <summary>Clears the ring and lets it grow in, two waves of slots at once.</summary>

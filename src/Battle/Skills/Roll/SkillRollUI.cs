@@ -283,11 +283,6 @@ public sealed partial class SkillRollUI : RollPanel
         }
         base.Hide();
         ring.Close();
-        RunSnapshot.KeepSoon();
-        if (!GameController.instance!.ModalClosed())
-        {
-            PauseController.SharedInstance!.UnPause();
-        }
     }
 }
 
