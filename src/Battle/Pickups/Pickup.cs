@@ -274,7 +274,7 @@ public sealed class GoldPickup : Pickup
         if (GameDataManager.Instance.OrNone()?.playMode == PlayMode.GoldMine)
         {
             int stage = GameDataManager.LoginData.dataStage.idStageCurrent;
-            int place = Math.Max(0, GameDataManager.stages?.listStages?.FindLastIndex(s => s.stageID == stage) ?? 0);
+            int place = Math.Max(0, GameDataManager.stages?.listStages.FindLastIndex(s => s.stageID == stage) ?? 0);
             this.amount += place * (tier switch { 2 => 10, 1 => 3, _ => 1 });
         }
     }

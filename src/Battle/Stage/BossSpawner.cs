@@ -6,7 +6,7 @@ namespace AshBastion.Game;
 /// Brings in the bosses of a wave row: warning, fence, everything else dies, boss music. When the last of them is dead the
 /// floor is cleared, or the stage is won.
 /// </summary>
-public sealed partial class BossSpawner : Component
+public sealed class BossSpawner : Component
 {
     /// <summary>Where the bosses are brought in.</summary>
     public static Vector3 posSpawn { get; private set; }

@@ -2,7 +2,7 @@ namespace AshBastion.Game;
 
 /// <summary>Turns the chosen stage into a running battle, and counts what happens in it.</summary>
 [RunOrder(Started = -50)]
-public sealed partial class MapInitializer : Component
+public sealed class MapInitializer : Component
 {
     public static MapInitializer? instance { get; private set; }
 

@@ -4,7 +4,7 @@ namespace AshBastion.Game;
 /// The scene between the battles. The tabs' screens lie on one canvas below the bars; popups lie above, in the order in
 /// which they are made here. Home comes last: it has a button for every screen that exists by then.
 /// </summary>
-public static partial class LobbyScene
+public static class LobbyScene
 {
     public static void Add()
     {

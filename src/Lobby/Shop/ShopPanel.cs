@@ -230,7 +230,7 @@ public sealed partial class ChapterPack : ShopPack
         bool hasKickStart = GameDataManager.GameSegmentSetting.KickStartShop;
         if (hasKickStart)
         {
-            group?.packItems?.RemoveAll(pack => pack.packId is 2310001 or 3000223);
+            group?.packItems.RemoveAll(pack => pack.packId is 2310001 or 3000223);
         }
         base.SetData(group);
         if (hasKickStart && group is not null && !hasAskedForKickStart && TutorialManager.Instance?.TutorialStep >= TutorialStep.UnlockShop)
@@ -273,7 +273,7 @@ public sealed class SupplyCratePack : ShopPack
         base.SetData(group);
         for (int i = 0; i < supplyCrateItems.Count; i++)
         {
-            bool isSold = i < (group?.packItems?.Count ?? 0);
+            bool isSold = i < (group?.packItems.Count ?? 0);
             supplyCrateItems[i].Hidden(!isSold);
             if (isSold)
             {

@@ -21,7 +21,7 @@ public static class Goals
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
-    public static EventData? Of(EventType type) => GameDataManager.eventsDataResponse?.data?.datas?.Find(e => e.eventType == type);
+    public static EventData? Of(EventType type) => GameDataManager.eventsDataResponse?.data.datas.Find(e => e.eventType == type);
 
     public static bool IsRunning(EventData? e) => e is not null && ServerTime.Now < e.eventEndDate;
 

@@ -126,8 +126,8 @@ public sealed partial class DailyTutorial : Panel
     public void ShowDebuffTrials()
     {
         var saved = SaveSystem.data.trialIndex;
-        var chapter = GameDataManager.Instance!.trialsResponeData?.data?.trialsChapterDatas?.Find(c => c.stageId == saved.stage_ID);
-        var rules = chapter?.trialsStageDatas?.Find(s => s.difficultyLevel == saved.difficultyLevel)?.difficultDatas ?? [];
+        var chapter = GameDataManager.Instance!.trialsResponeData?.data.trialsChapterDatas.Find(c => c.stageId == saved.stage_ID);
+        var rules = chapter?.trialsStageDatas.Find(s => s.difficultyLevel == saved.difficultyLevel)?.difficultDatas ?? [];
         for (int i = 0; i < debuffTrials.Length && i < rules.Count; i++)
         {
             string key = "trial_" + rules[i].difficultType.ToString().ToLowerInvariant();
@@ -197,8 +197,8 @@ public sealed partial class DailyTutorial : Panel
         this.StartDelayMethodRealTime(SkillsShown, Leave);
     }
 
-    static string NameOf(int id) => id == 0 ? "" : GameDataManager.skill?.activeSkills?.Find(s => s.id == id)?.name
-        ?? GameDataManager.skill?.passiveEffects?.Find(s => s.id == id)?.name ?? "";
+    static string NameOf(int id) => id == 0 ? "" : GameDataManager.skill?.activeSkills.Find(s => s.id == id)?.name
+        ?? GameDataManager.skill?.passiveEffects.Find(s => s.id == id)?.name ?? "";
 }
 
 /// <summary>A rule of a battle: name and effect.</summary>

@@ -19,7 +19,7 @@ public sealed class CheckPointChapterData
 
     static string FilePath => DataFolder.File("CheckPointChapterData.json");
 
-    Stage? Stage => GameDataManager.stages?.listStages?.Find(s => s.stageID == idStage);
+    Stage? Stage => GameDataManager.stages?.listStages.Find(s => s.stageID == idStage);
 
     public void LoadFromLocal()
     {
@@ -83,7 +83,7 @@ public sealed class CheckPointChapterData
         point.timesReached++;
         point.level = level;
         point.idBoss = GetBossNext(milestone)?.id ?? 0;
-        point.skillWeapon = GameDataManager.skill?.activeSkills?.Find(s => s.id == gun);     // an evolved gun is not among the skills any more
+        point.skillWeapon = GameDataManager.skill?.activeSkills.Find(s => s.id == gun);     // an evolved gun is not among the skills any more
         point.skillData = skills.ConvertAll(s => s.Clone());
         SaveToLocal();
         PellowTracking.Track_Client_Reach_Checkpoint(stage, point);
@@ -108,7 +108,7 @@ public sealed class CheckPointChapterData
     public Boss? GetBossNext(MilestoneCheckPoint milestone)
     {
         var row = Stage?.listDataSpawn?.Skip(RowAfter(milestone)).FirstOrDefault(r => r.boss > 0);
-        return row is null ? null : GameDataManager.enemy?.listBoss?.Find(b => b.id == row.boss);
+        return row is null ? null : GameDataManager.enemy?.listBoss.Find(b => b.id == row.boss);
     }
 
     /// <summary>Every checkpoint goes on with the gun that the player wears now.</summary>
@@ -126,14 +126,14 @@ public sealed class CheckPointChapterData
         SaveToLocal();
     }
 
-    static ActiveSkill? GunOf(int? id) => GameDataManager.skill?.activeSkills?.Find(skill => skill.id == id);
+    static ActiveSkill? GunOf(int? id) => GameDataManager.skill?.activeSkills.Find(skill => skill.id == id);
 
     /// <summary>At the same level, and evolved where the old one was.</summary>
     static void Exchange(List<SkillData> skills, ActiveSkill old, ActiveSkill gun)
     {
         bool isEvolved = skills.Exists(skill => skill.id == old.evoId);
         int at = skills.FindIndex(skill => skill.id == (isEvolved ? old.evoId : old.id));
-        SkillData? found = isEvolved ? GameDataManager.skill?.evoSkills?.Find(skill => skill.id == gun.evoId) : gun;
+        SkillData? found = isEvolved ? GameDataManager.skill?.evoSkills.Find(skill => skill.id == gun.evoId) : gun;
         if (at >= 0 && found is not null)
         {
             var taken = found.Clone();

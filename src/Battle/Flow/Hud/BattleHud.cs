@@ -267,7 +267,7 @@ public sealed class WarningBanner : Component
         age = 0;
         Object.LocalScale = new Vector3(1, 0, 1);
         int boss = MapInitializer.instance.OrNone()?.hordeSpawner.OrNone()?.currentWave?.boss ?? 0;
-        text.Text = isBoss ? GameDataManager.enemy?.listBoss?.Find(b => b.id == boss) is { } record ? Texts.Capitals(record.name) : "" : Texts.Of("battle_wave_warning");
+        text.Text = isBoss ? GameDataManager.enemy?.listBoss.Find(b => b.id == boss) is { } record ? Texts.Capitals(record.name) : "" : Texts.Of("battle_wave_warning");
     }
 
     public override void FrameTick()

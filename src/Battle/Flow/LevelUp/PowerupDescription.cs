@@ -1,7 +1,7 @@
 namespace AshBastion.Game;
 
 /// <summary>The card of one choice in the level-up menu.</summary>
-public sealed partial class PowerupDescription : DataUIBinding<SkillData>
+public sealed class PowerupDescription : DataUIBinding<SkillData>
 {
     const int LastLevel = 4;
 

@@ -3,7 +3,7 @@ using Microsoft.Xna.Framework.Input;
 namespace AshBastion.Game;
 
 /// <summary>The cards of a level-up, and what the player owns. A press on a card takes it.</summary>
-public sealed partial class PowerupMenu : ToggleGroupMenu<SkillData>
+public sealed class PowerupMenu : ToggleGroupMenu<SkillData>
 {
     static readonly Keys[] numbers = [Keys.D1, Keys.D2, Keys.D3];
 

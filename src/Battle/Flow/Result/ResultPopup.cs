@@ -163,7 +163,7 @@ public abstract class ResultPopup : UITweener
         }
         if (trial)
         {
-            rules.Text = string.Join(" · ", TrialNow?.difficultDatas?.Select(rule => Texts.Of($"trial_{rule.difficultType.ToString().ToLowerInvariant()}_name")) ?? []);
+            rules.Text = string.Join(" · ", TrialNow?.difficultDatas.Select(rule => Texts.Of($"trial_{rule.difficultType.ToString().ToLowerInvariant()}_name")) ?? []);
             iconTrial.Sprite = ArtLibrary.Find($"IconBossTrial/{GameDataManager.Instance!.trialsRequestData?.difficultyLevel}");
         }
         smcPopup.SetActive(GameController.isShowSMC());
@@ -180,7 +180,7 @@ public abstract class ResultPopup : UITweener
 
     /// <summary>The trial that was fought.</summary>
     protected static TrialsStageData? TrialNow => GameDataManager.Instance! is { trialsRequestData: { } now, trialsResponeData.data.trialsChapterDatas: { } chapters }
-        ? chapters.Find(chapter => chapter.stageId == now.stageId)?.trialsStageDatas?.Find(trial => trial.difficultyLevel == now.difficultyLevel) : null;
+        ? chapters.Find(chapter => chapter.stageId == now.stageId)?.trialsStageDatas.Find(trial => trial.difficultyLevel == now.difficultyLevel) : null;
 
     public void ShowRewardUI(EndGamePlayDataResponse response)
     {

@@ -16,7 +16,7 @@ public static class RunReport
     public static int FloorReached => Math.Max(0, Game.stageProgress.OrNone()?.currentFloor ?? 0);
 
     /// <summary>1 for the first stage, 0 for one that is not in the list.</summary>
-    public static int NumericalOrder(int stage) => (GameDataManager.stages?.listStages?.FindLastIndex(s => s.stageID == stage) ?? -1) + 1;
+    public static int NumericalOrder(int stage) => (GameDataManager.stages?.listStages.FindLastIndex(s => s.stageID == stage) ?? -1) + 1;
 
     /// <param name="rewards">What a main stage or the daily challenge gave.</param>
     public static void Defeat(PlayMode mode, Action<EndGamePlayDataResponse> rewards, Action goldMine)

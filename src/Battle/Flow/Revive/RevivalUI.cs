@@ -220,7 +220,7 @@ public static class BackToLife
 
     static void Blast(PlayerController player)
     {
-        float bomb = GameDataManager.rewardInGame?.listCrateReward?.Find(r => r.crateType == CrateType.Bomb)?.value ?? 0;
+        float bomb = GameDataManager.rewardInGame?.listCrateReward.Find(r => r.crateType == CrateType.Bomb)?.value ?? 0;
         int damage = (int)player.stats[StatType.BulletDamage].ModifyMultiplier(bomb);
         using var enemies = Arena.Tagged(Tags.Enemy);
         foreach (var enemy in enemies)

@@ -162,7 +162,7 @@ public sealed class CombatState : GameState
     /// <summary>The first stage is lost without an offer, as long as the player knows nothing else.</summary>
     static bool MayPayForRevival()
     {
-        int stage = SelectedMap.Stage?.stageID ?? 0, first = GameDataManager.stages?.listStages?.FirstOrDefault()?.stageID ?? 0;
+        int stage = SelectedMap.Stage?.stageID ?? 0, first = GameDataManager.stages?.listStages.FirstOrDefault()?.stageID ?? 0;
         if (stage != first)
         {
             return true;

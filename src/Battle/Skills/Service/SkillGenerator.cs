@@ -90,10 +90,10 @@ public sealed partial class SkillGenerator : Component
     /// <summary>A battle raises levels and gadgets change values: neither may reach the next battle.</summary>
     static Skill CopyOf(Skill? configured) => new()
     {
-        activeSkills = configured?.activeSkills?.ConvertAll(s => (ActiveSkill)s.Clone()) ?? [],
-        passiveEffects = configured?.passiveEffects?.ConvertAll(s => (PassiveEffects)s.Clone()) ?? [],
-        evoSkills = configured?.evoSkills?.ConvertAll(s => (EvoSkill)s.Clone()) ?? [],
-        rewardSkills = configured?.rewardSkills?.ConvertAll(s => (RewardSkill)s.Clone()) ?? [],
+        activeSkills = configured?.activeSkills.ConvertAll(s => (ActiveSkill)s.Clone()) ?? [],
+        passiveEffects = configured?.passiveEffects.ConvertAll(s => (PassiveEffects)s.Clone()) ?? [],
+        evoSkills = configured?.evoSkills.ConvertAll(s => (EvoSkill)s.Clone()) ?? [],
+        rewardSkills = configured?.rewardSkills.ConvertAll(s => (RewardSkill)s.Clone()) ?? [],
         itemSkill = configured?.itemSkill ?? [],
         gadgetEffects = configured?.gadgetEffects ?? [],
     };

@@ -13,7 +13,7 @@ public sealed class ChiliPepperSkill : Component
     float _shotTimer;
     ItemSkill? found;
 
-    ItemSkill? thisSkill => found ??= GameDataManager.skill?.itemSkill?.Find(s => s.id == record);
+    ItemSkill? thisSkill => found ??= GameDataManager.skill?.itemSkill.Find(s => s.id == record);
 
     string PoolTag => Arena.TagOf(projectileTemplate);
 

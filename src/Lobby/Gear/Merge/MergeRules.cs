@@ -49,7 +49,7 @@ public static class MergeRules
         _ => Rarity.Better,
     };
 
-    public static ConfigMergeRule? RuleOf(Rarity rarity) => GameDataManager.equipmentMergeRuleData?.config?.Find(row => row.rarity == rarity);
+    public static ConfigMergeRule? RuleOf(Rarity rarity) => GameDataManager.equipmentMergeRuleData?.config.Find(row => row.rarity == rarity);
 
     /// <summary>What may go into an item, the other copies first.</summary>
     public static IEnumerable<EquipmentData> Candidates(List<EquipmentData> items, EquipmentData main, ConfigMergeRule rule)

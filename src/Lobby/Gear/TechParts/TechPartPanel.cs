@@ -116,7 +116,7 @@ public sealed partial class TechPartPanel : Panel, IFullScreen
     /// <summary>What the parts do is told with the names of the skills, which the server may have changed. It waits longer after each failure, and stops with the screen.</summary>
     void LoadDataSkill(float pause)
     {
-        if (isLoadingSkill || GameDataManager.gameVersionData?.configDatas?.Find(file => file.name == "skill") is not { } entry)
+        if (isLoadingSkill || GameDataManager.gameVersionData?.configDatas.Find(file => file.name == "skill") is not { } entry)
         {
             return;
         }
@@ -177,7 +177,7 @@ public sealed partial class TechPartPanel : Panel, IFullScreen
             }
             else if (part.current_rarity <= Rarity.Better)
             {
-                string skill = GameDataManager.skill?.activeSkills?.Find(s => s.id == part.itemRelateSkill?.FirstOrDefault())?.name ?? "";
+                string skill = GameDataManager.skill?.activeSkills.Find(s => s.id == part.itemRelateSkill?.FirstOrDefault())?.name ?? "";
                 return Texts.Say($"Upgrade Part to <color=#CF55F5>Excellent</color> to unlock {Texts.Say(skill)} Shot special skill.");
             }
         }

@@ -108,7 +108,7 @@ public sealed partial class NewFeaturePopup : Panel
         currentFeatureUnlock = Step.ToString();
         PellowTracking.Track_Client_Popup(currentFeatureUnlock, "open");
         PellowTracking.Track_Client_Unlock_Meta(currentFeatureUnlock, SelectedMap.Stage?.stageID ?? 0, -1);
-        if (GameDataManager.skill?.activeSkills?.Find(s => s.id == idSkill) is not { } skill)
+        if (GameDataManager.skill?.activeSkills.Find(s => s.id == idSkill) is not { } skill)
         {
             News.ConfirmSkills([idSkill]);
             return;

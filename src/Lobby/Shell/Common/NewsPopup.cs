@@ -42,7 +42,7 @@ public sealed partial class NewsPopup : Panel, IWide
         told.Clear();
         told.AddRange(steps.Select(Introduction.Of).OfType<Introduction>().Select(static news => new Tile(news.Picture, news.Name, news.Place)));
         var start = Lobby.modeSelectStartButton.OrNone()?.Object.Position;
-        told.AddRange(skills.Select(id => new Tile(LoadResourcesController.Instance.LoadIconSkill(id), Texts.Say(GameDataManager.skill?.activeSkills?.Find(skill => skill.id == id)?.name ?? ""), start)));
+        told.AddRange(skills.Select(id => new Tile(LoadResourcesController.Instance.LoadIconSkill(id), Texts.Say(GameDataManager.skill?.activeSkills.Find(skill => skill.id == id)?.name ?? ""), start)));
         if (told.Count + (hasLevel ? 1 : 0) + (chapter is not null ? 1 : 0) > 1)
         {
             Draw(chapter);

@@ -91,7 +91,7 @@ public sealed partial class MainGameUI
     }
 
     public static bool HasClaimableRookieGift() =>
-        GameDataManager.eventsDataResponse?.data?.datas?.Exists(static e => e.eventType == EventType.RookieLoginGifts && Goals.IsAnyDayClaimable(e)) == true;
+        GameDataManager.eventsDataResponse?.data.datas.Exists(static e => e.eventType == EventType.RookieLoginGifts && Goals.IsAnyDayClaimable(e)) == true;
 
     /// <summary>No lesson about talents or the first gear is under way.</summary>
     public static bool CheckLoadTut() => TutorialManager.Instance?.TargetStep >= TutorialStep.TargetFirstEquipment;
