@@ -129,9 +129,6 @@ public sealed class FigureRenderer : Drawable
     /// <summary>Throws the gun back; 1 is a light shot.</summary>
     public void KickGun(float strength) => (kicked, kickStrength) = (0, strength);
 
-    /// <summary>Raised with the state's name when a state that does not repeat has ended.</summary>
-    public EventList<string> Ended { get; } = new();
-
     /// <summary>Plays a state from its start, also when it is the current one.</summary>
     public void Play(string state)
     {
@@ -187,13 +184,11 @@ public sealed class FigureRenderer : Drawable
         walked += delta * Speed / (motion == Motion.Run || speed > 5 ? 0.35f : StepTime);
         if (time >= Length(motion))
         {
-            string ended = State;
             if (motion != Motion.Death)
             {
                 (motion, State) = (rest, restState);
             }
             time = motion == Motion.Death ? float.MinValue : 0;
-            Ended.Invoke(ended);
         }
     }
 

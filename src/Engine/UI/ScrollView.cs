@@ -12,7 +12,7 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
     const float Glide = 0.135f;
 
     Element? element, contentElement;
-    Vector2 offset, velocity, lastOffset, placedSize, glideFrom, glideTo;
+    Vector2 offset, velocity, placedSize, glideFrom, glideTo;
     float glideTime, glideLength;
 
     public Element Element => element ??= Object.GetOrAdd<Element>();
@@ -26,9 +26,6 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
 
     /// <summary>Gets the wheel's notches instead, for a list that goes by whole steps: 1 is onward, -1 back.</summary>
     public Action<int>? WheelSteps { get; set; }
-
-    /// <summary>Raised when the content has moved.</summary>
-    public EventList onValueChanged { get; } = new();
 
     /// <summary>Canvas units a second, in the directions of <see cref="Offset"/>.</summary>
     public Vector2 Velocity { get => velocity; set => velocity = value; }
@@ -113,11 +110,6 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
         var corner = Element.TopLeft - ContentElement.TopLeft * new Vector2(Content.LocalScale.X, Content.LocalScale.Y);
         placedSize = Element.Size;
         Content.LocalPosition = new Vector3(corner.X - offset.X, corner.Y + offset.Y, 0);
-        if (offset != lastOffset)
-        {
-            lastOffset = offset;
-            onValueChanged.Invoke();
-        }
     }
 
     public override void OnStarted() => Place();
@@ -150,7 +142,7 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
         {
             offset = new Vector2(Run(offset.X, ref velocity.X, range.X, dt), Run(offset.Y, ref velocity.Y, range.Y, dt));
         }
-        if (offset != before || offset != lastOffset || placedSize != Element.Size)
+        if (offset != before || placedSize != Element.Size)
         {
             Place();
         }

@@ -9,7 +9,7 @@ public sealed partial class DailyEventPanel : ILayout
         var box = this.Frame(540, 930, 1020, 1220);
         box.Object.Add(new GeneralPopupTweener { duration = 0.25f });
         box.Image("ui/events/goldmine-entrance", 510, 330, 956, 552);
-        box.Image("ui/common/pill", 510, 610, 660, 88).Image("ui/common/timer", 40, 42, 84, 84).Object.Add(new Swaying { degrees = 4 });
+        box.Image("ui/common/pill", 510, 610, 660, 88).Image("ui/common/timer", 40, 42, 84, 84).Object.Add(new Swaying());
         timeDailyEventText = box.Title("", 540, 608, 540, 36);
         countdown = Countdown.On(timeDailyEventText, left => Texts.Say($"Today’s event ends: {Countdown.Digits(left)}"));
         box.Paragraph(Texts.Of("mine_text"), 510, 716, 860, 90, 42).Centred();

@@ -13,7 +13,7 @@ public sealed partial class PatrolPanel : ILayout, IWide
 
         scene = PatrolScene.Make(place, 540, 577, 956, 590).WideBy(230, 130);
         var clock = place.Image("ui/common/pill", 540, 872, 580, 88).WideBy(230, 130);
-        clock.Image("ui/common/icon-patrol", 34, 38, 104, 104).Object.Add(new Swaying { degrees = 4 });
+        clock.Image("ui/common/icon-patrol", 34, 38, 104, 104).Object.Add(new Swaying());
         timePatrolText = clock.Title("", 320, 42, 430, 38);
         hourlyGoldBonusText = Rate("Currency/0", 300);
         hourlyExpBonusText = Rate("Currency/8", 780);
@@ -59,7 +59,7 @@ public sealed partial class PatrolPanel : ILayout, IWide
 /// <summary>Hangs and swings a little.</summary>
 public sealed class Swaying : Component
 {
-    public float degrees = 4, seconds = 2.4f;
+    const float Degrees = 4, Period = 2.4f;     // seconds
 
-    public override void FrameTick() => Object.LocalRotation = degrees * MathF.Sin((float)(Time.Real % seconds) / seconds * MathF.Tau);
+    public override void FrameTick() => Object.LocalRotation = Degrees * MathF.Sin((float)(Time.Real % Period) / Period * MathF.Tau);
 }

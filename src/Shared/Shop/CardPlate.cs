@@ -174,12 +174,12 @@ public sealed partial class CardPlate
 /// <summary>Floats up and down, also while the game stands still.</summary>
 public sealed class Floating : Component
 {
-    public float height = 8;        // canvas units
-    public float period = 2;        // seconds
+    const float Height = 8;         // canvas units
+    const float Period = 2;         // seconds
 
     Vector3 home;
 
     public override void OnStarted() => home = Object.LocalPosition;
 
-    public override void FrameTick() => Object.LocalPosition = home + new Vector3(0, height * MathF.Sin((float)(Time.Real % period) / period * MathF.Tau), 0);
+    public override void FrameTick() => Object.LocalPosition = home + new Vector3(0, Height * MathF.Sin((float)(Time.Real % Period) / Period * MathF.Tau), 0);
 }

@@ -13,7 +13,6 @@ public abstract class SkillSummon : Summon
     public string[] effectTemplates = [];
 
     public Shooter? shooter;
-    public FigureRenderer? animator;
 
     /// <summary>The weapon that floats beside the player.</summary>
     public SceneObject? look;
@@ -35,9 +34,6 @@ public abstract class SkillSummon : Summon
 
     /// <summary>Heard with every attack. None where its shots sound as they strike.</summary>
     public SoundName soundName;
-
-    /// <summary>Raised with every attack: what the player sees of the weapon itself.</summary>
-    public readonly EventList onAttack = new();
 
     public float attackCooldown { get; protected set; }
 
@@ -84,8 +80,6 @@ public abstract class SkillSummon : Summon
         {
             return;
         }
-        animator?.Play("Attack");
-        onAttack.Invoke();
         AudioManager.Instance.PlaySound(soundName);
     }
 

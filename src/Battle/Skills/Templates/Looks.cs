@@ -83,10 +83,9 @@ public sealed class Sway : Component
 {
     public float amplitude = 20;    // degrees
     public float period = 0.5f;     // seconds
-    public float phase;
 
     public override void FrameTick() =>
-        Object.LocalRotation = amplitude * MathF.Sin(((float)Time.Now / period + phase) * MathF.Tau);
+        Object.LocalRotation = amplitude * MathF.Sin((float)Time.Now / period * MathF.Tau);
 }
 
 /// <summary>Which spark a shot throws off what it hits.</summary>
