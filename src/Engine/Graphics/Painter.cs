@@ -499,7 +499,7 @@ public sealed class Painter : IPainter, IDisposable
         AddCorner(d, part.X, part.W, start);
     }
 
-    /// <summary>Repeats a picture over a rectangle; <paramref name="origin"/> is where in the world a picture begins.</summary>
+    /// <summary>Repeats a picture over a rectangle; <paramref name="shift"/> is the picture's point in the rectangle's corner.</summary>
     internal void DrawTiled(Sprite sprite, in Placement at, Vector2 size, Vector2 shift, Color tint, float flash)
     {
         ref Command c = ref Add(sprite.Picture, RegionKind.Repeated, Tint(tint, flash));
