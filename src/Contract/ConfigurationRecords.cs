@@ -397,12 +397,12 @@ public sealed class SkillDT
 
 public sealed class Skill
 {
-    [JsonPropertyName("active_skill")] public List<ActiveSkill> activeSkills;
-    [JsonPropertyName("passive_effects")] public List<PassiveEffects> passiveEffects;
-    [JsonPropertyName("evo_skill")] public List<EvoSkill> evoSkills;
-    [JsonPropertyName("reward_skill")] public List<RewardSkill> rewardSkills;
-    [JsonPropertyName("item_skill")] public List<ItemSkill> itemSkill;
-    [JsonPropertyName("gadget_effect")] public List<GadgetEffect> gadgetEffects;
+    [JsonPropertyName("active_skill")] public List<ActiveSkill> activeSkills = [];
+    [JsonPropertyName("passive_effects")] public List<PassiveEffects> passiveEffects = [];
+    [JsonPropertyName("evo_skill")] public List<EvoSkill> evoSkills = [];
+    [JsonPropertyName("reward_skill")] public List<RewardSkill> rewardSkills = [];
+    [JsonPropertyName("item_skill")] public List<ItemSkill> itemSkill = [];
+    [JsonPropertyName("gadget_effect")] public List<GadgetEffect> gadgetEffects = [];
 }
 
 public sealed class WeaponDataResponse

@@ -72,7 +72,7 @@ public sealed partial class SkillGenerator : Component
     {
         stopPlayActiveSkill = false;
         numActiveSelect = 0;
-        Records = CopyOf(GameDataManager.skill);
+        Records = CopyOf(GameDataManager.skill ?? new());
         SkillTemplates.AddPassives(Records.passiveEffects);
         foreach (var pool in SkillTemplates.Pools)
         {
@@ -88,14 +88,14 @@ public sealed partial class SkillGenerator : Component
     }
 
     /// <summary>A battle raises levels and gadgets change values: neither may reach the next battle.</summary>
-    static Skill CopyOf(Skill? configured) => new()
+    static Skill CopyOf(Skill configured) => new()
     {
-        activeSkills = configured?.activeSkills.ConvertAll(s => (ActiveSkill)s.Clone()) ?? [],
-        passiveEffects = configured?.passiveEffects.ConvertAll(s => (PassiveEffects)s.Clone()) ?? [],
-        evoSkills = configured?.evoSkills.ConvertAll(s => (EvoSkill)s.Clone()) ?? [],
-        rewardSkills = configured?.rewardSkills.ConvertAll(s => (RewardSkill)s.Clone()) ?? [],
-        itemSkill = configured?.itemSkill ?? [],
-        gadgetEffects = configured?.gadgetEffects ?? [],
+        activeSkills = configured.activeSkills.ConvertAll(s => (ActiveSkill)s.Clone()),
+        passiveEffects = configured.passiveEffects.ConvertAll(s => (PassiveEffects)s.Clone()),
+        evoSkills = configured.evoSkills.ConvertAll(s => (EvoSkill)s.Clone()),
+        rewardSkills = configured.rewardSkills.ConvertAll(s => (RewardSkill)s.Clone()),
+        itemSkill = configured.itemSkill,
+        gadgetEffects = configured.gadgetEffects,
     };
 
     void BuildPool()
