@@ -5,14 +5,13 @@ public sealed class RevivalHero : Component
 {
     public Puppet picture = null!;
 
-    public static RevivalHero Add(EngineObject parent, float x, float y)
+    public static void Add(EngineObject box)
     {
-        var puppet = parent.Puppet("ui/battle/revive", x, y);
-        return puppet.Object.Add(new RevivalHero { picture = puppet });
+        // A wide window gives it half a frame, and light behind it.
+        box.Image("ui/common/glow", 450, 430, 900, 780).Wide(450, 430).Colour(0x3fb8c0, 0.55f).ForWide();
+        var puppet = box.Puppet("ui/battle/revive", 450, 330).Wide(450, 440, scale: 1.25f);
+        puppet.Object.Add(new RevivalHero { picture = puppet });
     }
-
-    /// <summary>Behind it, where a wide window gives it half a frame.</summary>
-    public static void Glow(EngineObject parent) => parent.Image("ui/common/glow", 450, 430, 900, 780).Wide(450, 430).Colour(0x3fb8c0, 0.55f).ForWide();
 
     public override void FrameTick()
     {

@@ -7,8 +7,7 @@ public sealed partial class RevivalSuperMonthlyCardUI : ILayout, IWide
         opens = SoundName.Popup_Show;
         var box = this.Popup(Texts.Of("card_super"), 900, 1180, out closeBtn).WidePopup(closeBtn);
         giveUp = closeBtn;
-        RevivalHero.Glow(box);
-        RevivalHero.Add(box, 450, 330).Wide(450, 440, scale: 1.25f);
+        RevivalHero.Add(box);
 
         var free = box.Group(450, 840, 820, 560, "Free").Wide(1180, 440, scale: 0.95f);
         free.Title(Texts.Of("revive_free_left"), 410, 90, 700, 46).Colour(Kit.QuietText);

@@ -8,8 +8,7 @@ static class RevivalLayout
         var canvas = Canvas.Make("Revival", ScreenOrder.Revive, wide: true);
         var panel = canvas.Panel<RevivalPanel>();
         var box = panel.Popup(Texts.Of("revive_title"), 900, 1240, out var close).WidePopup(close);
-        RevivalHero.Glow(box);
-        RevivalHero.Add(box, 450, 330).Wide(450, 440, scale: 1.25f);
+        RevivalHero.Add(box);
         panel.giveUp = close;
         var popup = new RevivalUI { closeBtn = close, popupRevival = box.Object };
         popup.numberText = box.Title("10", 450, 640, 300, 130).Wide(1180, 214).Colour(Kit.NumberText);
