@@ -8,8 +8,6 @@ public sealed partial class GoldRollUI : RollPanel
     const string Video = "X2_Reward_Gold_Chest";
 
     public Button AdsX2Btn = null!, nextNoAdsBtn = null!;
-    public LuckyTrainSelected[] luckyTrainSelecteds = [];
-    public StatSkill[] results = [];
 
     /// <summary>The worth of each pick, 0 to 2, and its slot on the ring.</summary>
     public List<int> Golds = [], posGolds = [];
@@ -67,7 +65,7 @@ public sealed partial class GoldRollUI : RollPanel
         }
     }
 
-    static Sprite? Pack(int tier) => ArtLibrary.Find($"Shop/pack_gold_{tier}");
+    internal static Sprite? Pack(int tier) => ArtLibrary.Find($"Shop/pack_gold_{tier}");
 
     static void GrowIn(Button button, float delay = 0)
     {
@@ -103,22 +101,16 @@ public sealed partial class GoldRollUI : RollPanel
         yield return Wait.RealSeconds(0.8f);
         ShowStats.Object.SetActive(true);
         Tweens.Value(ShowStats.Object, 0, Dark, 1, a => ShowStats.Alpha = a).SetUnscaled();
-        LineUp(results, Golds.Count, remuseBtn, AdsX2Btn, nextNoAdsBtn);
+        LineUp(Golds.Count, remuseBtn, AdsX2Btn, nextNoAdsBtn);
+        LayCards(Golds.Count);
         int worth = Smallest();
         isOwed = false;
-        for (int k = 0; k < results.Length; k++)
+        for (int k = 0; k < Golds.Count; k++)
         {
-            results[k].Object.SetActive(false);
-            var frame = ring.bgSelects[k].Object;
-            if (k < Golds.Count)
-            {
-                luckyTrainSelecteds[k].SetPosition(ring.Object.LocalPosition + frame.LocalPosition);
-                int amount = GoldRoll.Tiers[Golds[k]] * worth;
-                allGoldReward += amount;
-                owedGold += amount;
-                StartRoutine(Deliver(luckyTrainSelecteds[k], results[k], Golds[k], amount, 0.1f * k));
-            }
-            frame.SetActive(Canvas.IsWide && k < Golds.Count); // beside the results one sees where each came from
+            int amount = GoldRoll.Tiers[Golds[k]] * worth;
+            allGoldReward += amount;
+            owedGold += amount;
+            StartRoutine(Deliver(luckyTrainSelecteds[k], results[k], Golds[k], amount, 0.1f * k));
         }
         yield return Wait.RealSeconds(0.1f * Golds.Count + 0.5f);
         bool doubles = GameDataManager.Instance!.playMode == PlayMode.Normal && GameDataManager.GameSegmentSetting.X2GoldChest;
@@ -164,38 +156,18 @@ public sealed partial class GoldRollUI : RollPanel
             }
         });
     }
-
-    public override void Hide()
-    {
-        if (!Object.ActiveInHierarchy)
-        {
-            return;
-        }
-        base.Hide();
-        ring.Close();
-    }
 }
 
 public sealed partial class GoldRollUI : ILayout, IWide
 {
-    const float CardPitch = 212;
-
     void ILayout.Build()
     {
-        BGImg = this.Cover(0x000000, Night);
-        title = this.Title(Texts.Of("roll_title_gold"), 540, 150, 900, 74).Wide(1820, 560);
-        ring = RollRing.Make(this, 540, 850, "-gold").Wide(700, 716);
+        BuildRing("roll_title_gold", "-gold");
+        BGImg.Alpha = Night;
         ring.pace = RollRing.Pace.Gold;
         vfxCoin = ring.Group(500, 690, 0, 0, "Coins").Object;
         vfxCoin.Add(new CoinShower());
-        nextBtn = this.Button(ButtonKind.Gold, Texts.Of("roll_spin"), 540, 1610, 520, 190).Wide(1820, 760);
-        tapToSkipBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_skip"), 540, 1610, 360, 130).Wide(1820, 760);
-        gamepadDefaultSelectable = nextBtn;
-        ShowStats = this.Cover(0x000000, 0);
-        ShowStats.Object.Add(new FillsCanvas());
-        results = [.. Enumerable.Range(0, 5).Select(i => StatSkill.Make(ShowStats, 540, 500 + i * CardPitch))];
-        luckyTrainSelecteds = [.. Enumerable.Range(0, 5).Select(_ => LuckyTrainSelected.Make(ShowStats))];
-        remuseBtn = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1700, 480, 160).Wide(1820, 1106);
+        BuildLines();
         AdsX2Btn = this.Button(ButtonKind.Gold, Texts.Of("roll_double"), 540, 1630, 480, 150);
         AdsX2Btn.Film(70, 64);
         AdsX2Btn.Wide(2030, 1106);

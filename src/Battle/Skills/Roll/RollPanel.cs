@@ -3,10 +3,8 @@ using System.Collections;
 namespace AshBastion.Game;
 
 /// <summary>A chest's roll: the ring spins once, may be skipped after a while, and shows its results once.</summary>
-public abstract class RollPanel : Panel
+public abstract partial class RollPanel : Panel
 {
-    protected Label title = null!;
-
     /// <summary>Before the roll the title stands above the button.</summary>
     public override void OnActivated()
     {
@@ -31,14 +29,14 @@ public abstract class RollPanel : Panel
     protected static float Dark => Canvas.IsWide ? 0 : 0.7058824f;
 
     /// <summary>However many lines there are, they stand in the middle; in a wide window beside the ring, with title and buttons close to them.</summary>
-    protected void LineUp(IReadOnlyList<StatSkill> lines, int count, params Button[] buttons)
+    protected void LineUp(int count, params Button[] buttons)
     {
-        lineUp = () => LineUp(lines, count, buttons);
+        lineUp = () => LineUp(count, buttons);
         const float Pitch = 212, Height = 196, WideX = 1820, WideMiddle = 678;
         var (x, middle) = Canvas.IsWide ? (WideX, WideMiddle) : (540, 900);
         for (int i = 0; i < count; i++)
         {
-            lines[i].Get<Element>()!.Place(x, middle + (i - (count - 1) / 2f) * Pitch);
+            results[i].Get<Element>()!.Place(x, middle + (i - (count - 1) / 2f) * Pitch);
         }
         if (Canvas.IsWide)
         {
@@ -57,11 +55,6 @@ public abstract class RollPanel : Panel
 
     protected const float Night = 180 / 255f;   // how much the black backdrop hides of the battle
     const float Day = 80 / 255f;                // and the white one at the end of a dawn
-
-    public Button nextBtn = null!, tapToSkipBtn = null!, remuseBtn = null!;
-    public RollRing ring = null!;
-    public SceneObject vfxCoin = null!;
-    public Cover BGImg = null!, ShowStats = null!;
 
     bool clickNextBtn, resulted;
     Tween? idTweenBG;
@@ -123,6 +116,21 @@ public abstract class RollPanel : Panel
         }
     }
 
+    /// <summary>The cards lie on the slots that won.</summary>
+    protected void LayCards(int count)
+    {
+        for (int i = 0; i < results.Length; i++)
+        {
+            results[i].Object.SetActive(false);
+            var frame = ring.bgSelects[i].Object;
+            if (i < count)
+            {
+                luckyTrainSelecteds[i].SetPosition(ring.Object.LocalPosition + frame.LocalPosition);
+            }
+            frame.SetActive(Canvas.IsWide && i < count); // beside the results one sees where each came from
+        }
+    }
+
     /// <summary>The way on. Whoever uses keys stands on it when it comes.</summary>
     protected void Choose(Button button)
     {
@@ -145,6 +153,16 @@ public abstract class RollPanel : Panel
             idTweenBG?.Cancel();
             BGImg.Color = new Color(0, 0, 0, Night);
             StartRoutine(Results());
+        }
+    }
+
+    /// <summary>Not before each line has given what it holds.</summary>
+    public override void Hide()
+    {
+        if (Object.ActiveInHierarchy && results.All(static line => line.IsDelivered))
+        {
+            base.Hide();
+            ring.Close();
         }
     }
 

@@ -2,15 +2,9 @@ namespace AshBastion.Game;
 
 public sealed partial class SkillRollUI : ILayout, IWide
 {
-    const float CardPitch = 212;
-
-
     void ILayout.Build()
     {
-        BGImg = this.Cover(0x000000, 0);
-        title = this.Title(LocalizationSystem.GetLocalizedValue("roll_title_skill"), 540, 150, 900, 74).Wide(1820, 560);
-        ring = RollRing.Make(this, 540, 850).Wide(700, 716);
-
+        BuildRing("roll_title_skill");
         bgGold = ring.Group(500, 690, 460, 240, "Gold").Object;
         vfxCoin = bgGold.Group(230, 120, 0, 0, "Coins").Object;
         vfxCoin.Add(new CoinShower());
@@ -18,19 +12,10 @@ public sealed partial class SkillRollUI : ILayout, IWide
         goldText = bgGold.Title("0", 230, 172, 420, 76).Colour(Kit.NumberText);
         iconBossTrials = ring.Image("IconBossTrial/1", 500, 690, 300, 300).Hidden();
 
-        nextBtn = this.Button(ButtonKind.Gold, LocalizationSystem.GetLocalizedValue("roll_spin"), 540, 1610, 520, 190).Wide(1820, 760);
-        tapToSkipBtn = this.Button(ButtonKind.Blue, LocalizationSystem.GetLocalizedValue("btn_skip"), 540, 1610, 360, 130).Wide(1820, 760);
-        gamepadDefaultSelectable = nextBtn;
-
-        ShowStats = this.Cover(0x000000, 0);
-        ShowStats.Object.Add(new FillsCanvas());
         evolutionShow = RollEvolution.Make(ShowStats);
-        results = [.. Enumerable.Range(0, 5).Select(i => StatSkill.Make(ShowStats, 540, 500 + i * CardPitch))];
-        luckyTrainSelecteds = [.. Enumerable.Range(0, 5).Select(_ => LuckyTrainSelected.Make(ShowStats))];
+        BuildLines();
         evolutionShow.MakeParents(ShowStats);
-        remuseBtn = this.Button(ButtonKind.Gold, LocalizationSystem.GetLocalizedValue("btn_continue"), 540, 1700, 480, 160).Wide(1820, 1106);
     }
-
 }
 
 /// <summary>Coins that jump out while the gold counts up.</summary>

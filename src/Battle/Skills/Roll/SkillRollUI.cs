@@ -10,8 +10,6 @@ public sealed partial class SkillRollUI : RollPanel
     public Label goldText = null!;
     public Image iconBossTrials = null!;
     public SceneObject bgGold = null!;
-    public LuckyTrainSelected[] luckyTrainSelecteds = [];
-    public StatSkill[] results = [];
     RollEvolution evolutionShow = null!;
 
     /// <summary>What was rolled, in the order of the roll. A skill that stands in it twice gains two levels.</summary>
@@ -224,21 +222,12 @@ public sealed partial class SkillRollUI : RollPanel
         tapToSkipBtn.Object.SetActive(false);
         yield return Wait.RealSeconds(0.4f);
 
-        for (int i = 0; i < results.Length; i++)
-        {
-            results[i].Object.SetActive(false);
-            var frame = ring.bgSelects[i].Object;
-            if (i < skillLuckyRoll.Count)
-            {
-                luckyTrainSelecteds[i].SetPosition(ring.Object.LocalPosition + frame.LocalPosition);
-            }
-            frame.SetActive(Canvas.IsWide && i < skillLuckyRoll.Count); // beside the results one sees where each came from
-        }
+        LayCards(skillLuckyRoll.Count);
         ShowStats.Object.SetActive(true);
         Tweens.Value(ShowStats.Object, 0, Dark, 0.5f, a => ShowStats.Alpha = a).SetUnscaled();
         yield return Wait.RealSeconds(0.5f);
 
-        LineUp(results, skillLuckyRoll.Count, remuseBtn);
+        LineUp(skillLuckyRoll.Count, remuseBtn);
         evolutionShow.End();
         // From here on the lines hold what was rolled: before, the chest counts as closed.
         owed--;
@@ -274,16 +263,6 @@ public sealed partial class SkillRollUI : RollPanel
         // Given by the clock and not by the picture: a level must not hang on a tween.
         result.StartAfter(delay + 0.45f, skill);
     }
-
-    public override void Hide()
-    {
-        if (!Object.ActiveInHierarchy || !results.All(r => r.IsDelivered))
-        {
-            return;
-        }
-        base.Hide();
-        ring.Close();
-    }
 }
 
 /// <summary>Carries a result from the ring to its card.</summary>
@@ -315,7 +294,7 @@ public sealed class LuckyTrainSelected : Component
 
     public void SetDataGold(int tier)
     {
-        icon.Sprite = ArtLibrary.Find($"Shop/pack_gold_{tier}");
+        icon.Sprite = GoldRollUI.Pack(tier);
         Object.SetActive(true);
     }
 }

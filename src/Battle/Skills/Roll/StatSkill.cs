@@ -126,7 +126,7 @@ public sealed class StatSkill : Component
         Arena.Player?.playerGold.OrNone()?.GainGold(GoldReward);
         this.PostNotification(GoldPickup.GoldPickupEvent);
         BG.Sprite = ArtLibrary.Find("BGStat/4");
-        icon.Sprite = ArtLibrary.Find($"Shop/pack_gold_{idGold}");
+        icon.Sprite = GoldRollUI.Pack(idGold);
         name.Text = Texts.Say("Gold Reward");
         decription.Text = Texts.Say($"{GoldReward:#,0} Gold");
         foreach (var star in stars)
