@@ -166,7 +166,7 @@ public sealed partial class ChoiceChestPopup : ILayout
     {
         this.Spans(204, 1680);
         Popups.Ground(this, 500).Colour(0xb83ee0, 0.35f);
-        var box = Popups.Frame(this, 540, 960, 980, 1400, out nameTxt);
+        var box = Popups.Frame(this, 960, 980, 1400, out nameTxt);
         iconBg = box.Image("Equipments/BackgroundRarity/4", 170, 220, 220, 220);
         icon = iconBg.Image("Equipments/Chest/choice_equipment", 110, 104, 160, 160);
         icon.KeepsProportions = true;

@@ -76,7 +76,7 @@ public sealed class FirstPurchaseGiftPanel : Panel, ILayout
     {
         this.Spans(494, 1468);
         Popups.Ground(this, 700).Colour(0xffb53e, 0.4f);
-        var frame = Popups.Frame(this, 540, 1000, 940, 900, out var title);
+        var frame = Popups.Frame(this, 1000, 940, 900, out var title);
         title.Text = Texts.Of("home_first_gift");
         box = frame.Puppet("Shop/first_purchase_gift", 470, 232, 330, 330);
         words = frame.Paragraph("", 470, 440, 800, 90, 36).Centred().Outlined();

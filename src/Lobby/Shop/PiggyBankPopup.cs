@@ -120,7 +120,7 @@ public sealed partial class PiggyBankPopup : ILayout
     {
         this.Spans(334, 1570);
         Popups.Ground(this, 700).Colour(0xff7ac0, 0.4f);
-        var box = Popups.Frame(this, 540, 980, 900, 1180, out headerTxt);
+        var box = Popups.Frame(this, 980, 900, 1180, out headerTxt);
         piggyBankIcon = box.Image("PiggyBank/piggy_bank_30001501", 450, 300, 420, 420);
         piggyBankIcon.KeepsProportions = true;
         piggyBankIcon.Object.Add(new Floating());

@@ -90,12 +90,12 @@ public sealed partial class ShopDailyConfirmPopup : ILayout
     {
         this.Spans(394, 1554);
         Popups.Ground(this, 886).Colour(0x329bfe, 0.4f);
-        var frame = Popups.Frame(this, 540, 960, 860, 800, out itemNameTxt);
+        var frame = Popups.Frame(this, 960, 860, 800, out itemNameTxt);
         (box, ribbon) = (frame.Element, itemNameTxt.Object.Parent!.Get<Element>()!);
 
         var plain = frame.Group(430, 400, 860, 800, "Plain");
         designGroup = plain.Object;
-        Popups.Light(plain, 430, 330, 780, 420).Colour(0x329bfe, 0.5f);
+        Popups.Light(plain).Colour(0x329bfe, 0.5f);
         _item = plain.Item(430, 326, 320);
         quantityTxt = plain.Paragraph("", 430, 626, 760, 120, 50).Centred().Outlined();
 

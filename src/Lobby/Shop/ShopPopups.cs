@@ -108,8 +108,8 @@ public sealed partial class ShopInsufficientPopup : ILayout
     {
         this.Spans(504, 1444);
         rays = Popups.Ground(this, 886);
-        var box = Popups.Frame(this, 540, 960, 860, 800, out nameTxt);
-        inner = Popups.Light(box, 430, 330, 780, 420);
+        var box = Popups.Frame(this, 960, 860, 800, out nameTxt);
+        inner = Popups.Light(box);
         closeButton = box.CloseButton(822, 140);
         bgItem = box.Image("Equipments/BackgroundRarity/5", 430, 326, 340, 340);
         bgDesign = bgItem.Image("Currency/3", 170, 158, 260, 260);
@@ -136,20 +136,19 @@ static class Popups
     }
 
     /// <summary>A darker area with light in it, on which a thing is shown.</summary>
-    public static Image Light(EngineObject box, float x, float y, float w, float h)
+    public static Image Light(EngineObject box)
     {
-        var inset = box.Inset(x, y, w, h);
-        var window = inset.Group(w / 2, h / 2, w - 20, h - 20, "Window");
+        var window = box.Inset(430, 330, 780, 420).Group(390, 210, 760, 400, "Window");
         window.Object.Add<Mask>();
-        var rays = window.Image("ui/common/glow-rays", w / 2 - 10, h / 2 - 10, 760, 760);
+        var rays = window.Image("ui/common/glow-rays", 380, 200, 760, 760);
         rays.Object.Add(new Turning { speed = -6 });
-        window.Group(w / 2 - 10, h / 2 - 10, w - 20, 1100, "Embers").Object.Add(new Embers());
+        window.Group(380, 200, 760, 1100, "Embers").Object.Add(new Embers());
         return rays;
     }
 
-    public static Image Frame(Panel panel, float x, float y, float w, float h, out Label title)
+    public static Image Frame(Panel panel, float y, float w, float h, out Label title)
     {
-        var box = panel.Frame(x, y, w, h);
+        var box = panel.Frame(540, y, w, h);
         box.Object.Add(new GeneralPopupTweener { duration = 0.22f });
         title = box.Ribbon("", w / 2, 20, w + 100, 66);
         return box;

@@ -69,8 +69,12 @@ public sealed class EquipGadgetPopup : Panel, ILayout
             row.itemTechPart.clicked = screen.OpenCard;
             return row;
         });
-        nothing = box.Paragraph(Texts.Say("No part here yet. Look for some in the daily challenge."), 480, 700, 720, 200, 36).Centred().Colour(Kit.QuietText).Hidden();
+        nothing = NoParts(box);
     }
+
+    /// <summary>Stands where a list would.</summary>
+    public static Label NoParts(EngineObject box) =>
+        box.Paragraph(Texts.Say("No part here yet. Look for some in the daily challenge."), 480, 700, 720, 200, 36).Centred().Colour(Kit.QuietText).Hidden();
 }
 
 /// <summary>One part of that list.</summary>
@@ -179,7 +183,7 @@ public sealed class MyPartPanel : Panel, ILayout
             cell.clicked = screen.OpenCard;
             return cell;
         });
-        nothing = box.Paragraph(Texts.Say("No part here yet. Look for some in the daily challenge."), 480, 700, 720, 200, 36).Centred().Colour(Kit.QuietText).Hidden();
+        nothing = EquipGadgetPopup.NoParts(box);
     }
 
     /// <summary>Blue while its list is shown, grey otherwise.</summary>
