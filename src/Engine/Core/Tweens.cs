@@ -234,20 +234,19 @@ sealed class Motion
         }
     }
 
-    /// <summary>Moves on by some seconds; false when it is over.</summary>
-    public bool Advance(float seconds)
+    public void Advance(float seconds)
     {
         if (!IsRunning || target is { IsDestroyed: true })
         {
             IsRunning = false;
-            return false;
+            return;
         }
         if (delay > 0)
         {
             delay -= seconds;
             if (delay > 1e-6f)
             {
-                return true;
+                return;
             }
             seconds = -delay;
             delay = 0;
@@ -260,13 +259,11 @@ sealed class Motion
         }
         played += Math.Max(0, seconds);     // rounding may begin it a hair early
         bool isOver = isSequence ? RunSteps(seconds) : Show();
-        if (!isOver || !IsRunning)
+        if (isOver && IsRunning)
         {
-            return IsRunning;
+            IsRunning = false;
+            completed?.Invoke();
         }
-        IsRunning = false;
-        completed?.Invoke();
-        return false;
     }
 
     /// <summary>Sets the value of this moment; true when it was the last.</summary>
