@@ -13,6 +13,7 @@ public abstract class SkillSummon : Summon
     public string[] effectTemplates = [];
 
     public Shooter? shooter;
+    public FigureRenderer? animator;
 
     /// <summary>The weapon that floats beside the player.</summary>
     public SceneObject? look;
@@ -80,6 +81,7 @@ public abstract class SkillSummon : Summon
         {
             return;
         }
+        animator?.Play("Attack");
         AudioManager.Instance.PlaySound(soundName);
     }
 
