@@ -19,9 +19,10 @@ static class Memory
         string before = "";
         Native(() =>
         {
-            // Textures and sounds go back to the system once they are freed, in place of leaving holes.
+            // Textures and sounds go back to the system once they are freed, in place of leaving holes. What a frame takes and gives
+            // back stays here: a processor that draws needs some megabytes each time, and to get them anew takes longer than to draw.
             Set(MapThreshold, 1 << 20);
-            Set(TrimThreshold, 4 << 20);
+            Set(TrimThreshold, 64 << 20);
             Set(ArenaMax, 2);
         });
         Scenes.Changed += scene =>
