@@ -12,7 +12,7 @@ public static class Preferences
     static readonly TimeSpan SaveDelay = TimeSpan.FromSeconds(1);       // gathers what one click changes
     static readonly JsonSerializerOptions Readable = new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    static readonly Lock gate = new();
+    static readonly Lock gate = new(), writing = new();     // always the second one first, or two threads wait for each other
     static SortedDictionary<string, object>? values;                    // int, float or string
     static string folder = "", loadedFrom = "";
     static bool changed, saveIsDue;
@@ -72,17 +72,40 @@ public static class Preferences
     }
 
     /// <summary>Writes to the disk now, if anything has changed.</summary>
-    public static void Save()
+    public static void Save() => Save(null);
+
+    /// <summary>Frames go on reading meanwhile: a disk may take longer than several of them.</summary>
+    /// <param name="path">Only where this is still the file; none: whichever it is.</param>
+    static void Save(string? path)
     {
-        lock (gate)
+        lock (writing)
         {
-            saveIsDue = false;
-            if (!changed)
+            string text;
+            lock (gate)
             {
-                return;
+                path ??= loadedFrom;
+                if (path != loadedFrom)
+                {
+                    return;
+                }
+
+                saveIsDue = false;
+                if (!changed)
+                {
+                    return;
+                }
+
+                text = JsonSerializer.Serialize(values, Readable);
+                changed = false;
             }
 
-            changed = !SafeFile.Write(loadedFrom, JsonSerializer.Serialize(values, Readable));
+            if (!SafeFile.Write(path, text))
+            {
+                lock (gate)
+                {
+                    changed |= path == loadedFrom;
+                }
+            }
         }
     }
 
@@ -118,16 +141,7 @@ public static class Preferences
 
         saveIsDue = true;
         string path = loadedFrom;
-        Task.Delay(SaveDelay).ContinueWith(_ =>
-        {
-            lock (gate)
-            {
-                if (path == loadedFrom)
-                {
-                    Save();
-                }
-            }
-        });
+        Task.Delay(SaveDelay).ContinueWith(_ => Save(path));
     }
 
     static SortedDictionary<string, object> Values()
@@ -138,9 +152,9 @@ public static class Preferences
             return values;
         }
 
-        if (values is not null)
+        if (values is not null && changed)
         {
-            Save();         // the data folder has changed
+            SafeFile.Write(loadedFrom, JsonSerializer.Serialize(values, Readable));         // the data folder has changed
         }
 
         folder = DataFolder.Path;
