@@ -21,6 +21,10 @@ public static class Atlas
     const int MostSpare = 4; // pages
 
     static readonly ConcurrentQueue<Raster> done = new();
+
+    /// <summary>What the game's thread has found there, and no frame had time for.</summary>
+    static readonly List<Raster> ready = [];
+
     static readonly ConcurrentQueue<Order> urgent = new(), later = new();
     static readonly AutoResetEvent arrived = new(false);
     static readonly List<Page> pages = [];
@@ -161,24 +165,44 @@ public static class Atlas
     }
 
     /// <summary>Takes over what is ready.</summary>
-    internal static void TakeOver()
+    /// <param name="milliseconds">After so many the rest is left for the next frame: a new texture takes a while, and several at once are felt.</param>
+    internal static void TakeOver(int milliseconds)
+    {
+        Collect();
+        int taken = 0;
+        for (long start = Stopwatch.GetTimestamp(); taken < ready.Count && Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds; taken++)
+        {
+            Place(ready[taken]);
+        }
+        ready.RemoveRange(0, taken);
+        Interlocked.Add(ref working, -taken);
+    }
+
+    /// <summary>Takes over a picture that is to be seen now. False when it is not ready.</summary>
+    internal static bool TakeOver(Picture picture)
+    {
+        Collect();
+        int at = ready.FindIndex(raster => raster.Picture == picture);
+        if (at < 0)
+        {
+            return false;
+        }
+        Place(ready[at]);
+        ready.RemoveAt(at);
+        Interlocked.Decrement(ref working);
+        return true;
+    }
+
+    static void Collect()
     {
         while (done.TryDequeue(out Raster? raster))
         {
-            Place(raster);
-            Interlocked.Decrement(ref working);
+            ready.Add(raster);
         }
     }
 
-    /// <summary>Waits until something more is ready, and takes it over.</summary>
-    internal static void Wait(int milliseconds)
-    {
-        if (done.IsEmpty)
-        {
-            arrived.WaitOne(milliseconds);
-        }
-        TakeOver();
-    }
+    /// <summary>Waits until something more is ready.</summary>
+    internal static void Wait(int milliseconds) => arrived.WaitOne(milliseconds);
 
     static void Request(Picture picture, RegionKind kind, float scale, ConcurrentQueue<Order> queue)
     {

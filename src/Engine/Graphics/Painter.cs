@@ -39,6 +39,8 @@ public sealed class Painter : IPainter, IDisposable
     /// </summary>
     const int LongestWait = 1000, ShortWait = 40;
 
+    const int ForTextures = 2; // milliseconds of a frame, for pictures that it does not show
+
     const int NewScene = 20; // frames
 
     static readonly Picture white = new(new Vector2(8, 8), canvas => canvas.Clear(SkiaSharp.SKColors.White)) { Sharpest = 1 };
@@ -146,7 +148,7 @@ public sealed class Painter : IPainter, IDisposable
     {
         Viewport window = device.Viewport;
         Measure(window);
-        Atlas.TakeOver();
+        Atlas.TakeOver(isWorldHidden ? int.MaxValue : ForTextures); // behind the loading picture nobody feels it
         device.ScissorRectangle = window.Bounds; // a list that was drawn last would cut off the next picture
         screens.Go();
         device.Clear(background);
@@ -642,9 +644,16 @@ public sealed class Painter : IPainter, IDisposable
             }
             // It may have come while another one was waited for.
             c.Region = RegionOf(ref c);
-            while (c.Region is null && i >= from && Environment.TickCount64 - start < longest)
+            while (c.Region is null && i >= from)
             {
-                Atlas.Wait(10);
+                if (!Atlas.TakeOver(c.Picture))
+                {
+                    if (Environment.TickCount64 - start >= longest)
+                    {
+                        break;
+                    }
+                    Atlas.Wait(10);
+                }
                 c.Region = RegionOf(ref c);
             }
             lacking += c.Region is null ? 1 : 0;
