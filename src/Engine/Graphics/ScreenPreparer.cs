@@ -16,6 +16,8 @@ sealed class ScreenPreparer : IPainter
     /// <summary>Pixels of the window for one unit of the graphic that paints now.</summary>
     float pixels;
 
+    bool isExpected;
+
     public void Begin()
     {
         waiting.Clear();
@@ -41,6 +43,7 @@ sealed class ScreenPreparer : IPainter
             waiting.RemoveAt(waiting.Count - 1);
             if (!graphic.IsDestroyed && graphic.Enabled && graphic.Object.Get<Element>() is { } element)
             {
+                isExpected = graphic.IsExpected;
                 pixels = Atlas.CanvasScale * Canvas.UnitsPerWorldUnit * SizeOf(graphic.Object);
                 World.Guard(() => graphic.Paint(this, new Placement(1, 0, 0, 1, 0, 0), element.Size, 1));
             }
@@ -65,7 +68,7 @@ sealed class ScreenPreparer : IPainter
         // Few see the rays behind a rare prize, and they would take most of the memory. A screen without its ground would be seen.
         float largest = Atlas.Largest * (Canvas.IsWide ? MathF.Pow(Canvas.WideUnit * Canvas.UnitsPerWorldUnit, 2) : 1);
         bool isGround = sprite.Size.Y >= Canvas.Height;
-        if (isGround || sprite.Size.X * sprite.Size.Y * scale * scale <= largest)
+        if (isExpected || isGround || sprite.Size.X * sprite.Size.Y * scale * scale <= largest)
         {
             Atlas.Prepare(sprite.Picture, kind, scale);
         }

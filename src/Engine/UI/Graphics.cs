@@ -16,6 +16,9 @@ public abstract class Graphic : Component
     /// </summary>
     public bool BlocksInput { get; set; }
 
+    /// <summary>Every visit to its scene comes to show it: it is rasterised in advance, however large it is.</summary>
+    public bool IsExpected { get; set; }
+
     public float Alpha
     {
         get => Color.A / 255f;

@@ -10,8 +10,10 @@ static class PowerupMenuLayout
 
         var plate = panel.WholeLayer("Plate");
         plate.Cover(0x1a1029, 0.78f);
-        plate.Image("ui/battle/level-glow", 540, 400, 1240, 840).Wide(1280, 380, 1760, 1100);
-        plate.Image("ui/battle/level-rays", 540, 400, 1680, 1680).Wide(1280, 330, 2000, 2000).Object.Add(new Turning { speed = 6 });
+        plate.Image("ui/battle/level-glow", 540, 400, 1240, 840).Wide(1280, 380, 1760, 1100).IsExpected = true;
+        var rays = plate.Image("ui/battle/level-rays", 540, 400, 1680, 1680).Wide(1280, 330, 2000, 2000);
+        rays.IsExpected = true;
+        rays.Object.Add(new Turning { speed = 6 });
 
         // Apart from the choice, which comes after its jump. In a wide window it grows downward: the upper edge is near.
         var jump = panel.WholeLayer("Level").Group(540, 220, 0, 0, "Jump").Wide(1280, 50);
