@@ -1,24 +1,32 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime;
 using AshBastion.Engine;
+using AshBastion.Game;
 
 namespace AshBastion.Desktop;
 
 /// <summary>
 /// For developers (<c>--frames</c>): writes into the log every few seconds what frames cost, and every single one that
-/// could be seen to stutter.
+/// could be felt, with what happened in it.
 /// </summary>
 sealed class FrameTimes
 {
-    const double Stutter = 33, Interval = 5000; // milliseconds
+    const double Felt = 16, Stutter = 66, Interval = 5000; // milliseconds: of computing, of everything
 
     readonly List<double> game = [], drawing = [], showing = [], whole = [];
     double began, drew, shown;
     long start, interval = Stopwatch.GetTimestamp();
-    int collections;
-    TimeSpan pauses;
+    int collections, collected, compiled;
+    TimeSpan pauses, compiling;
+    long bytes;
 
-    public void Begin() => (start, began) = (Stopwatch.GetTimestamp(), ThreadTime.Milliseconds);
+    public void Begin()
+    {
+        (collected, bytes) = (GC.CollectionCount(0), GC.GetAllocatedBytesForCurrentThread());
+        (compiled, compiling) = ((int)JitInfo.GetCompiledMethodCount(true), JitInfo.GetCompilationTime(true));
+        (start, began) = (Stopwatch.GetTimestamp(), ThreadTime.Milliseconds);
+    }
 
     public void Draw() => drew = ThreadTime.Milliseconds;
 
@@ -31,9 +39,9 @@ sealed class FrameTimes
         drawing.Add(shown - drew);
         showing.Add(end - shown);
         whole.Add(all);
-        if (end - began > Stutter || all > 2 * Stutter)
+        if (end - began > Felt || all > Stutter)
         {
-            Write($"slow frame {Time.Frame}: {all:0} ms; computing: game {drew - began:0}, drawing {shown - drew:0}, showing {end - shown:0}");
+            Write($"slow frame {Time.Frame}: {all:0} ms; computing: game {drew - began:0}, drawing {shown - drew:0}, showing {end - shown:0}; {JitInfo.GetCompiledMethodCount(true) - compiled} methods compiled in {(JitInfo.GetCompilationTime(true) - compiling).TotalMilliseconds:0} ms, {(GC.GetAllocatedBytesForCurrentThread() - bytes) >> 10} KB made, {GC.CollectionCount(0) - collected} collections; {Scenes.Active}, {Panel.Opened.LastOrDefault()?.GetType().Name}");
         }
         if (Stopwatch.GetElapsedTime(interval).TotalMilliseconds < Interval)
         {
