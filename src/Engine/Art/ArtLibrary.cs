@@ -21,6 +21,16 @@ public static class ArtLibrary
 
     public static IEnumerable<string> Paths => index.Value.Keys;
 
+    /// <summary>
+    /// Plain colours and gradients that are stretched over half a window. With more pixels they look the same, and were the largest
+    /// textures of a battle.
+    /// </summary>
+    static readonly HashSet<string> soft =
+    [
+        "effects/dusk", "effects/vignette", "ui/battle/hud-shade", "ui/common/glow", "ui/wide/popup-shade",
+        "world/common/outside-dark", "world/common/outside-foot", "world/common/outside-shade",
+    ];
+
     /// <summary>A skin: what is drawn in place of a picture.</summary>
     public static IReadOnlyDictionary<string, string> Skin { get; set; } = ReadOnlyDictionary<string, string>.Empty;
 
@@ -110,7 +120,7 @@ public static class ArtLibrary
                 Group g = Groups[i];
                 layers[i] = new SpriteLayer(g.Id, g.On, g.Pivot * scale) { Picture = g.Length == 0 ? null : new Picture(size, canvas => Paint(canvas, g, scale)) };
             }
-            return new Sprite(path, size, new Picture(size, canvas => PaintAll(canvas, scale, grey)) { Drawing = Read })
+            return new Sprite(path, size, new Picture(size, canvas => PaintAll(canvas, scale, grey)) { Drawing = Read, Sharpest = soft.Contains(path) ? EnoughFor(size) : float.PositiveInfinity })
             {
                 BaseLine = Values[3] < 0 ? size.Y / 2 : Values[3] * scale,
                 Foot = new Vector2(Values[4], Values[5]) * scale,
@@ -118,6 +128,9 @@ public static class ArtLibrary
                 Layers = [.. layers],
             };
         }
+
+        /// <summary>At most 256 pixels. A power of two, so that the picture ends with a whole one.</summary>
+        static float EnoughFor(Vector2 size) => MathF.Pow(2, MathF.Floor(MathF.Log2(256 / Math.Max(size.X, size.Y))));
 
         byte[] Read()
         {
