@@ -356,6 +356,7 @@ public static class Atlas
     {
         Picture picture = raster.Picture;
         picture.Pending -= OneOf(raster.Kind);
+        picture.IsLate = false;
         if (Device is null)
         {
             NativeMemory.Free((void*)raster.Pixels);

@@ -34,6 +34,9 @@ sealed class Picture(Vector2 size, Action<SKCanvas> paint)
     /// <summary>The largest scale among them.</summary>
     public float Ordered;
 
+    /// <summary>A frame has waited for it in vain.</summary>
+    public bool IsLate;
+
     /// <summary>What was ordered last without haste.</summary>
     public Atlas.Order? InAdvance;
 

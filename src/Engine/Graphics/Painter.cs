@@ -648,8 +648,10 @@ public sealed class Painter : IPainter, IDisposable
             {
                 if (!Atlas.TakeOver(c.Picture))
                 {
-                    if (Environment.TickCount64 - start >= longest)
+                    // One frame waits for it. If the next ones did, too, the game would stand still until it comes.
+                    if (Environment.TickCount64 - start >= longest || c.Picture.IsLate && longest == ShortWait)
                     {
+                        c.Picture.IsLate = true;
                         break;
                     }
                     Atlas.Wait(10);
