@@ -125,6 +125,7 @@ public sealed class Painter : IPainter, IDisposable
         screens.Begin();
         if (Camera.Main is not { } camera)
         {
+            Atlas.Prepare(ArtLibrary.Find(Surroundings)?.Picture, RegionKind.Repeated, Atlas.CanvasScale);
             return;
         }
         float scale = Atlas.CanvasScale * Canvas.Height / (camera.Size * 2) / Sprite.UnitsPerWorld;
@@ -174,11 +175,13 @@ public sealed class Painter : IPainter, IDisposable
 
     Action? drawScreens;
 
+    const string Surroundings = "world/common/ground";
+
     /// <summary>Ground in the dusk beside the canvas, where a window is wider or higher and there is no world to be seen.</summary>
     void DrawSurroundings(Viewport window)
     {
         float w = window.Width / Atlas.CanvasScale, h = window.Height / Atlas.CanvasScale;
-        if ((w > Canvas.Width + 2 || h > Canvas.Height + 2) && ArtLibrary.Find("world/common/ground") is { } ground)
+        if ((w > Canvas.Width + 2 || h > Canvas.Height + 2) && ArtLibrary.Find(Surroundings) is { } ground)
         {
             Look(Vector2.Zero, Canvas.Height / Sprite.UnitsPerWorld / 2, 0);
             DrawTiled(ground, new Placement(1, 0, 0, 1, 0, 0), new Vector2(w, h) / Sprite.UnitsPerWorld, Vector2.Zero, new Color(90, 80, 125), 0);
