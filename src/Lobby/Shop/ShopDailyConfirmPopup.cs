@@ -80,6 +80,7 @@ public sealed partial class ShopDailyConfirmPopup : Panel
 public sealed partial class ShopDailyConfirmPopup : ILayout
 {
     const float Zoom = 1.22f;       // of the lines, which are made for the gear's own screen
+    const float LinesTop = 426, Gap = 10;
 
     static readonly Rarity[] openedBy = [Rarity.Good, Rarity.Better, Rarity.Excellent, Rarity.Epic, Rarity.Legend];
 
@@ -109,9 +110,9 @@ public sealed partial class ShopDailyConfirmPopup : ILayout
         hpImg = Sign(stat, "ui/battle/heart");
         mainStatTxt = stat.Title("", 380, 45, 200, 52).Right().Colour(Kit.GoodText);
         itemDescriptionTxt = gear.Paragraph("", 566, 366, 508, 88, 30).Left().Colour(Kit.QuietText);
-        var powers = gear.Group(430, 670, 800 / Zoom, 400, "Powers");
+        var powers = gear.Group(430, LinesTop + 200 * Zoom, 800 / Zoom, 400, "Powers");
         powers.Object.LocalScale = new Vector3(Zoom);
-        lines = powers.Column(10, fits: false);
+        lines = powers.Column(Gap, fits: false);
         foreach (var rarity in openedBy)
         {
             _skillDescriptions.Add(EquipmentSkillDescription.Make(powers, 800 / Zoom, rarity));
@@ -131,10 +132,10 @@ public sealed partial class ShopDailyConfirmPopup : ILayout
         }
     }
 
-    /// <summary>Gear needs the taller frame.</summary>
+    /// <summary>Gear needs the taller frame, and long lines a taller one still: the price would lie on the last of them.</summary>
     void Arrange(bool isGear)
     {
-        float height = isGear ? 1020 : 800;
+        float height = isGear ? Math.Max(1020, LinesTop + Zoom * LinesHeight() + 112) : 800;
         box.Height = height;
         ribbon.Place(430, 20);
         designGroup.Get<Element>()!.Place(430, 400);
@@ -142,4 +143,6 @@ public sealed partial class ShopDailyConfirmPopup : ILayout
         closeButton!.Element.Place(822, isGear ? 60 : 140);
         _button.Element.Place(430, height - 8);
     }
+
+    float LinesHeight() => _skillDescriptions.Where(static line => line.Object.ActiveSelf).Sum(static line => line._rect.Height + Gap) - Gap;
 }
