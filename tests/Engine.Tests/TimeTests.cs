@@ -45,9 +45,11 @@ public sealed class TimeTests : WorldTest
     }
 
     [Theory]
-    [InlineData(25)]
-    [InlineData(144)]
-    public void What_a_routine_repeats_comes_as_often_on_every_screen(int framesASecond)
+    [InlineData(25, false)]
+    [InlineData(144, false)]
+    [InlineData(25, true)]
+    [InlineData(144, true)]
+    public void What_a_routine_repeats_comes_as_often_on_every_screen(int framesASecond, bool inRealTime)
     {
         int beats = 0;
         NewHost().StartRoutine(Beat());
@@ -58,7 +60,7 @@ public sealed class TimeTests : WorldTest
         {
             for (; ; beats++)
             {
-                yield return Wait.Seconds(0.15f);
+                yield return inRealTime ? Wait.RealSeconds(0.15f) : Wait.Seconds(0.15f);
             }
         }
     }

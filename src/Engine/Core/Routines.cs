@@ -223,11 +223,12 @@ static class Routines
         switch (r.steps.Current)
         {
             case Wait wait:
-                double from = (wait.kind == Wait.Kind.Real ? Time.Real : Time.Now) - 1e-6;
-                if (wait.kind == Wait.Kind.Scaled && r.waiting == Wait.Kind.Scaled)
+                var (now, delta) = wait.kind == Wait.Kind.Real ? (Time.Real, Time.UnscaledDelta) : (Time.Now, Time.Delta);
+                double from = now - 1e-6;
+                if (wait.kind is Wait.Kind.Scaled or Wait.Kind.Real && r.waiting == wait.kind)
                 {
                     // Where the wait before was over, not with the frame after: what repeats comes as often on every screen.
-                    from = Math.Max(r.until, from - Time.Delta);
+                    from = Math.Max(r.until, from - delta);
                 }
                 (r.waiting, r.until) = (wait.kind, from + wait.seconds);
                 (r.tween, wait.tween) = (wait.tween, default);
