@@ -339,6 +339,19 @@ public sealed class UiTests : WorldTest
     }
 
     [Theory]
+    [InlineData(25)]
+    [InlineData(240)]
+    public void A_held_key_goes_on_as_fast_on_every_screen(int framesASecond)
+    {
+        var canvas = Canvas.Make("c");
+        var row = Enumerable.Range(0, 40).Select(i => Add(canvas, $"{i}", 20 + 25 * i, 500, 20)).ToList();
+        Focus.Show(row[0]);
+        Input.KeyDown(Keys.Right);
+        Run(4, 1f / framesASecond);
+        Assert.InRange(row.FindIndex(button => button == Focus.Current), 28, 30);
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void After_a_popup_the_ring_is_back_where_the_player_was(bool hasPad)

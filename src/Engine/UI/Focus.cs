@@ -212,7 +212,7 @@ public static class Focus
         }
         else
         {
-            repeatIn = NextRepeat;
+            repeatIn += NextRepeat;
         }
         if (!Reachable(Current) || !IsShown && Current is null)
         {
