@@ -270,6 +270,23 @@ public sealed class WeaponTests : SkillTest
         }
     }
 
+    [Theory]
+    [InlineData(25)]
+    [InlineData(240)]
+    public void AChiliBurnsAsLongAsItsCardSays(int picturesASecond)
+    {
+        OpenWithSkills();
+        var chili = new SceneObject("Chili", Player.Object).Add(new ChiliPepperSkill { record = 1410014 });
+        World.Frame(0.02f);
+        chili.Begin();
+        int pictures = 0;
+        for (; chili.numberShot > 0; pictures++)
+        {
+            World.Frame(1f / picturesASecond);
+        }
+        Assert.Equal(3.2f, pictures / (float)picturesASecond, 0.1f);
+    }
+
     /// <summary>To the nearest each time, until that is the one it came from; and the volley's own time lasts until the reload changes.</summary>
     [Fact]
     public void LightningJumpsOnAndKeepsItsRhythm()

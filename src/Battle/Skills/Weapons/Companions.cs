@@ -27,12 +27,12 @@ public sealed class ChiliPepperSkill : Component
         {
             return;
         }
+        _shotTimer -= Time.Delta;
         if (_shotTimer > 0)
         {
-            _shotTimer -= Time.Delta;
             return;
         }
-        _shotTimer = skill.fireRate;
+        _shotTimer += skill.fireRate;
         numberShot--;
         int half = (int)skill.spread / 2;
         var way = player.lastDirection.XY().Unit().Rotated(Rng.Range(-half, half));
