@@ -258,7 +258,7 @@ static class BalanceBench
             }
             Trial.Start(today?.stage_id ?? stage, seed, mode, outfit.Attack, health: outfit.Health, login: login, gun: gun, today: today);
         }
-        World.Frame(length);
+        World.Picture(length);
         Trial.TakeOver();
         var levels = new List<float>();
         var floors = new List<float>();
@@ -282,8 +282,9 @@ static class BalanceBench
         health.onHurt.Add(OnHurt);
         for (int frame = 0; frame < LongestRun * fps * 3 && !Trial.IsOver && seconds < LongestRun; frame++)
         {
-            World.Frame(length);
-            seconds += Time.Delta;
+            double before = Time.Now;
+            World.Picture(length);
+            seconds += (float)(Time.Now - before);
             if (seconds >= (levels.Count + 1) * 60)
             {
                 levels.Add(GameController.instance!.playerXP.level);

@@ -44,7 +44,7 @@ static class DeveloperTools
             return;
         }
         int speed = options.Select(o => int.TryParse(o, out int times) ? times : 1).DefaultIfEmpty(1).Max();
-        MainWindow.FramesPerPicture = () => GameController.instance.OrNone()?.CurrentState is CombatState ? speed : 1;
+        MainWindow.Speed = () => GameController.instance.OrNone()?.CurrentState is CombatState ? speed : 1;
         Scenes.Changed += scene =>
         {
             if (scene is SceneNames.Floors or SceneNames.OpenGround)

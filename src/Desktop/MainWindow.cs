@@ -33,7 +33,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     volatile bool stopAsked;
 
     /// <summary>More than one lets developers see a long battle in a short time.</summary>
-    public static Func<int> FramesPerPicture { get; set; } = () => 1;
+    public static Func<int> Speed { get; set; } = () => 1;
 
     public MainWindow(Action start)
     {
@@ -156,9 +156,9 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         ReadPad();
         // Measured before the frame: after it, one picture of a pulled window would show what was fitted to the size before.
         Canvas.SetWindow(GraphicsDevice.Viewport.Width, GraphicsDevice.Viewport.Height);
-        for (int i = FramesPerPicture(); i > 0; i--)
+        for (int i = Speed(); i > 0; i--)
         {
-            World.Frame(seconds);
+            World.Picture(seconds);
         }
         HurryUp();
     }

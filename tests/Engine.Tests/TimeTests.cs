@@ -65,6 +65,38 @@ public sealed class TimeTests : WorldTest
         }
     }
 
+    /// <summary>So no timer of a slow machine runs over its end by more than that. What the player does counts once all the same.</summary>
+    [Theory]
+    [InlineData(240, 1)]
+    [InlineData(50, 1)]
+    [InlineData(40, 2)]
+    [InlineData(25, 2)]
+    [InlineData(10, 5)]
+    public void A_picture_that_took_long_passes_in_frames_as_long_as_a_step(int picturesASecond, int frames)
+    {
+        var counter = new SceneObject("c").Add<FrameCounter>();
+        Input.Click(1, 1);
+        World.Picture(1f / picturesASecond);
+        Assert.Equal((frames, 1, 0), (counter.frames, counter.presses, counter.releases));
+        Assert.Equal(1f / picturesASecond, counter.passed, 1e-6f);
+        World.Picture(1f / picturesASecond);
+        Assert.Equal((1, 1), (counter.presses, counter.releases));
+    }
+
+    sealed class FrameCounter : Component
+    {
+        public int frames, presses, releases;
+        public float passed;
+
+        public override void FrameTick()
+        {
+            frames++;
+            passed += Time.Delta;
+            presses += Input.WasPressed ? 1 : 0;
+            releases += Input.WasReleased ? 1 : 0;
+        }
+    }
+
     [Fact]
     public void A_routine_runs_to_its_first_wait_at_once_and_waits_for_inner_ones()
     {

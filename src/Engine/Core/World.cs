@@ -38,10 +38,31 @@ public static class World
     public static IReadOnlyList<SceneObject> Roots => roots;
 
     /// <summary>
+    /// What happens between two pictures of the window: one frame, or several after a picture that took long. So a slow machine
+    /// plays the same game: no timer runs over its end by much, and nothing moves further at once than on a fast one.
+    /// </summary>
+    public static void Picture(float seconds)
+    {
+        const float Spare = 0.1f;       // of a step: a screen of 50 pictures a second is not exact
+        int frames = seconds > Time.MaxCatchUp ? 1 : Math.Max(1, (int)MathF.Ceiling(seconds / Time.Step - Spare));
+        Time.Picture++;
+        for (int i = 0; i < frames; i++)
+        {
+            Pass(seconds / frames);
+        }
+    }
+
+    /// <summary>
     /// One frame: waiting work, input, physics steps, frame ticks, routines and tweens, after-frame ticks,
     /// end-of-frame routines. Drawing follows, by the window.
     /// </summary>
     public static void Frame(float seconds)
+    {
+        Time.Picture++;
+        Pass(seconds);
+    }
+
+    static void Pass(float seconds)
     {
         seconds = seconds > Time.Asleep ? 0 : seconds;
         Time.Frame++;
@@ -510,7 +531,7 @@ public static class World
         App.Reset();
         Time.Scale = 1;
         Time.Real = 0;
-        Time.Frame = 0;
+        Time.Frame = Time.Picture = 0;
         BeginAnew();
         Raise(WasReset);
     }

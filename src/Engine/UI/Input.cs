@@ -36,7 +36,7 @@ public static class Input
     static double lastClickAt = -10;
     static Vector2 lastClickPlace;
     static int clicks;
-    static long pressFrame;
+    static long pressFrame, picture;
     static double ignoredUntil = -10, movedAt = -10;
     static float toIgnore;
 
@@ -136,6 +136,7 @@ public static class Input
         (LeftStick, RightStick, HasPad) = (Vector2.Zero, Vector2.Zero, false);
         (IsHeld, WasPressed, WasReleased) = (false, false, false);
         lastClickAt = ignoredUntil = movedAt = -10;
+        picture = 0;
         Position = Vector2.Zero;
         UsesPad = false;
         Focus.Clear();
@@ -195,11 +196,12 @@ public static class Input
 
     static void BeginFrame()
     {
-        bool isFirstSeen = ignoredUntil == double.MaxValue;
+        bool isSeen = picture != Time.Picture, isFirstSeen = isSeen && ignoredUntil == double.MaxValue;
+        picture = Time.Picture;
         WasPressed = WasReleased = WasTurned = false;
         keysPressed.Clear();
         buttonsPressed.Clear();
-        while (reports.TryPeek(out var next) && CanFollow(next))
+        while (isSeen && reports.TryPeek(out var next) && CanFollow(next))
         {
             reports.Dequeue();
             Take(next);
@@ -218,7 +220,7 @@ public static class Input
         Focus.Update();
     }
 
-    /// <summary>One press or one release a frame: what a click reveals can never get the same click.</summary>
+    /// <summary>One press or one release a picture: what a click reveals can never get the same click.</summary>
     static bool CanFollow(in Report r) => r.What switch
     {
         What.Down or What.Up => !WasPressed && !WasReleased,

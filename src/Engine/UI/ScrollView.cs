@@ -125,8 +125,12 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
         var range = Range;
         if (IsDragged)
         {
-            velocity = Vector2.Lerp(velocity, (offset - dragBefore) / dt, Math.Min(1, dt * 20));
-            dragBefore = offset;
+            dragTime += dt;
+            if (picture != Time.Picture)        // the hand moves once in each
+            {
+                velocity = Vector2.Lerp(velocity, (offset - dragBefore) / dragTime, Math.Min(1, dragTime * 20));
+                (picture, dragBefore, dragTime) = (Time.Picture, offset, 0);
+            }
         }
         else if (glideLength > 0)
         {
@@ -174,6 +178,8 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
     // ---- pointer ----
 
     Vector2 dragStart, dragBefore;
+    float dragTime;     // since it was measured last
+    long picture;
 
     public void OnPointerDown(PointerEvent e)
     {
@@ -188,6 +194,7 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
     {
         IsDragged = true;
         dragStart = dragBefore = offset;
+        dragTime = 0;
         velocity = Vector2.Zero;
         glideLength = 0;
     }

@@ -2,23 +2,22 @@ using System.Collections.Concurrent;
 
 namespace AshBastion.Game;
 
-/// <summary>Frames a second, and memory.</summary>
+/// <summary>Pictures a second, and memory.</summary>
 public sealed class PerformanceMonitor : Component
 {
     const float Interval = 0.5f;        // seconds
 
     public Label text = null!;
-    int frames;
+    long since;     // a picture's number
     float passed;
 
     public override void FrameTick()
     {
-        frames++;
         passed += Time.UnscaledDelta;
         if (passed >= Interval)
         {
-            text.Text = $"{frames / passed:0} fps  {GC.GetTotalMemory(false) >> 20} MB";
-            (frames, passed) = (0, 0);
+            text.Text = $"{(Time.Picture - since) / passed:0} fps  {GC.GetTotalMemory(false) >> 20} MB";
+            (since, passed) = (Time.Picture, 0);
         }
     }
 }

@@ -270,6 +270,39 @@ public sealed class WeaponTests : SkillTest
         }
     }
 
+    /// <summary>Each of them moves, waits or reloads in frames. Players see 25 to 240 pictures a second.</summary>
+    [Theory]
+    [InlineData(GunId.Whip)]
+    [InlineData(GunId.Scattergun)]
+    [InlineData(GunId.HoleCannon)]
+    [InlineData(1120027)]   // a spinner with plasma
+    [InlineData(1120032)]   // rays that close in
+    public void StrikesAsHardOnEveryScreen(int id)
+    {
+        float slow = Dealt(25), fast = Dealt(240);
+        Assert.InRange(slow, fast * 0.97f, fast * 1.03f);
+
+        float Dealt(int picturesASecond)
+        {
+            World.Reset();
+            bool isGun = GunKind.Has(id);
+            OpenWithSkills(isGun ? id : GunId.Revolver, () => GameDataManager.segmentID = 1002);
+            Player.gun.Enabled = isGun;
+            Player.stats[StatType.CritRate].UpdateBaseValue(0);
+            var target = Place(2.5f, 0, 1_000_000);
+            if (!isGun)
+            {
+                Open(id);
+                Evolve(id);
+            }
+            for (int i = 0; i < 60 * picturesASecond; i++)
+            {
+                World.Picture(1f / picturesASecond);
+            }
+            return target.maxHP - target.HP;
+        }
+    }
+
     [Theory]
     [InlineData(25)]
     [InlineData(240)]
@@ -282,7 +315,7 @@ public sealed class WeaponTests : SkillTest
         int pictures = 0;
         for (; chili.numberShot > 0; pictures++)
         {
-            World.Frame(1f / picturesASecond);
+            World.Picture(1f / picturesASecond);
         }
         Assert.Equal(3.2f, pictures / (float)picturesASecond, 0.1f);
     }
@@ -356,6 +389,15 @@ public sealed class WeaponTests : SkillTest
     /// <summary>What a fight shows of a skill: all its damage, its strongest hit, and its shots.</summary>
     readonly record struct Seen(float Damage, float Hit, float Speed, float Size, float Push, float Slow, float Far);
 
+    /// <summary>Also a skill that the player would not have come far enough for.</summary>
+    static void Open(int id)
+    {
+        if (Skills.GetSkillById(id) is null)
+        {
+            Skills._skillDatas.Add(Skills.Records.activeSkills.Concat<SkillData>(Skills.Records.evoSkills).First(s => s.id == id));
+        }
+    }
+
     Seen Watch(int id, bool gadget)
     {
         World.Reset();
@@ -366,10 +408,7 @@ public sealed class WeaponTests : SkillTest
         bool jumps = id is 1120024 or 1120025;
         var enemies = Enumerable.Range(0, 16).Select(i => jumps ? new Vector2(30 - 28.5f * MathF.Pow(0.95f, i), 0) : Vec.FromAngle(i * 22.5f) * (1.5f + i % 4 * 1.3f))
             .Select(at => Place(at.X, at.Y, 1_000_000)).ToList();
-        if (Skills.GetSkillById(id) is null)
-        {
-            Skills._skillDatas.Add(Skills.Records.activeSkills.Concat<SkillData>(Skills.Records.evoSkills).First(s => s.id == id));
-        }
+        Open(id);
         Take(id, 1);
         var seen = new Seen();
         for (int step = 0; step < 1500; step++)
