@@ -101,7 +101,7 @@ static class RadiationRing
         {
             fire.damage = player.stats[StatType.BulletDamage].ModifyMultiplier(1) * player.radiationBuffDamage;
         }
-        ring.Get<TimeToLive>()?.SetLifeTime(seconds);
+        ring.Get<TimeToLive>()?.SetLifeTime(seconds + MolotovBurn.Afterglow);
         ring.SetActive(true);
     }
 }

@@ -4,6 +4,9 @@ namespace AshBastion.Game;
 [RunOrder(Tick = 120)]
 public class MolotovBurn : Component
 {
+    /// <summary>Seconds that a fire outlasts its time: the last burn falls on the end of that, and the screen would decide whether it comes.</summary>
+    public const float Afterglow = 0.03f;
+
     const float BurstTime = 0.1f, BurstSize = 2.4f;
     const float FadeTime = 0.35f;
     const float PlayerRadius = 0.6f;

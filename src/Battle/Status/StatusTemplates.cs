@@ -69,9 +69,10 @@ public static class StatusTemplates
         Templates.Add("GrenadeExplosion", o => Explosion(o, 1.6f));
         Templates.Add("PF_TrailBurn", o =>
         {
+            const float Burns = 1.2f + MolotovBurn.Afterglow;
             o.Add(new TrailBurn { radiusTrigger = 0.9f });
-            o.Add(new TimeToLive { lifetime = 1.2f });
-            Pop.Make(o, "weapons/fire_trail", new Pop { seconds = 1.2f, from = 1.4f, to = 1.8f, fadeAfter = 0.5f }, DrawLayer.Decal + 2);
+            o.Add(new TimeToLive { lifetime = Burns });
+            Pop.Make(o, "weapons/fire_trail", new Pop { seconds = Burns, from = 1.4f, to = 1.8f, fadeAfter = 0.5f }, DrawLayer.Decal + 2);
         });
         Templates.Add("Effects/Burn", o =>
         {

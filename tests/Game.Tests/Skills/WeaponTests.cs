@@ -303,6 +303,37 @@ public sealed class WeaponTests : SkillTest
         }
     }
 
+    /// <summary>Their last burn falls on their last moment.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void FiresBurnAsOftenOnEveryScreen(bool isTrail)
+    {
+        float slow = Dealt(60), fast = Dealt(isTrail ? 144 : 80);
+        Assert.InRange(fast, slow * 0.97f, slow * 1.03f);
+
+        float Dealt(int framesASecond)
+        {
+            World.Reset();
+            OpenWithSkills();
+            Player.disableAction.Flip();
+            Player.stats[StatType.CritRate].UpdateBaseValue(0);
+            var enemies = Enumerable.Range(0, 400).Select(i => Place(i % 20 - 9.5f, i / 20 - 9.5f, 1_000_000)).ToList();
+            int steps = 0;
+            Player.pilot = () => isTrail ? Vec.FromAngle(++steps) : Vector2.Zero;
+            if (isTrail)
+            {
+                LoadoutInitializer.Instance.LoadEquipmentSkill(new EquipmentData { equipmentId = 2150002, currentRarity = Rarity.Excellent });
+            }
+            else
+            {
+                Take(1120008);
+            }
+            Run(15, 1f / framesASecond);
+            return enemies.Sum(enemy => enemy.maxHP - enemy.HP);
+        }
+    }
+
     [Theory]
     [InlineData(25)]
     [InlineData(240)]

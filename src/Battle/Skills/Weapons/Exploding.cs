@@ -262,7 +262,7 @@ public sealed class MolotovProjectile : BurstingProjectile
         burn.SetValue(_damage, recipe.interval, Skill);
         pool.Position2 = Position2;
         pool.LocalScale = _explosionSize;
-        pool.Get<TimeToLive>()?.SetLifeTime(recipe.lifeTimeDuration);
+        pool.Get<TimeToLive>()?.SetLifeTime(recipe.lifeTimeDuration + MolotovBurn.Afterglow);
         pool.SetActive(true);
         burn.timeOpacity = recipe.lifeTimeDuration - Fade;
         burn.ColorOpacity();
