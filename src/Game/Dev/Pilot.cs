@@ -9,17 +9,18 @@ namespace AshBastion.Game;
 public sealed class Pilot : Component
 {
     const int Ways = 16;
-    const float ThinksEvery = 0.0799f;      // seconds of the game; a little less than two frames of 0.04 s, or it would be three
+    const float ThinksEvery = 0.1f;         // seconds of the game
     const float Reacts = 0.6f;              // seconds of real time before it presses something
-    const float Reflex = 0.1999f;           // seconds of the game from seeing to steering
+    const float Reflex = 0.2f;              // seconds of the game from seeing to steering
     static readonly float[] ahead = [0.1f, 0.25f, 0.4f, 0.6f, 0.8f], later = [1.1f, 1.4f, 1.8f];
 
     static readonly string[] fires = ["enemy_fire_pool", "trail", "AcidEnemy"];
 
     readonly List<SceneObject> shots = [], gems = [];
-    readonly Queue<(double At, Vector2 Way)> decided = [];
+    readonly Queue<(int At, Vector2 Way)> decided = [];
     Vector2 way, steered;
-    double thoughtAt, emptySince;
+    int steps, thoughtAt;       // physics steps: in frames it would be quicker on one screen than on another
+    double emptySince;
     float waited;
 
     static GameController Game => GameController.instance!;
@@ -117,20 +118,23 @@ public sealed class Pilot : Component
 
     Vector2 Steer()
     {
-        if (Time.Now - thoughtAt >= ThinksEvery || Time.Now < thoughtAt)
+        steps++;
+        if (steps - thoughtAt >= Steps(ThinksEvery))
         {
-            decided.Enqueue((Time.Now, Decide()));
+            decided.Enqueue((steps, Decide()));
         }
-        while (decided.TryPeek(out var due) && (Time.Now - due.At >= Reflex || Time.Now < due.At))
+        while (decided.TryPeek(out var due) && steps - due.At >= Steps(Reflex))
         {
             steered = decided.Dequeue().Way;
         }
         return steered;
+
+        static int Steps(float seconds) => (int)MathF.Round(seconds / Time.Step);
     }
 
     Vector2 Decide()
     {
-        thoughtAt = Time.Now;
+        thoughtAt = steps;
         var at = Inside(Player.Position2 + Player.Stride(steered) * Reflex); // where the decision will find him
         if (MapBeginConfigure.Instance.OrNone()?.obstacleTile?.HasTile(at) == true)
         {

@@ -53,7 +53,7 @@ public sealed class BrokenOffTests : BattleTest
     [Fact]
     public void Nothing_is_lost_and_nothing_counted_twice()
     {
-        Start(strength: 5);
+        Start(strength: 5, seed: 2);
         Assert.True(RunUntil(() => Trial.Horde.indexCurrentWave == 10 && Trial.Horde.monsterSpawnedInWave > 8 && Battle.CurrentState is CombatState));
         int gold = Battle.playerGold.Gold;
         Battle.playerGold.GainGold(100);
