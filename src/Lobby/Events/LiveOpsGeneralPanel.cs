@@ -181,7 +181,7 @@ public sealed partial class LiveOpsGeneralPanel : Panel
             panelTab[i].SetActive(i == index);
             if (i == index && head.Place is not null)
             {
-                head.Rise(isUp: tabItem[i].tabType == TabType.Lottery && expiryMission);
+                head.Rise(isUp: tabItem[i].tabType == TabType.Lottery);
             }
             EventTab.Arrange(tabItem[i]);
         }
