@@ -155,6 +155,11 @@ public sealed class ShopTests
 
         Lobby.shopInsufficientPopup!.SetData(CostType.Gem, Login.gem + 50);
         Assert.Contains("50", Lobby.shopInsufficientPopup.insufficientTxt.Text);
+        LocalizationSystem.language = LocalizationSystem.Language.German;
+        Lobby.shopInsufficientPopup.SetData(CostType.Gold, Login.gold + 5950);
+        LocalizationSystem.language = LocalizationSystem.Language.English;
+        Assert.Equal("Zu wenig Gold", Lobby.shopInsufficientPopup.nameTxt.Text);
+        Assert.Contains("5.950", Lobby.shopInsufficientPopup.insufficientTxt.Text);
         Lobby.shopInsufficientPopup.Hide();
 
         Lobby.mainGameUI!.ShowMonthlyCardPanel();

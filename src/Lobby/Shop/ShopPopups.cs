@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace AshBastion.Game;
 
 /// <summary>Tells how much of something is missing, and leads to where there is more.</summary>
@@ -70,7 +72,7 @@ public sealed partial class ShopInsufficientPopup : Panel
 
     static string MissingText(int missing, string name)
     {
-        string amount = $"<color=#ffd84a>{Kit.Number(missing)}</color>";
+        string amount = string.Create(CultureInfo.InvariantCulture, $"<color=#ffd84a>{missing:#,0}</color>");       // the sentence gives it the signs of the language
         return Texts.Say($"You need {amount} more {name}");
     }
 
