@@ -93,7 +93,7 @@ public static class EventTab
             (icon, gap) = (54, 4);      // long names need the room
             name.FontSize = TextSize * 0.95f;
         }
-        float room = w - (icon > 0 ? 28 : 48) - icon - gap;
+        float room = w - (icon > 0 ? 44 : 48) - icon - gap;
         float text = Math.Min(name.PreferredWidth + 8, room), left = (w - icon - gap - text) / 2;
         name.Element.Width = text;
         name.Element.Place(left + icon + gap + text / 2, middle);
