@@ -86,6 +86,7 @@ public sealed class ShopTests
     [InlineData(1000000, true)]
     [InlineData(1000001, false)]
     [InlineData(1000001, true)]
+    [InlineData(1000006, true)]
     public void Whoever_lacks_something_is_led_to_where_it_is_sold(int stage, bool isWide)
     {
         using var game = WholeGame.After(folder, player =>
@@ -118,8 +119,10 @@ public sealed class ShopTests
                 continue;
             }
             WholeGame.Run(1);
-            Assert.True(Lobby.shopPanel!.Object.GetAllInChildren<ShopItem>().Exists(item => item is ResourcesItem or DailyShopItem && item.Object.ActiveInHierarchy && item.data.rewards[0].type == wanted
-                && Canvas.ObjectAt(item._button.Element.WorldCentre)?.GetInParents<ShopItem>() == item), $"{way} {wanted}: none is to be seen.");
+            List<ShopItem> sold = wanted == ResourceType.Design ? [.. Items<DailyShopItem>()] : [.. Items<ResourcesItem>()];
+            sold = sold.FindAll(item => item.Object.ActiveInHierarchy && item.data.rewards[0].type == wanted);
+            int seen = sold.Count(item => Canvas.ObjectAt(item._button.Object.TransformPoint(item._button.Element.Centre + new Vector2(0, item._button.Element.Height * 0.4f)))?.GetInParents<ShopItem>() == item);
+            Assert.True(seen > 0 && seen == sold.Count, $"{way} {wanted}: {seen} of {sold.Count} are to be seen.");
         }
 
         void Lack(ResourceType type)
@@ -293,6 +296,13 @@ public sealed class ShopTests
         WholeGame.Until(() => TitleScreenController.instance.Alive() && Lobby != left, "the wide lobby");
         Lobby.agenda!.Destroy();
         WholeGame.Until(() => ((Panel)(sold == "crate" ? Lobby.shopOpenPackPanel! : Lobby.showRewardItemsPanel!)).Object.ActiveInHierarchy, "what it paid");
+        if (sold == "crate")
+        {
+            var crate = Lobby.shopOpenPackPanel!;
+            WholeGame.Until(() => crate.tapToContinueBtn.IsInteractable, "what was in it");
+            WholeGame.Run(0.5f);
+            Assert.Equal(crate.tapToContinueBtn.Object, Canvas.ObjectAt(crate.item._button.Element.WorldCentre));      // "Click anywhere", also on the item
+        }
     }
 
     static List<T> Items<T>() where T : ShopItem => Lobby.shopPanel!.Object.GetAllInChildren<T>(includeInactive: true).ToList();

@@ -214,14 +214,14 @@ public sealed partial class Header : SceneSingleton<Header>
 
     // ---- buttons ----
 
-    public void ShowShopGold() => ShowShop(0);
+    public void ShowShopGold() => ShowShop(ScreenType.Shop);
 
-    public void ShowShopGem() => ShowShop(0.15f);
+    public void ShowShopGem() => ShowShop(ScreenType.GemPackShop);
 
-    static void ShowShop(float place)
+    static void ShowShop(ScreenType place)
     {
         PellowTracking.Track_Client_Enter_Shop("0", false);
-        Lobby?.bottomTabGroup.SelectBottom(BottomTabGroup.Shop, place);
+        Lobby?.ShowpanelByType(place);
         BottomTabGroup.Uncover();       // it may be the shop that they lie over
     }
 

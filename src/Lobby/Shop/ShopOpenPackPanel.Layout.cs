@@ -67,6 +67,7 @@ public sealed partial class ShopOpenPackPanel : ILayout, IWide
         holder = stage.Group(540, 736, 400, 400, "Item").Object;
         item = holder.Item(200, 200, 400);
         item._button.Interactable = true;
+        item.canvasGroup.BlocksInput = false;       // "anywhere" is on the item, too
 
         var text = stage.Layer("Words");
         words = text.Object.Add<CanvasGroup>();

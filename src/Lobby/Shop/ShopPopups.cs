@@ -14,7 +14,7 @@ public sealed partial class ShopInsufficientPopup : Panel
     static TitleScreenController Lobby => TitleScreenController.instance!;
     static LoginData Login => GameDataManager.LoginData;
 
-    bool isDesign;
+    ScreenType seller;
 
     public override void OnStarted()
     {
@@ -53,7 +53,8 @@ public sealed partial class ShopInsufficientPopup : Panel
                 bgItem.Hidden();
                 break;
         }
-        isDesign = kind == ResourceType.Design;
+        seller = kind switch { ResourceType.Gem => ScreenType.GemPackShop, ResourceType.Design => ScreenType.DailyShop, _ => ScreenType.Shop };
+        bool isDesign = kind == ResourceType.Design;
         bgDesign.Hidden(!isDesign);
         itemIcon.Element.Size = new Vector2(isDesign ? 110 : 222);
         int light = kind == ResourceType.Gem ? 0xffbc17 : 0x329bfe;
@@ -80,7 +81,7 @@ public sealed partial class ShopInsufficientPopup : Panel
     {
         nameTxt.Text = Texts.Say(missing.Title);
         packTxt.Text = Texts.Say($"Buy {missing.Name}");
-        bool isSold = !isDesign || Lobby.shopPanel.OrNone() is { SellsDesigns: true };
+        bool isSold = seller != ScreenType.DailyShop || Lobby.shopPanel.OrNone() is { SellsDesigns: true };
         goNowBtn.Hidden(!isSold);
         gamepadDefaultSelectable = isSold ? goNowBtn : closeButton;
         Show();
@@ -90,14 +91,7 @@ public sealed partial class ShopInsufficientPopup : Panel
     public void OnGoBuy()
     {
         Hide();
-        if (isDesign)
-        {
-            Lobby.ShowpanelByType(ScreenType.DailyShop);
-        }
-        else
-        {
-            Lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Shop, 0f);
-        }
+        Lobby.ShowpanelByType(seller);
         PellowTracking.Track_Client_Enter_Shop("0", true);
     }
 }

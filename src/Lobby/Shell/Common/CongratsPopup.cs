@@ -28,6 +28,6 @@ public sealed partial class CongratsPopup : Panel
         }
         var tabs = TitleScreenController.instance!.bottomTabGroup;
         tabs.SelectBottom(BottomTabGroup.Home, 0f);
-        tabs.SelectBottom(BottomTabGroup.Shop, 0.15f);
+        tabs.SelectBottom(BottomTabGroup.Shop, ScreenType.GemPackShop);
     }
 }
