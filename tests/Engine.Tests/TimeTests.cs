@@ -65,6 +65,25 @@ public sealed class TimeTests : WorldTest
         }
     }
 
+    [Fact]
+    public void A_wait_in_real_time_that_begins_after_a_hitch_lasts()
+    {
+        bool isOver = false;
+        NewHost().StartRoutine(Show());
+        World.Frame(1.5f);
+        Run(0.8f);
+        Assert.False(isOver);
+        Run(0.3f);
+        Assert.True(isOver);
+
+        IEnumerator Show()
+        {
+            yield return Wait.RealSeconds(0.5f);
+            yield return Wait.RealSeconds(1);
+            isOver = true;
+        }
+    }
+
     /// <summary>So no timer of a slow machine runs over its end by more than that. What the player does counts once all the same.</summary>
     [Theory]
     [InlineData(240, 1)]

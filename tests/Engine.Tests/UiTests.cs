@@ -348,7 +348,11 @@ public sealed class UiTests : WorldTest
         Focus.Show(row[0]);
         Input.KeyDown(Keys.Right);
         Run(4, 1f / framesASecond);
-        Assert.InRange(row.FindIndex(button => button == Focus.Current), 28, 30);
+        int reached = row.FindIndex(button => button == Focus.Current);
+        Assert.InRange(reached, 28, 30);
+        World.Frame(1);     // a hitch
+        Run(0.1f, 1f / framesASecond);
+        Assert.InRange(row.FindIndex(button => button == Focus.Current), reached + 1, reached + 2);
     }
 
     [Theory]

@@ -158,13 +158,13 @@ public sealed partial class GameController : StateMachine
     {
         if (!focused)
         {
-            leftIn = Time.Frame;
+            leftIn = Time.Picture;
             RunSnapshot.Keep();
         }
-        else if (Time.Frame > leftIn + 1 && changeSceneFlash.OrNone()?.isPlaying == true && CurrentState is PauseState pause && ReferenceEquals(Panel.Opened[^1], pauseMenu))
+        else if (Time.Picture > leftIn + 1 && changeSceneFlash.OrNone()?.isPlaying == true && CurrentState is PauseState pause && ReferenceEquals(Panel.Opened[^1], pauseMenu))
         {
             // The way to the next floor is half done: nobody would know what the pause is for. But who asked for more there does,
-            // and a computer that has slept, which takes the focus for a single frame, may wake with nobody before it.
+            // and a computer that has slept, which takes the focus for a single picture, may wake with nobody before it.
             pause.OnResume();
         }
     }

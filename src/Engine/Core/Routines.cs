@@ -223,7 +223,7 @@ static class Routines
         switch (r.steps.Current)
         {
             case Wait wait:
-                var (now, delta) = wait.kind == Wait.Kind.Real ? (Time.Real, Time.UnscaledDelta) : (Time.Now, Time.Delta);
+                var (now, delta) = wait.kind == Wait.Kind.Real ? (Time.Real, Math.Min(Time.UnscaledDelta, Time.MaxCatchUp)) : (Time.Now, Time.Delta);
                 double from = now - 1e-6;
                 if (wait.kind is Wait.Kind.Scaled or Wait.Kind.Real && r.waiting == wait.kind)
                 {

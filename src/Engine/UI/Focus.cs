@@ -212,7 +212,7 @@ public static class Focus
         }
         else
         {
-            repeatIn += NextRepeat;
+            repeatIn = Math.Max(0, repeatIn + NextRepeat);     // after a hitch it does not run on
         }
         if (!Reachable(Current) || !IsShown && Current is null)
         {

@@ -432,7 +432,7 @@ public sealed class ReturnTests : BattleTest
     [Theory]
     [InlineData(1, true)]
     [InlineData(9, false)]
-    public void Between_two_floors_the_pause_lasts_after_a_sleep_but_not_after_a_look_elsewhere(int framesAway, bool lasts)
+    public void Between_two_floors_the_pause_lasts_after_a_sleep_but_not_after_a_look_elsewhere(int picturesAway, bool lasts)
     {
         Start(1000001);
         Find.First<Pilot>()!.Object.Destroy();
@@ -441,9 +441,9 @@ public sealed class ReturnTests : BattleTest
         game.changeSceneFlash!.PlayFlash();
         World.Frame(1 / 60f);
         App.SendFocus(false);
-        for (int i = 0; i < framesAway; i++)
+        for (int i = 0; i < picturesAway; i++)
         {
-            World.Frame(1 / 60f);
+            World.Picture(0.04f);
         }
         App.SendFocus(true);
         Assert.Equal(lasts, game.CurrentState is PauseState);
