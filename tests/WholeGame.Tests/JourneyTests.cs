@@ -130,7 +130,6 @@ public sealed class JourneyTests
         });
         FollowTheTutorial(() => Login.evolve.currentEvolveID == 1, "the first talent", isClumsy: true);
         FollowTheTutorial(() => BattleStats.Worn(Login.equipmentDataResponse).Any(item => item is not null), "what was in the first crate, worn", isClumsy: true);
-        Assert.Equal(BottomTabGroup.Home, Lobby.bottomTabGroup.GetCunrrentIndexTab());      // what comes next is told there, not over the item
     }
 
     /// <summary>The shop grew by an offer just then, the crate slid out of sight, and A skipped its lesson.</summary>
@@ -139,8 +138,7 @@ public sealed class JourneyTests
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-pad-").FullName, player =>
         {
-            player["Tutorial"] = (int)TutorialStep.UnlockEvolve;        // the shop was not asked for its offers yet
-            player["FreeGold"] = 2000;
+            player["Tutorial"] = (int)TutorialStep.UnlockShop;        // it was not asked for its offers yet
         });
         Canvas.SetWindow(1920, 1080);
         game.Slowness = TimeSpan.FromMilliseconds(50);      // the offer comes after the hand

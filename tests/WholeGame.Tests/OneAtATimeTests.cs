@@ -153,6 +153,7 @@ public sealed class OneAtATimeTests
         Lobby.patrolPanel!.claimBtn.Press();
         WholeGame.Until(() => Lobby.showRewardItemsPanel!.Object.ActiveInHierarchy, "the loot");
         Lobby.showRewardItemsPanel!.Hide();
+        Lobby.patrolPanel.Hide();
         WholeGame.Until(() => Lobby.levelUpPanel!.Object.ActiveInHierarchy, "the level");
         Input.Click(540, 1700);
         WholeGame.Run(0.2f);

@@ -185,13 +185,6 @@ public sealed partial class EquipmentLevelUpPopup : Panel
         {
             Lobby?.uiTutorial.OrNone()?.FitToTarget(equipBtn.Face!);
             Preferences.SetInt(PointerPreference, 0);
-            equipBtn.onClick.Add(End);
-        }
-
-        void End()
-        {
-            equipBtn.onClick.Remove(End);
-            Lobby?.EndLesson();
         }
     }
 

@@ -17,9 +17,6 @@ public sealed partial class PatrolPanel : Panel
     /// <summary>The second that the clock shows. None while it has to be drawn.</summary>
     int? shownSecond;
 
-    /// <summary>It ends with its reward.</summary>
-    bool isLesson;
-
     static TitleScreenController Lobby => TitleScreenController.instance!;
     static LoginData Login => GameDataManager.LoginData;
 
@@ -36,12 +33,6 @@ public sealed partial class PatrolPanel : Panel
         base.OnStarted();
         claimBtn.AddListener(ClaimPatrol);
         quickEarningsBtn.AddListener(popupQuickPatrol.LoadDataQuickEarnings);
-    }
-
-    public override void Hide()
-    {
-        isLesson = false;
-        base.Hide();
     }
 
     /// <summary>Draws what the server said last.</summary>
@@ -63,18 +54,14 @@ public sealed partial class PatrolPanel : Panel
         Remind();
     }
 
-    void PointAtClaim()
+    void PointAtClaim() => this.StartDelayMethod(PointAfter, () =>
     {
-        isLesson = true;
-        this.StartDelayMethod(PointAfter, () =>
+        // Who comes early has nothing to claim yet.
+        if (claimBtn.Interactable)
         {
-            // Who comes early has nothing to claim yet.
-            if (claimBtn.Interactable)
-            {
-                Lobby.uiTutorial.OrNone()?.FitToTargetCanClose(claimBtn.Face!);
-            }
-        });
-    }
+            Lobby.uiTutorial.OrNone()?.FitToTargetCanClose(claimBtn.Face!);
+        }
+    });
 
     static void Remind()
     {
@@ -137,10 +124,6 @@ public sealed partial class PatrolPanel : Panel
         if (granted.listItems is [{ value: > 0 }, ..])
         {
             Lobby.showRewardItemsPanel.OrNone()?.SetData(granted.listItems, "RewardPatrol");
-            if (isLesson)
-            {
-                Lobby.showRewardItemsPanel.OrNone()?.SetCloseCallBack(() => closeButton!.Press());
-            }
         }
         Lobby.OnLoadEventsData();       // it may have fulfilled a task
         Lobby.OnCheckNotification();

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace AshBastion.Game;
 
 public sealed partial class TitleScreenController
@@ -8,7 +6,7 @@ public sealed partial class TitleScreenController
     public bool AwaitsAnswer => Transaction.IsRunning || loadStageProgressPopup.OrNone() is { IsPaying: true } || MainGameUI.IsOpen(networkErrorPanel);
 
     /// <summary>Something is being presented, or will be in a moment: what comes after it waits.</summary>
-    public bool IsTelling => delivered.Count > 0 || afterLesson is { IsRunning: true } || ShapeWatch.IsOnWayBack || uiTutorial.OrNone() is { IsTelling: true } || mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { IsComing: true }
+    public bool IsTelling => delivered.Count > 0 || ShapeWatch.IsOnWayBack || uiTutorial.OrNone() is { IsTelling: true } || mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { IsComing: true }
         || ((Panel?[])[newFeaturePopup, newsPopup, levelUpPanel, equipmentLevelUpPopup, dailyRewardsPopup, dailyTutorial]).Any(MainGameUI.IsOpen);
 
     /// <summary>Finds out how far the player's progress lets the tutorial go, and lets it go one step; what is new is told. At once, also on an open screen: some lessons go on there.</summary>
@@ -36,34 +34,6 @@ public sealed partial class TitleScreenController
 
     /// <summary>The same as soon as nothing lies over the lobby.</summary>
     public void CheckTutorialSoon() => agenda.OrNone()?.CheckTutorialSoon();
-
-    /// <summary>Runs from the end of a lesson on another tab until the player has left that tab.</summary>
-    Routine? afterLesson;
-
-    /// <summary>
-    /// A lesson on another tab is over: once its result has been seen, the lobby returns to where the next battle begins, unless the
-    /// player goes on there. Until he leaves that tab nothing comes by itself.
-    /// </summary>
-    public void EndLesson()
-    {
-        const float Seen = 1.2f;
-        int tab = bottomTabGroup.GetCunrrentIndexTab();
-        afterLesson = StartRoutine(Return());
-
-        IEnumerator Return()
-        {
-            bool goesOn = false;
-            for (float time = 0; bottomTabGroup.GetCunrrentIndexTab() == tab; time += Engine.Time.UnscaledDelta)
-            {
-                yield return null;
-                goesOn |= Input.WasPressed || Input.PressedKeys.Count + Input.PressedButtons.Count > 0;
-                if (time >= Seen && !goesOn && Agenda.IsClear)
-                {
-                    bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
-                }
-            }
-        }
-    }
 
     /// <summary>What was told may lead on by itself.</summary>
     public void GoOnAfterNews(IReadOnlyCollection<TutorialStep> told, bool hadSkills)

@@ -178,10 +178,6 @@ public sealed partial class PopupTalent : Component
             screen.upgradeThread = true;
             screen.LoadNewDataTalent();
         }
-        if (TutorialManager.Instance?.TutorialStep == TutorialStep.TargetEvolveItemUnlock && Login.evolve.currentEvolveID == 1)
-        {
-            Lobby?.EndLesson();
-        }
         Report(CRMEvolveType.NORMAL, MainGameUI.CheckLoadTut());
     }
 

@@ -12,28 +12,15 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
     public Countdown timeCooldown = null!;
     public Cells<DailyRewardsItem> _dailyRewardsItems = null!;
 
-    /// <summary>Seconds for which the new stamp is seen once the rewards are put away.</summary>
-    const float Seen = 1;
-
     readonly List<BaseRewardData> granted = [];
     string refusedDay = "";
-
-    /// <summary>Nobody has asked for it: it goes by itself, unless it has a chest to open.</summary>
-    bool isBrief;
 
     public override void Show()
     {
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         refusedDay = "";
-        isBrief = false;
         SetData();
-    }
-
-    public override void ComeUp()
-    {
-        base.ComeUp();
-        isBrief = true;
     }
 
     public void OnReLoad(EventsDataResponse reply) => SetData();
@@ -66,10 +53,6 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         else if (granted.Count > 0)
         {
             ShowGranted();
-            if (isBrief && !Goals.IsClaimable(e))
-            {
-                TitleScreenController.instance!.showRewardItemsPanel!.SetCloseCallBack(() => this.StartDelayMethodRealTime(Seen, Hide));
-            }
         }
     }
 

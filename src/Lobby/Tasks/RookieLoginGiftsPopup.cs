@@ -8,34 +8,22 @@ public sealed class RookieLoginGiftsPopup : Panel, IShowsGoals, ILayout
     public Countdown timeCoolDown = null!;
     public Cells<RookieLoginGiftItem> _items = null!;
 
-    /// <summary>Nobody has asked for it: it goes when its gifts have been seen.</summary>
-    bool isBrief;
-
     public override void Show()
     {
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-        isBrief = false;
         SetData();
     }
 
     public override void ComeUp()
     {
         base.ComeUp();
-        isBrief = true;
         _items.Shown.FirstOrDefault(static row => row.TaskStatus == TaskStatus.Completed)?.claimBtn.Select();
     }
 
     protected override void OnHidden() => TitleScreenController.instance!.OnCheckNotification();
 
-    public void OnReLoad(EventsDataResponse reply)
-    {
-        SetData();
-        if (isBrief && !MainGameUI.HasClaimableRookieGift() && TitleScreenController.instance!.showRewardItemsPanel is { Object.ActiveInHierarchy: true } rewards)
-        {
-            rewards.SetCloseCallBack(Hide);
-        }
-    }
+    public void OnReLoad(EventsDataResponse reply) => SetData();
 
     void SetData()
     {

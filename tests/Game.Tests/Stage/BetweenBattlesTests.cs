@@ -5,7 +5,7 @@ namespace AshBastion.Game.Tests;
 /// <summary>How much stands between the end of a battle, or the start of the program, and the next START.</summary>
 public sealed class BetweenBattlesTests(ITestOutputHelper output)
 {
-    const float Look = 0.1f, Reading = 1, Lingering = 2.5f, Patience = 1.2f, Quiet = 3;      // seconds
+    const float Look = 0.1f, Reading = 1, Patience = 1.2f, Quiet = 3;      // seconds
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
@@ -17,7 +17,7 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
         try
         {
             WholeGame.Fight(SceneNames.Floors);
-            Assert.InRange(Presses("first victory"), 10, 16);       // four lessons are among them
+            Assert.InRange(Presses("first victory"), 14, 22);       // four lessons are among them
             Fight(wins: true);
             Assert.InRange(Presses("second victory"), 1, 2);
             Fight(wins: false);
@@ -42,7 +42,7 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
             {
                 game.Dispose();
                 game = new WholeGame(folder) { Later = TimeSpan.FromDays(day) };
-                Assert.InRange(Presses($"start on day {day + 1}"), 1, day < 12 ? 3 : 6);       // an event brings three more
+                Assert.InRange(Presses($"start on day {day + 1}"), 1, day < 12 ? 6 : 9);       // an event brings three more
                 Fight(wins: false);
                 Assert.InRange(Presses($"defeat on day {day + 1}"), 0, 3);
             }
@@ -78,9 +78,7 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
             {
                 seen.Add(front);
             }
-            // He sees what he has learned, or how the calendar is stamped, and that there is nothing more to do here.
-            bool works = front.Name.StartsWith("tab", StringComparison.Ordinal) || front.Name == nameof(DailyRewardsPopup);
-            for (float left = works ? Lingering : Reading; left > 0 && Front() == front; left -= Look, time += Look)
+            for (float left = Reading; left > 0 && Front() == front; left -= Look, time += Look)
             {
                 WholeGame.Run(Look);
             }
