@@ -121,15 +121,39 @@ public sealed class JourneyTests
     }
 
     [Fact]
-    public void A_clumsy_player_gets_his_lessons_all_the_same()
+    public void Who_presses_beside_every_hint_finds_nothing_shut_for_it()
     {
-        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-clumsy-").FullName, player =>
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-clumsy-").FullName, player => player["Tutorial"] = (int)TutorialStep.UnlockEvolve);
+        var (tabs, shop) = (Lobby.bottomTabGroup, Lobby.shopPanel!);
+        int hints = 0;
+        for (int taps = 0; !tabs.GetBottomTabByIndex(BottomTabGroup.Equipment).IsUnlocked; taps++)
         {
-            player["Tutorial"] = (int)TutorialStep.UnlockEvolve;
-            player["FreeGold"] = 2000;
-        });
-        FollowTheTutorial(() => Login.evolve.currentEvolveID == 1, "the first talent", isClumsy: true);
-        FollowTheTutorial(() => BattleStats.Worn(Login.equipmentDataResponse).Any(item => item is not null), "what was in the first crate, worn", isClumsy: true);
+            Assert.True(taps < 40, $"The gear stays shut at {Step}, {string.Join(", ", Lobby.popupOpenning)}");
+            if (Lobby.uiTutorial!.Object.ActiveInHierarchy)
+            {
+                var step = Step;
+                Input.Click(HandAt.X + (HandAt.X < 540 ? 400 : -400), HandAt.Y + (HandAt.Y < 960 ? 300 : -300));
+                WholeGame.Run(0.1f);        // the next hint may follow soon
+                Assert.Equal((false, step), (Lobby.uiTutorial.Object.ActiveInHierarchy, Step));
+                WholeGame.Run(2);
+                hints++;
+            }
+            else if (Lobby.popupOpenning.LastOrDefault() is { } popup)
+            {
+                popup.OnCancel();
+                WholeGame.Run(2);
+            }
+            else if (shop.Object.ActiveInHierarchy && Login.silverKey > 0)
+            {
+                Click(shop.GetKeyButtonForTutorial()!.Object.GetInParents<Button>()!);
+            }
+            else
+            {
+                int next = tabs.GetCunrrentIndexTab() != BottomTabGroup.Home ? BottomTabGroup.Home : tabs.GetBottomTabByIndex(BottomTabGroup.Shop).IsUnlocked ? BottomTabGroup.Shop : BottomTabGroup.Evolve;
+                Click(tabs.GetBottomTabByIndex(next)._button);
+            }
+        }
+        Assert.True(hints > 1);
     }
 
     /// <summary>The shop grew by an offer just then, the crate slid out of sight, and A skipped its lesson.</summary>
@@ -144,7 +168,7 @@ public sealed class JourneyTests
         game.Slowness = TimeSpan.FromMilliseconds(50);      // the offer comes after the hand
         for (int presses = 0; Login.silverKey > 0; presses++)
         {
-            Assert.NotSame(Lobby.uiTutorial!.skipBtn, Focus.Current);
+            Assert.NotSame(Lobby.uiTutorial!.closeBtn, Focus.Current);
             Assert.True(presses < 12, $"A does not lead on from {Step}.");
             Input.Press(Buttons.A);
             WholeGame.Run(2);
@@ -181,20 +205,13 @@ public sealed class JourneyTests
     static Vector2 HandAt => Canvas.FromWorld(Lobby.uiTutorial!.handImg.vfx.Object.Position2);
 
     /// <summary>Taps what the hand points at, what has to be confirmed, and else the way home.</summary>
-    /// <param name="isClumsy">Before each tap at the hand he taps beside it and presses Escape.</param>
-    static void FollowTheTutorial(Func<bool> until, string what, bool isClumsy = false)
+    static void FollowTheTutorial(Func<bool> until, string what)
     {
         for (int taps = 0; !until(); taps++)
         {
             Assert.True(taps < 25, $"The tutorial does not lead to {what}: {Step}, {string.Join(", ", Lobby.popupOpenning)}");
             if (Lobby.uiTutorial!.Object.ActiveInHierarchy)
             {
-                if (isClumsy)
-                {
-                    Tap(HandAt + new Vector2(HandAt.X < 540 ? 400 : -400, HandAt.Y < 960 ? 300 : -300));
-                    Engine.Input.Press(Keys.Escape);
-                    WholeGame.Run(0.3f);
-                }
                 Tap(HandAt);
             }
             else if (Lobby.equipmentLevelUpPopup is { Object.ActiveInHierarchy: true } card)

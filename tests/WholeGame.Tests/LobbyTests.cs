@@ -198,33 +198,33 @@ public sealed class LobbyWithoutServerTests
     }
 }
 
-public sealed class BrokenLessonTests
+public sealed class HintTests
 {
     [Theory]
-    [InlineData(TutorialStep.TargetEvolveItem, TutorialStep.TargetEvolveTab)]
-    [InlineData(TutorialStep.TargetShopCrate, TutorialStep.TargetShopTab)]
-    [InlineData(TutorialStep.TargetFirstEquipment, TutorialStep.TargetEquipmentTab)]
-    [InlineData(TutorialStep.TargetPatrol, TutorialStep.TargetPatrol)]
-    [InlineData(TutorialStep.UnlockDailyChallenge_Enter, TutorialStep.UnlockDailyChallenge_Enter)]
-    public void A_lesson_that_was_broken_off_begins_again_at_the_next_start_and_in_a_lobby_built_anew(TutorialStep left, TutorialStep begins)
+    [InlineData(TutorialStep.UnlockEvolve, TutorialStep.TargetEvolveTab)]
+    [InlineData(TutorialStep.UnlockShop, TutorialStep.TargetShopTab)]
+    [InlineData(TutorialStep.UnlockEquipment, TutorialStep.TargetEquipmentTab)]
+    [InlineData(TutorialStep.UnlockPatrol, TutorialStep.TargetPatrol)]
+    [InlineData(TutorialStep.UnlockDailyChallenge, TutorialStep.UnlockDailyChallenge_Enter)]
+    public void A_hint_stands_again_in_a_lobby_that_is_built_anew(TutorialStep before, TutorialStep step)
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-lesson-").FullName, past =>
         {
-            (past["Tutorial"], past["SilverKey"]) = ((int)left, left == TutorialStep.TargetShopCrate ? 1 : 0);
-            past["Gear"] = left < TutorialStep.UnlockEquipment ? new JsonArray() : new JsonArray(new JsonObject { ["Id"] = "g0", ["Kind"] = 1110001, ["Rarity"] = 1, ["Level"] = 0 });
+            past["Tutorial"] = (int)before;
+            past["Gear"] = step < TutorialStep.UnlockEquipment ? new JsonArray() : new JsonArray(new JsonObject { ["Id"] = "g0", ["Kind"] = 1110001, ["Rarity"] = 1, ["Level"] = 0 });
             past["Worn"] = new JsonObject();
-            past["Stage"] = left < TutorialStep.UnlockDailyChallenge ? 1000000 : 1000006;
+            past["Stage"] = step < TutorialStep.UnlockDailyChallenge ? 1000000 : 1000006;
         });
         WholeGame.Until(() => TitleScreenController.instance!.uiTutorial!.Object.ActiveInHierarchy, "the hand");
-        Assert.Equal(begins, TutorialManager.Instance!.TutorialStep);
+        Assert.Equal(step, TutorialManager.Instance!.TutorialStep);
 
         var tall = TitleScreenController.instance;
         Canvas.SetWindow(1920, 1080);
         WholeGame.Until(() => TitleScreenController.instance is { } lobby && lobby.Alive() && lobby != tall && lobby.uiTutorial!.Object.ActiveInHierarchy, "the hand in the wide lobby");
-        Assert.Equal(begins, TutorialManager.Instance.TutorialStep);
+        Assert.Equal(step, TutorialManager.Instance.TutorialStep);
 
         // A screen that was long in loading asks for the same step: the hand went, and did not come back.
-        TutorialManager.Instance.OnCheckTutorial(begins);
+        TutorialManager.Instance.OnCheckTutorial(step);
         Assert.True(TitleScreenController.instance!.uiTutorial!.Object.ActiveInHierarchy);
     }
 

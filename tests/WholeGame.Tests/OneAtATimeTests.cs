@@ -62,7 +62,7 @@ public sealed class OneAtATimeTests
             player["Gear"] = new JsonArray(new JsonObject { ["Id"] = "a", ["Kind"] = 1110002, ["Rarity"] = (int)Rarity.Normal });
         });
         WholeGame.Until(() => Lobby.uiTutorial!.Object.ActiveInHierarchy, "a lesson");
-        Lobby.uiTutorial!.skipBtn.Press();
+        Lobby.uiTutorial!.closeBtn.Press();
         Lobby.rookieLoginGiftsPopup!.Show();
         Canvas.SetWindow(1920, 1080);
         var tall = Lobby;

@@ -183,7 +183,7 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     {
         if (Preferences.GetInt(PointerPreference, 1) > 0)
         {
-            Lobby?.uiTutorial.OrNone()?.FitToTarget(equipBtn.Face!);
+            Lobby?.uiTutorial.OrNone()?.FitToTargetCanClose(equipBtn.Face!);
             Preferences.SetInt(PointerPreference, 0);
         }
     }

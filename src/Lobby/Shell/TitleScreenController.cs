@@ -82,7 +82,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
     {
         stoodAt = bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Trials ? PlayMode.Trials
             : mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { Object.ActiveSelf: true } ? PlayMode.DailyChallenge : PlayMode.Normal;
-        TutorialManager.Instance?.BeginAgain();
+        TutorialManager.Instance?.RepeatHint();
         Scenes.Load(SceneNames.Lobby);
     }
 

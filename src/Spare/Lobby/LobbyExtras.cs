@@ -186,10 +186,16 @@ public static class LobbyExtras
         DeviceSettings.ForgetPlayer();
     }
 
+    /// <summary>Only the control itself goes on.</summary>
+    public static void FitToTarget(this UITutorial tutorial, Image button)
+    {
+        tutorial.FitToTargetCanClose(button);
+        tutorial.closeBtn.Interactable = false;
+    }
+
     /// <summary>Points without darkening anything.</summary>
     public static void ShowHandTut(this UITutorial tutorial, Image button)
     {
-        tutorial.canClose = false;
         tutorial.Point(button);
         tutorial.tutObject.Enabled = false;
     }

@@ -107,12 +107,11 @@ public sealed class ShapeWatch : Component
         {
             ways.Add(lobby => Popups(lobby)[popup]!.Show());
         }
-        bool isLesson = left.uiTutorial!.Object.ActiveInHierarchy;      // that opens an item and a talent itself
-        if (!isLesson && left.equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true, _equipmentItem.Data.dataId: var item })
+        if (left.equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true, _equipmentItem.Data.dataId: var item })
         {
             ways.Add(lobby => lobby.equipmentPanel.OrNone()?.CellOf(item)?.OnShowPopup());
         }
-        if (!isLesson && left.talentPanel.OrNone() is { Chosen: >= 0 and var talent })
+        if (left.talentPanel.OrNone() is { Chosen: >= 0 and var talent })
         {
             ways.Add(lobby => lobby.talentPanel!.Choose(talent));
         }

@@ -60,34 +60,13 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             return;
         }
         TargetStep = CheckVersionLoadCurrentStep(_tutorialStep);
-        var player = GameDataManager.LoginData;
-        foreach (var (before, last, isLearned) in lessons)
-        {
-            if (_tutorialStep > before && _tutorialStep <= last && !isLearned(player))
-            {
-                _tutorialStep = before;
-            }
-        }
         callback();
     }
 
-    /// <summary>The step before each lesson, and its last one. One that was broken off begins once more.</summary>
-    static readonly (TutorialStep Before, TutorialStep Last, Func<LoginData, bool> IsLearned)[] lessons =
-    [
-        (TutorialStep.UnlockEvolve, TutorialStep.TargetEvolveItemUnlock, static player => player.evolve.currentEvolveID > 0),
-        (TutorialStep.UnlockShop, TutorialStep.TargetShopCrate, static player => player.silverKey == 0),
-        (TutorialStep.UnlockEquipment, TutorialStep.TargetEquipmentEquip, static player => player.equipmentDataResponse.equipmentDatas is not { Count: > 0 } || BattleStats.Worn(player.equipmentDataResponse).Any(static item => item is not null)),
-        (TutorialStep.UnlockMonthlyCard, TutorialStep.TargetPatrol, static _ => false),
-        (TutorialStep.UnlockDailyChallenge, TutorialStep.UnlockDailyChallenge_Enter, static _ => false),
-    ];
-
-    /// <summary>The lobby is built anew. A lesson that runs there begins once more.</summary>
-    public void BeginAgain()
+    /// <summary>The lobby is built anew, and the hint that stands there with it. The one at the start of a battle belongs to no step.</summary>
+    public void RepeatHint()
     {
-        // The hand at the start of a battle belongs to none. The daily challenge also has its cards read.
-        bool runs = _tutorialStep == TutorialStep.UnlockDailyChallenge_Enter
-            || Lobby is { } lobby && lobby.uiTutorial.OrNone() is { Object.ActiveInHierarchy: true } hint && hint.gamepadDefaultSelectable != lobby.modeSelectStartButton;
-        while (runs && _tutorialStep > TutorialStep.UnlockEvolve && !OnlyAnnounces(_tutorialStep))
+        if (Lobby is { } lobby && lobby.uiTutorial.OrNone() is { Object.ActiveInHierarchy: true } hint && hint.gamepadDefaultSelectable != lobby.modeSelectStartButton)
         {
             _tutorialStep--;
         }
@@ -284,7 +263,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                     return false;
                 }
                 lobby.ShowpanelByType(ScreenType.SupplyCrateShop);
-                return Point(lobby.shopPanel!.GetKeyButtonForTutorial(), canLeave: GameDataManager.LoginData.silverKey == 0);
+                return Point(lobby.shopPanel!.GetKeyButtonForTutorial());
             case TutorialStep.TargetEquipmentTab or TutorialStep.TechPartTab:
                 return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Equipment).icon);
             case TutorialStep.TargetFirstEquipment:
@@ -305,7 +284,7 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                 callback();     // it is open already, and points at what it has
                 return true;
             case TutorialStep.TargetPatrol:
-                return Stands(lobby.modeSelectPanel) && Point(home?.patrolBtn, canLeave: true);
+                return Stands(lobby.modeSelectPanel) && Point(home?.patrolBtn);
             case TutorialStep.UnlockRateting:
                 News.IsRatingDue = true;
                 return true;
@@ -313,9 +292,9 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
             case TutorialStep.UnlockDailyDiscount when GameDataManager.LoginData.dataStage.idStageCurrent < ChapterId.Fourth:
                 return true;
             case TutorialStep.UnlockDailyChallenge_Enter:
-                return Point(home?.dailyChallengeBtn, canLeave: true);
+                return Point(home?.dailyChallengeBtn);
             case TutorialStep.UnlockDailyChallenge_Start:
-                return Point(home?.startDailyChallenge, canLeave: true);
+                return Point(home?.startDailyChallenge);
             case TutorialStep.OpenTechPart:
                 return Point(lobby.equipmentPanel?.techPartBtn);
             case TutorialStep.FirstTechPart or TutorialStep.TechPartEquip:
@@ -325,19 +304,11 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
                 return true;
         }
 
-        // A stray press must not end a lesson. Nobody is held before what costs him something.
-        bool Point(Component? target, bool canLeave = false)
+        bool Point(Component? target)
         {
-            if (target.OrNone()?.Object.Get<Image>() is { } image && lobby.uiTutorial.OrNone() is { } hint)
+            if (target.OrNone()?.Object.Get<Image>() is { } image)
             {
-                if (canLeave)
-                {
-                    hint.FitToTargetCanClose(image);
-                }
-                else
-                {
-                    hint.FitToTarget(image);
-                }
+                lobby.uiTutorial.OrNone()?.FitToTargetCanClose(image);
             }
             return true;
         }

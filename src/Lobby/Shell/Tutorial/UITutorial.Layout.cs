@@ -10,8 +10,6 @@ public sealed partial class UITutorial : ILayout, IWide
     {
         tutObject = this.Cover(alpha: 0.66f);
         closeBtn = tutObject.Object.Add(new Button { PressMove = 0 });
-        // Between what the header and the home screen show: in a tall window below it, in a wide one beside the player's name, where no popup reaches.
-        skipBtn = this.Button(ButtonKind.Blue, Texts.Of("btn_skip"), 770, 194, 290, 88).Wide(610, 68, keeps: Edge.Top).Hidden();
         var size = this.Group(540, 960, 0, 0, "Size").Wide(1280, 720, scale: 0.9f);
         word = size.Group(0, 0, 0, 0, "Word");
         var frame = word.Frame(0, 0, 840, 250);

@@ -7,14 +7,10 @@ public sealed partial class UITutorial : Panel
     public HandTutorial handImg = null!;
     public Button closeBtn = null!;
 
-    /// <summary>Ends a lesson, which a press beside its control does not.</summary>
-    public Button skipBtn = null!;
-
     const float LooksAgain = 0.5f;       // seconds
 
     Image? target;
     Button? control;
-    internal bool canClose;
     double lookedAt;
     TutorialStep? told;
 
@@ -25,31 +21,19 @@ public sealed partial class UITutorial : Panel
     {
         base.OnStarted();
         closeBtn.AddListener(Close);
-        skipBtn.AddListener(Close);
     }
 
-    /// <summary>Like a press beside the control; where that does nothing, neither does the key.</summary>
     public override bool OnCancel()
     {
-        if (closeBtn.IsInteractable)
-        {
-            closeBtn.Press();
-        }
+        closeBtn.Press();
         return true;
     }
 
-    /// <summary>A hint: a press beside the control ends it.</summary>
-    public void FitToTargetCanClose(Image button) => Fit(button, true);
-
-    /// <summary>A lesson: only the control itself goes on with it, and only the button for it leaves it.</summary>
-    public void FitToTarget(Image button) => Fit(button, false);
-
-    void Fit(Image button, bool closes)
+    /// <summary>A press beside the control ends it.</summary>
+    public void FitToTargetCanClose(Image button)
     {
-        canClose = closes;
+        closeBtn.Interactable = tutObject.Enabled = true;
         Point(button);
-        tutObject.Enabled = true;
-        skipBtn.Object.SetActive(!closes);
     }
 
     /// <summary>Says beside the hand what a step has opened there.</summary>
@@ -92,7 +76,6 @@ public sealed partial class UITutorial : Panel
     {
         EndTelling();       // the words belong to the control that opens what is new
         Show();
-        skipBtn.Hide();
         target = button;
         control = button.Object.GetInParents<Button>();
         gamepadDefaultSelectable = control;
@@ -134,18 +117,12 @@ public sealed partial class UITutorial : Panel
         }
         var (low, high) = Bounds(target);
         tutObject.OpenOver(low, high);
-        // Nobody is held before a control that does nothing, or that he cannot reach.
-        closeBtn.Interactable = canClose || control is not { IsInteractable: true } || IsCovered(control);
         handImg.Follow(target.Element);
         if (word.Object.ActiveSelf)
         {
             PlaceWord(low.Y, high.Y);
         }
     }
-
-    /// <summary>Another screen has opened over it.</summary>
-    bool IsCovered(Button button) =>
-        Canvas.ObjectAt(button.Element.WorldCentre)?.GetInParents<Panel>() is { } front && front != this && front != button.Object.GetInParents<Panel>();
 
     /// <summary>Over the hand, or under a control near the window's upper edge.</summary>
     void PlaceWord(float low, float high)
