@@ -167,8 +167,6 @@ public sealed class GoalTests
         Assert.True(Lobby.agenda!.IsAtRest);
         Assert.DoesNotContain(Lobby.popupOpenning, panel => panel.Object.ActiveInHierarchy);
         Return();
-        UntilOpen(Lobby.newFeaturePopup!);
-        Lobby.newFeaturePopup!.Hide();
         WholeGame.Until(() => Lobby.agenda!.IsAtRest, "a lobby at rest");
         Assert.False(Lobby.dailyShowPopup.HasShown);
 

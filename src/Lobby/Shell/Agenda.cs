@@ -38,7 +38,6 @@ public sealed class Agenda : Component
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
     static MainGameUI Home => Lobby.mainGameUI!;
-    static TutorialManager Tutorial => TutorialManager.Instance!;
     static CRMPopupPanel? Campaigns => Lobby.crmPopupPanel.OrNone();
     static EndlessGoodiesControl? Goodies => Lobby.endlessGoodiesPopup.OrNone();
     static bool IsHome => Lobby.bottomTabGroup.GetCunrrentIndexTab() == BottomTabGroup.Home;
@@ -48,7 +47,6 @@ public sealed class Agenda : Component
         // First: the lesson there points at the start only when they have been read.
         new("the daily challenge's cards", () => Home.DailyChallengePanel.OrNone() is { HasNewCards: true, Object.ActiveInHierarchy: true }, () => Home.DailyChallengePanel!.ShowCards(), Where.AtOnce),
         new("news and lessons", () => isTutorialDue || News.IsAnyDue, CheckTutorial, Where.AtOnce),
-        new("news that came with a new version", () => Tutorial.MissedNews is not null, () => Tutorial.IntroduceLate()),
 
         .. Lobby.dailyShowPopup.Rows,
 

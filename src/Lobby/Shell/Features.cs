@@ -13,7 +13,7 @@ public enum Place
 }
 
 /// <summary>Something that the lobby offers: a row of <see cref="Features"/>.</summary>
-/// <param name="Screen">None: not in this game. Then it has no button, and the tutorial passes over its steps.</param>
+/// <param name="Screen">None: not in this game. Then it has no button.</param>
 public sealed record Feature(Component? Screen)
 {
     // ---- its button ----
@@ -48,9 +48,6 @@ public sealed record Feature(Component? Screen)
     public Action? LookForDot { get; init; }
 
     // ---- its introduction ----
-
-    /// <summary>Steps of the tutorial that make sense only with it.</summary>
-    public TutorialStep[] Steps { get; init; } = [];
 
     /// <summary>Steps that present it: the number of the picture, and the key of what is said.</summary>
     public (TutorialStep Step, string Picture, string Text)[] News { get; init; } = [];
@@ -113,8 +110,6 @@ public sealed class Features
 
     public List<Feature> All { get; } = [];
 
-    public Feature? Of(TutorialStep step) => All.Find(feature => feature.Steps.Contains(step));
-
     public Features(TitleScreenController lobby, MainGameUI home)
     {
         var setting = GameDataManager.GameSegmentSetting;
@@ -134,13 +129,11 @@ public sealed class Features
         Add(new(lobby.talentPanel)
         {
             Tab = BottomTabGroup.Evolve,
-            Steps = [TutorialStep.UnlockEvolve, TutorialStep.TargetEvolveTab, TutorialStep.TargetEvolveItem, TutorialStep.TargetEvolveItemUnlock],
             News = [(TutorialStep.UnlockEvolve, "03-evolve", "evolve")],
         });
         Add(new(lobby.shopPanel)
         {
             Tab = BottomTabGroup.Shop,
-            Steps = [TutorialStep.UnlockShop, TutorialStep.TargetShopTab, TutorialStep.TargetShopCrate, TutorialStep.UnlockDailyShop],
             News = [(TutorialStep.UnlockShop, "00-shop", "shop"), (TutorialStep.UnlockDailyShop, "09-daily-shop", "daily_shop")],
         });
         Add(new(lobby.equipmentPanel)
@@ -151,14 +144,12 @@ public sealed class Features
         Add(new(lobby.trialsPanel)
         {
             Tab = BottomTabGroup.Trials,
-            Steps = [TutorialStep.UnlockTrials],
             News = [(TutorialStep.UnlockTrials, "12-trials", "trials")],
         });
         Add(new(lobby.techPartPanel)
         {
             Name = "gear_tech_parts",
             Tab = BottomTabGroup.Equipment,
-            Steps = [TutorialStep.UnlockTechPart, TutorialStep.TechPartTab, TutorialStep.OpenTechPart, TutorialStep.FirstTechPart, TutorialStep.TechPartEquip],
             News = [(TutorialStep.UnlockTechPart, "18-tech-part", "tech_part")],
         });
         Add(new(lobby.mergePanel) { Link = ScreenType.Merge });
@@ -168,43 +159,42 @@ public sealed class Features
         Missions = Add(new(lobby.rewardPopup)
         {
             Place = Place.Left, Icon = "ui/common/icon-missions", Name = "home_missions", From = TutorialStep.UnlockDailyMissions,
-            Steps = [TutorialStep.UnlockDailyMissions], News = [(TutorialStep.UnlockDailyMissions, "11-daily-missions", "daily_missions")],
+            News = [(TutorialStep.UnlockDailyMissions, "11-daily-missions", "daily_missions")],
         });
         Events = Add(new(lobby.eventsPanel)
         {
             Place = Place.Left, Icon = "ui/common/icon-events", Name = "home_events", From = TutorialStep.UnlockServerLaunch,
             IsDue = () => lobby.eventsPanel.OrNone()?.CheckEventActive() == true,
-            Steps = [TutorialStep.UnlockServerLaunch], News = [(TutorialStep.UnlockServerLaunch, "05-server-launch", "server_launch")],
+            News = [(TutorialStep.UnlockServerLaunch, "05-server-launch", "server_launch")],
         });
         Add(new(lobby.rookieLoginGiftsPopup)
         {
             Name = "home_rookie_gifts",
-            Steps = [TutorialStep.UnlockRookieGift], News = [(TutorialStep.UnlockRookieGift, "06-rookie-gift", "rookie_gift")],
+            News = [(TutorialStep.UnlockRookieGift, "06-rookie-gift", "rookie_gift")],
         });
         PiggyBank = Add(new(lobby.PiggyBankPopup)
         {
             Place = Place.Left, Icon = "ui/common/icon-piggy", Name = "home_piggy_bank", From = TutorialStep.UnlockPiggyBank,
             IsDue = static () => !global::AshBastion.Game.PiggyBank.IsOver,
-            Steps = [TutorialStep.UnlockPiggyBank], News = [(TutorialStep.UnlockPiggyBank, "16-piggy-bank", "piggy_bank")],
+            News = [(TutorialStep.UnlockPiggyBank, "16-piggy-bank", "piggy_bank")],
             LookForDot = () => Protocol_Set.Protocol_PiggyBank_Request(home.OnCheckNotificationPiggyBank),
         });
         MonthlyCard = Add(new(lobby.monthlyCardPanel)
         {
             Place = Place.Left, Icon = "ui/common/icon-card", Name = "home_card",
             From = setting.MonthlyCardRework ? TutorialStep.UnlockMonthlyCardSoon : TutorialStep.UnlockMonthlyCard,
-            Steps = [TutorialStep.UnlockMonthlyCardSoon, TutorialStep.UnlockMonthlyCard],
             News = [(TutorialStep.UnlockMonthlyCardSoon, "08-monthly-card", "monthly_card"), (TutorialStep.UnlockMonthlyCard, "08-monthly-card", "monthly_card")],
             Open = home.ShowMonthlyCardPanel,
         });
         DailyRewards = Add(new(lobby.dailyRewardsPopup)
         {
             Place = Place.Left, Icon = "ui/home/daily-rewards", Name = "label_rewards", From = TutorialStep.UnlockDailyRewards,
-            Steps = [TutorialStep.UnlockDailyRewards], News = [(TutorialStep.UnlockDailyRewards, "14-daily-rewards", "daily_rewards")],
+            News = [(TutorialStep.UnlockDailyRewards, "14-daily-rewards", "daily_rewards")],
         });
         GrowthFund = Add(new(lobby.growthFundsPanel)
         {
             Place = Place.Left, Icon = "ui/home/growth-fund", Name = "home_growth_fund", From = TutorialStep.UnlockGrowFund,
-            Steps = [TutorialStep.UnlockGrowFund], News = [(TutorialStep.UnlockGrowFund, "10-growth-fund", "growth_fund")],
+            News = [(TutorialStep.UnlockGrowFund, "10-growth-fund", "growth_fund")],
             Open = home.ShowGrowthFundsPanel, LookForDot = home.LookForGrowthFund,
         });
 
@@ -217,7 +207,7 @@ public sealed class Features
         {
             Place = Place.Right, Icon = "ui/home/daily-discount", Name = "home_discounts", From = TutorialStep.UnlockDailyDiscount,
             IsDue = () => GameDataManager.LoginData.dataStage.idStageCurrent > ChapterId.Third,
-            Steps = [TutorialStep.UnlockDailyDiscount], News = [(TutorialStep.UnlockDailyDiscount, "15-daily-discount", "daily_discount")],
+            News = [(TutorialStep.UnlockDailyDiscount, "15-daily-discount", "daily_discount")],
             Open = home.ShowDailyDiscountPanel, LookForDot = () => Protocol_Set.Protocol_DailyDiscount_Request(home.OnCheckNotificationDailyDiscount),
         });
 
@@ -246,21 +236,19 @@ public sealed class Features
         Patrol = Add(new(lobby.patrolPanel)
         {
             Place = Place.LowLeft, Icon = "ui/common/icon-patrol", Name = "home_patrol", From = TutorialStep.UnlockPatrol,
-            Steps = [TutorialStep.UnlockPatrol, TutorialStep.TargetPatrol, TutorialStep.TargetPatrolClaim, TutorialStep.UnlockQuickEarning],
             News = [(TutorialStep.UnlockPatrol, "07-patrol", "patrol"), (TutorialStep.UnlockQuickEarning, "13-quick-earning", "quick_earning")],
             Open = home.ShowPatrolUI, LookForDot = home.LookForPatrol,
         });
         GoldMine = Add(new(lobby.dailyEventPanel)
         {
             Place = Place.LowRight, Icon = "ui/home/gold-mine", Name = "home_gold_mine", From = TutorialStep.UnlockDailyEvent,
-            Steps = [TutorialStep.UnlockDailyEvent], News = [(TutorialStep.UnlockDailyEvent, "17-daily-event", "daily_event")],
+            News = [(TutorialStep.UnlockDailyEvent, "17-daily-event", "daily_event")],
             Open = Track("daily_event", lobby.dailyEventPanel), LookForDot = home.LookForGoldMine, Link = ScreenType.DailyEvent,
         });
         DailyChallenge = Add(new(home.DailyChallengePanel)
         {
             Place = Place.Bottom, Icon = "ui/home/daily-challenge", Name = "home_daily", From = TutorialStep.UnlockDailyChallenge,
             IsDue = () => home.HasChallengeButton,
-            Steps = [TutorialStep.UnlockDailyChallenge, TutorialStep.UnlockDailyChallenge_Enter, TutorialStep.UnlockDailyChallenge_Start],
             News = [(TutorialStep.UnlockDailyChallenge, "19-daily-challenge", "daily_challenge")],
             Open = home.OnShowDailyChallenge, Link = ScreenType.DailyChallenge,
         });

@@ -59,7 +59,4 @@ public sealed partial class TitleScreenController
             PlayerDataPrefs.FirstTimeShowUnlockSkill = false;
         }
     }
-
-    /// <summary>A step is shown only where what it introduces is in the game.</summary>
-    public bool HasScreenOf(TutorialStep step) => mainGameUI.OrNone()?.features.Of(step) is not { IsThere: false };
 }

@@ -13,9 +13,6 @@ public sealed partial class NewsPopup : Panel, IWide
     /// <summary>Something was told in this visit to the lobby.</summary>
     public bool HasTold { get; private set; }
 
-    /// <summary>One of them is about a screen that the player had missed. There is one at each visit.</summary>
-    public bool HasLate { get; set; }
-
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
     /// <summary>A picture with its name, and where it flies.</summary>

@@ -7,7 +7,7 @@ namespace AshBastion.Game;
 /// applies <see cref="TutorialRules"/> (<see cref="TitleScreenController.OnCheckTutorial"/>) and hands the result to
 /// <see cref="OnSetTutorialStep"/>. A screen on which a lesson goes on pushes the next step itself: <see cref="OnCheckTutorial"/>.</para>
 /// </summary>
-public sealed partial class TutorialManager : PersistentSingleton<TutorialManager>, ILessons
+public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILessons
 {
     internal const string StepKey = "tutorial_step", TargetKey = "tutorial_target_step";
 
@@ -165,11 +165,6 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
     {
         bool moves = _tutorialStep < stepCheck;
         var step = moves ? Following(_tutorialStep) : _tutorialStep;
-        if (moves && Lobby is { } lobby && !lobby.HasScreenOf(step))
-        {
-            PassOver(lobby, step);
-            return;
-        }
         TutorialStep = step;
         AnalyticsTracking.Track_Tutorial_Start(step.ToString());
         if (!Act(step, callback))
@@ -185,18 +180,6 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         if (moves && OnlyAnnounces(step))
         {
             Lobby?.OnCheckTutorial();
-        }
-    }
-
-    /// <summary>The step's screen is not in this game: on to the next one at once. The server hears of the last one only.</summary>
-    void PassOver(TitleScreenController lobby, TutorialStep step)
-    {
-        _tutorialStep = GameDataManager.LoginData.tutorialStep = step;
-        MissedSteps = [.. MissedSteps.Append(step)];
-        lobby.OnCheckTutorial();
-        if (_tutorialStep == step)
-        {
-            TutorialStep = step;
         }
     }
 
@@ -354,7 +337,6 @@ public sealed partial class TutorialManager : PersistentSingleton<TutorialManage
         GameDataManager.CRMTriggerData = [];
         SaveSystem.Load();
         DeviceSettings.ForgetPlayer();
-        MissedSteps = [];
         // Closed in its middle it goes on without a question. Another player's battle bears another name.
         GameDataManager.Instance!.isLoadStageProgress = SaveSystem.data is { countContinue: > 0, skills.Count: > 0 } save
             && save.run.session.Length > 0 && save.run.session == GameDataManager.userEnergyData?.gameSessionID;
