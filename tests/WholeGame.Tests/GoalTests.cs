@@ -168,7 +168,6 @@ public sealed class GoalTests
         Assert.DoesNotContain(Lobby.popupOpenning, panel => panel.Object.ActiveInHierarchy);
         Return();
         WholeGame.Until(() => Lobby.agenda!.IsAtRest, "a lobby at rest");
-        Assert.False(Lobby.dailyShowPopup.HasShown);
 
         // Missions: one claim takes all that is ready, and opens the way to the chests.
         var missions = Lobby.rewardPopup!;

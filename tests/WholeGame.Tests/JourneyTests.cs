@@ -84,7 +84,7 @@ public sealed class JourneyTests
     }
 
     [Fact]
-    public void A_lesson_that_tells_its_own_news_goes_on()
+    public void The_lesson_about_tech_parts_follows_their_news()
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-parts-").FullName, player =>
         {
@@ -92,10 +92,10 @@ public sealed class JourneyTests
             player["Gadgets"] = new JsonArray(new JsonObject { ["Id"] = "g0", ["Kind"] = 2161000, ["Rarity"] = (int)Rarity.Better });
             (player["Stage"], player["StageSelected"]) = (1000008, 1000007);
         });
-        WholeGame.Until(() => Lobby.uiTutorial!.IsTelling, "the news beside the hand");
-        Assert.Equal([TutorialStep.UnlockTechPart], News.Steps);
+        WholeGame.Until(() => Lobby.newFeaturePopup!.Object.ActiveInHierarchy, "the news");
+        Assert.Equal(TutorialStep.UnlockTechPart, News.Step);
         FollowTheTutorial(() => Lobby.techPartPanel!.Object.ActiveInHierarchy, "the tech parts");
-        Assert.Empty(News.Steps);
+        Assert.Equal(TutorialStep.None, News.Step);
     }
 
     /// <summary>His first part may come at any time, and he may be quicker than the lesson.</summary>

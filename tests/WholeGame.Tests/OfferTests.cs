@@ -542,7 +542,7 @@ public sealed class OfferTests
             player["StageResults"] = new JsonArray(new JsonObject { ["stage_id"] = 1000001, ["lose_time"] = 1 });
         });
         UntilOpen(() => Lobby.endlessGoodiesPopup);
-        Assert.True(Lobby.dailyShowPopup.HasShown);      // after the day's own
+        Assert.Equal(1, Preferences.GetInt(DailyRewardPref.KEY));      // after the day's own
         WholeGame.Run(0.5f);
         int gems = Login.gem;
         var first = Find.All<EndlessGoodiesItem>()[0];

@@ -8,7 +8,7 @@ public sealed class OverlapTests
     const float Touching = 0.06f;       // of a world unit; letters have some air around them
 
     /// <summary>Whoever opens them says which of two texts in one place is shown.</summary>
-    static readonly Type[] withoutContent = [typeof(DetailMessagePanel), typeof(AnnouncementPanel), typeof(TrialsInfoPopup), typeof(LiveOpsGeneralPanel), typeof(NewsPopup)];
+    static readonly Type[] withoutContent = [typeof(DetailMessagePanel), typeof(AnnouncementPanel), typeof(TrialsInfoPopup), typeof(LiveOpsGeneralPanel)];
 
     static readonly Type[] tabPanels = [typeof(ShopPanel), typeof(EquipmentPanel), typeof(TalentPanel), typeof(TrialsPanel)];
 

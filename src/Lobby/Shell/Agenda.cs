@@ -46,9 +46,16 @@ public sealed class Agenda : Component
     [
         // First: the lesson there points at the start only when they have been read.
         new("the daily challenge's cards", () => Home.DailyChallengePanel.OrNone() is { HasNewCards: true, Object.ActiveInHierarchy: true }, () => Home.DailyChallengePanel!.ShowCards(), Where.AtOnce),
-        new("news and lessons", () => isTutorialDue || News.IsAnyDue, CheckTutorial, Where.AtOnce),
 
-        .. Lobby.dailyShowPopup.Rows,
+        // News, and then the next step of the tutorial.
+        new("level", () => News.IsLevelDue, () => Lobby.levelUpPanel!.ComeUp(), Where.AtOnce),
+        new("chapter", () => News.Chapter is not null, () => Lobby.newFeaturePopup!.CheckUnlockNewStage(), Where.AtOnce),
+        new("rating", () => News.Step == TutorialStep.UnlockRateting, () => Lobby.ratePopup!.ComeUp(), Where.AtOnce),
+        new("feature", () => News.Step != TutorialStep.None, () => Lobby.newFeaturePopup!.Show(), Where.AtOnce),
+        new("tutorial", () => isTutorialDue, CheckTutorial, Where.AtOnce),
+        new("skill", () => News.Skills.Count > 0, () => Lobby.newFeaturePopup!.UnlockNewSkill(News.Skills[0])),
+
+        .. DailyShowPopup.Rows,
 
         // What was found to be live.
         new("campaign", () => Campaigns is { HasNext: true }, () => Campaigns!.ShowPopupInQueue(), Where.Anywhere),
@@ -68,7 +75,6 @@ public sealed class Agenda : Component
             PlayerDataPrefs.CheckedCampaignAfterUnlockSMC = true;
             Home.LookForCampaigns();
         }),
-        new("rating", MayAskForRating, () => Lobby.ratePopup!.ComeUp()),
 
         // Offers: the server is asked whether they are live.
         .. Lobby.timedOffers.Where(offer => offer is not KickStartOffer).Select(Ask),
@@ -87,10 +93,6 @@ public sealed class Agenda : Component
         offer.SetUp(true, false);
     });
 
-    /// <summary>In a visit that shows nothing else, and not after a lost battle.</summary>
-    bool MayAskForRating() => News.IsRatingDue && !Lobby.dailyShowPopup.HasShown && Lobby.newsPopup.OrNone() is not { HasTold: true }
-        && GameDataManager.Instance! is not ({ isDefeat: StateStatus.Defeat } or { hasGivenUp: true }) && Lobby.ratePopup.Alive();
-
     void CheckTutorial()
     {
         isTutorialDue = isPaused = false;
@@ -108,7 +110,7 @@ public sealed class Agenda : Component
         isTutorialDue |= IsHome && Panel.Opened.Exists(static panel => LiesOver(panel) && panel is not (UITutorial or LoadingPanel));
         isPaused |= MainGameUI.IsOpen(Lobby.uiTutorial);
         IsShowing &= Panel.Opened.Exists(LiesOver);
-        if (!IsClear || Lobby.IsTelling || !Lobby._isDoneLoadData)
+        if (!IsClear || !Lobby._isDoneLoadData)
         {
             (clearFor, IsAtRest) = (0, false);
             return;
@@ -134,7 +136,7 @@ public sealed class Agenda : Component
     public static bool IsFree => IsClear && IsHome && Lobby.mainGameUI.OrNone() is not ({ IsDrawerOpen: true } or { MainCampaignPanel.ActiveSelf: false } or { StageUI.Object.ActiveSelf: true });
 
     /// <summary>Nothing lies over the screen or is on its way, and the player is not about to press something.</summary>
-    public static bool IsClear => !Lobby.AwaitsAnswer && !ShapeWatch.IsOnWayBack && !Header.Instance.checkLevelUpFx && Lobby.loadingScenePanel.OrNone() is not { Object.ActiveInHierarchy: true }
+    public static bool IsClear => !Lobby.AwaitsAnswer && !Lobby.IsAboutToShow && !ShapeWatch.IsOnWayBack && !Header.Instance.checkLevelUpFx && Lobby.loadingScenePanel.OrNone() is not { Object.ActiveInHierarchy: true }
         && !Input.IsHeld && Input.PointerRests > Aiming
         && !Panel.Opened.Exists(LiesOver);
 }

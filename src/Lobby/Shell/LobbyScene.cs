@@ -105,7 +105,6 @@ public static class LobbyScene
         lobby.ratePopup = popups.Panel<RatePopup>();
         lobby.loadStageProgressPopup = popups.Panel<LoadStageProgressPopup>();
         lobby.newFeaturePopup = popups.Panel<NewFeaturePopup>();
-        lobby.newsPopup = popups.Panel<NewsPopup>();
         lobby.monthlyCardPanel = popups.Panel<MonthlyCardPanel>();
         lobby.superMonthlyCardPopup = popups.Panel<SuperMonthlyCardPopup>();
         lobby.superMonthlyCardPopup.changed = MonthlyCardPanel.Changed;

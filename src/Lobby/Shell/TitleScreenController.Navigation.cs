@@ -114,27 +114,6 @@ public sealed partial class TitleScreenController
         });
     }
 
-    /// <summary>A picture flies to the button behind which the new feature lies. Its popup is gone by then: the player can already press.</summary>
-    public void FlyNews(Image picture, Vector3 target)
-    {
-        const float Flight = 0.45f;
-        if (!CameraShaker.IsOn)
-        {
-            return;
-        }
-        var copy = claimLayer.Image(null, 0, 0, picture.Element.Width, picture.Element.Height).Object;
-        copy.Get<Image>()!.Sprite = picture.Sprite;
-        copy.Position2 = picture.Object.Position2;
-        float size = picture.Object.WorldScale.X / claimLayer.WorldScale.X;
-        copy.LocalScale = new Vector3(size);
-        Tweens.Scale(copy, size * 0.3f, Flight).SetEase(Ease.InCubic).SetUnscaled();
-        Tweens.Move(copy, target, Flight).SetEase(Ease.InCubic).SetUnscaled().OnComplete(() =>
-        {
-            ShowCircleFadeAtPosition(target);
-            copy.Destroy();
-        });
-    }
-
     (Vector3 Target, Sprite? Icon, int Copies) FlightOf(BaseRewardData data, Vector3 fallback)
     {
         var icons = LoadResourcesController.Instance;

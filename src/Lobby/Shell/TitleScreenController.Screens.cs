@@ -47,7 +47,6 @@ public sealed partial class TitleScreenController
     public ChestRewardUI? chestRewardPanel;
     public LevelUpPanel? levelUpPanel;
     public NewFeaturePopup? newFeaturePopup;
-    public NewsPopup? newsPopup;
     public RatePopup? ratePopup;
     public Wings wings = null!;
     public SettingPopup? settingPopup;
@@ -107,7 +106,6 @@ public sealed partial class TitleScreenController
     public EventsPanel? eventsPanel;
     public MainQuestPopup? mainQuestPopup;
     public Agenda? agenda;
-    public DailyShowPopup dailyShowPopup { get; } = new();
     public DailyTutorial? dailyTutorial;
     public LiveOpsGeneralPanel? currentLiveOps;
 

@@ -244,16 +244,12 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         {
             ShowpanelByType(ScreenType.Trials);
         }
-        dailyShowPopup.CheckDailyShowPopup();
-        if (SaveSystem.data.countContinue <= 0)
+        CheckTutorialSoon();
+        if (SaveSystem.data is { countContinue: <= 0, run.isOwed: true })
         {
-            if (SaveSystem.data.run.isOwed)
-            {
-                loadStageProgressPopup.OrNone()?.GiveUp();      // it was continued as often as it can be, or given up after its day
-            }
-            OnCheckTutorial();
+            loadStageProgressPopup.OrNone()?.GiveUp();      // it was continued as often as it can be, or given up after its day
         }
-        else if (SaveSystem.data.playerMode != PlayMode.DailyChallenge)
+        else if (SaveSystem.data is { countContinue: > 0, playerMode: not PlayMode.DailyChallenge })
         {
             loadStageProgressPopup.OrNone()?.Show();        // a daily challenge waits for the day's record
         }

@@ -128,9 +128,6 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
     public int normalStageId;
     public StateStatus isDefeat;
 
-    /// <summary>The last battle was left before its end.</summary>
-    public bool hasGivenUp;
-
     public bool purpleGauntletShowed;
 
     /// <summary>The live event that runs now.</summary>

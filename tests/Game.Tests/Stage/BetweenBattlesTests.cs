@@ -10,33 +10,33 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
     [Fact]
-    public void The_way_to_the_next_battle_is_short()
+    public void What_is_new_stands_once_between_two_battles()
     {
         string folder = Directory.CreateTempSubdirectory("ash-between-").FullName;
         var game = new WholeGame(folder);
         try
         {
             WholeGame.Fight(SceneNames.Floors);
-            Assert.InRange(Presses("first victory"), 14, 22);       // four lessons are among them
+            Assert.InRange(Presses("first victory"), 25, 38);       // four lessons and their news are among them
             Fight(wins: true);
-            Assert.InRange(Presses("second victory"), 1, 2);
+            Assert.InRange(Presses("second victory"), 6, 14);
             Fight(wins: false);
             Assert.InRange(Presses("defeat"), 0, 2);        // two offers of help, once in a run of the program
             Fight(wins: true);
-            Assert.InRange(Presses("third victory"), 1, 3);
+            Assert.InRange(Presses("third victory"), 1, 6);
 
             // Who leaves in front of the news gets them with the next start.
             Fight(wins: true);
             WholeGame.UntilLobbyIsOpen();
-            WholeGame.Until(() => Lobby.IsTelling, "the news");
+            WholeGame.Until(TellsNews, "the news");
             var chapter = News.Chapter;
             Assert.NotNull(chapter);
             game.Dispose();
             game = new WholeGame(folder);
             WholeGame.UntilLobbyIsOpen();
-            WholeGame.Until(() => Lobby.IsTelling, "the news again");
+            WholeGame.Until(TellsNews, "the news again");
             Assert.Equal(chapter.stageID, News.Chapter?.stageID);
-            Assert.InRange(Presses("fourth victory"), 1, 3);
+            Assert.InRange(Presses("fourth victory"), 7, 15);
             Assert.False(News.IsAnyDue);
             foreach (int day in new[] { 1, 2, 5, 12, 13 })
             {
@@ -52,6 +52,8 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
             game.Dispose();
         }
     }
+
+    static bool TellsNews() => MainGameUI.IsOpen(Lobby.levelUpPanel) || MainGameUI.IsOpen(Lobby.newFeaturePopup);
 
     static void Fight(bool wins)
     {

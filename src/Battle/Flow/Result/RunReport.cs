@@ -85,7 +85,6 @@ public static class RunReport
     public static void Surrender()
     {
         var mode = GameDataManager.Instance!.playMode;
-        GameDataManager.Instance!.hasGivenUp = true;
         if (mode == PlayMode.DailyChallenge && ServerTime.Now >= SaveSystem.data.dayEnds)
         {
             // Its report brings what its chests hold: the lobby sends that first of all, and shows them.

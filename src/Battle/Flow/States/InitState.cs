@@ -12,7 +12,6 @@ public sealed class InitState : GameState
         base.Enter();
         pauseController.Pause();
         StartRoutine(WaitToShowStartBattle());
-        GameDataManager.Instance!.hasGivenUp = false;
         Sound.SetLowPassFilter(true);
         Sound.PlayMusic(SoundName.Stage_1_BGM);
         Sound.FadeInMusic(0.5f);

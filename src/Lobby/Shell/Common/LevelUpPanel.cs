@@ -23,17 +23,6 @@ public sealed partial class LevelUpPanel : Panel
         }
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-        var (gems, energy) = Celebrate();
-        levelText.Text = level.ToString(CultureInfo.InvariantCulture);
-        descriptionLevelText.Text = Texts.Say($"Reached Adventure Lv.{level}!");
-        CountUp(gemText, gems);
-        CountUp(energyText, energy);
-    }
-
-    /// <summary>Also for the popup that tells of a level beside other news.</summary>
-    /// <returns>What the levels have brought.</returns>
-    public (int Gems, int Energy) Celebrate()
-    {
         AudioManager.Instance.PlaySound(SoundName.Account_LeveUp);
         lastLevel = PlayerDataPrefs.levelPlayer;
         level = Header.Instance.checkLevelUpFx ? lastLevel + 1 : GameDataManager.LoginData.level;
@@ -47,9 +36,12 @@ public sealed partial class LevelUpPanel : Panel
                 energy += second.value;
             }
         }
+        levelText.Text = level.ToString(CultureInfo.InvariantCulture);
+        descriptionLevelText.Text = Texts.Say($"Reached Adventure Lv.{level}!");
+        CountUp(gemText, gems);
+        CountUp(energyText, energy);
         Header.Instance.RequestEnergy();
         Lobby?.TryLoadIAPValuePack(IAPValuePackType.Adventure);
-        return (gems, energy);
     }
 
     void CountUp(Label label, int amount) =>
@@ -63,12 +55,6 @@ public sealed partial class LevelUpPanel : Panel
         }
         base.Hide();
         AudioManager.Instance.FadeOutSounds(0.4f);      // the next level has the same fanfare
-        Confirm();
-    }
-
-    /// <summary>The player has seen it. Campaigns may wait for a level.</summary>
-    public void Confirm()
-    {
         News.ConfirmLevel(level);
         if (Header.Instance.checkLevelUpFx)
         {
@@ -78,12 +64,12 @@ public sealed partial class LevelUpPanel : Panel
         {
             Header.Instance.UpdateInfoUser();
         }
-        int reached = GameDataManager.LoginData.level;
+        int reached = GameDataManager.LoginData.level;      // campaigns may wait for it
         CampaignFacts.Note(CRMTriggerConditionEnum.ACCOUNT_LEVEL, reached);
         if (Lobby?.crmPopupPanel.OrNone() is { } campaigns)
         {
             campaigns.multiLevelUp = [.. Enumerable.Range(lastLevel + 1, Math.Max(0, reached - lastLevel))];
         }
-        Lobby?.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.EXIT_LEVEL_UP, false);
+        Lobby?.mainGameUI.OrNone()?.SetValueCRM(CRMLocationCheckEnum.EXIT_LEVEL_UP, true);
     }
 }

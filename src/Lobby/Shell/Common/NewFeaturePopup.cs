@@ -1,6 +1,6 @@
 namespace AshBastion.Game;
 
-/// <summary>Presents one thing that was unlocked: a feature, a chapter, a skill. On the tap its picture flies to the place where it is found from now on. Several share the <see cref="NewsPopup"/>.</summary>
+/// <summary>Presents one thing that was unlocked: a feature, a chapter, a skill. On the tap its picture flies to the place where it is found from now on.</summary>
 public sealed partial class NewFeaturePopup : Panel
 {
     /// <summary>A won stage opened this one; its presentation is still due.</summary>
@@ -25,13 +25,12 @@ public sealed partial class NewFeaturePopup : Panel
 
     /// <summary>What goes from the news when this closes.</summary>
     Action confirm = static () => { };
-    TutorialStep? announced;
+    TutorialStep announced;
 
     Vector3 iconStartPos, descrtiptionStartPos, nameSkillStartPos;
     bool isTapped, justShowUnlockSkill;
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
-    static TutorialStep Step => TutorialManager.Instance?.TutorialStep ?? TutorialStep.None;
 
     public override void OnCreated()
     {
@@ -59,35 +58,31 @@ public sealed partial class NewFeaturePopup : Panel
 
     // ---- three ways to open it ----
 
-    public override void Show() => Introduce(Step);
-
-    /// <summary>What a step unlocks; also one that the player has behind him.</summary>
-    public void Introduce(TutorialStep step)
+    /// <summary>What a step of the tutorial has unlocked.</summary>
+    public override void Show()
     {
         if (Object.ActiveInHierarchy)
         {
             return;
         }
         Begin(Texts.Of("feature_title"));
-        (announced, confirm) = (step, () => News.Confirm(step));
-        currentFeatureUnlock = step.ToString();
-        TrackOpened(step);
-        Present(step);
+        (announced, confirm) = (News.Step, static () => News.Step = TutorialStep.None);
+        TrackOpened(announced);
+        if (announced == TutorialStep.UnlockTechPart)
+        {
+            PellowTracking.Track_Client_Unlock_Meta("gadget", SelectedMap.Stage?.stageID ?? 0, -1);
+        }
+        Present(announced);
         AnimationShow();
     }
 
-    /// <summary>Tells the statistics what was announced.</summary>
-    public static void TrackOpened(TutorialStep step)
+    void TrackOpened(TutorialStep step)
     {
-        string name = step.ToString();
-        PellowTracking.Track_Client_Popup(name, "open");
+        currentFeatureUnlock = step.ToString();
+        PellowTracking.Track_Client_Popup(currentFeatureUnlock, "open");
         if (step != TutorialStep.UnlockTrials)
         {
-            PellowTracking.Track_Client_Unlock_Meta(name, SelectedMap.Stage?.stageID ?? 0, -1);
-        }
-        if (step == TutorialStep.UnlockTechPart)
-        {
-            PellowTracking.Track_Client_Unlock_Meta("gadget", SelectedMap.Stage?.stageID ?? 0, -1);
+            PellowTracking.Track_Client_Unlock_Meta(currentFeatureUnlock, SelectedMap.Stage?.stageID ?? 0, -1);
         }
     }
 
@@ -97,7 +92,7 @@ public sealed partial class NewFeaturePopup : Panel
         if (News.Chapter is { } stage)
         {
             Begin(Texts.Of("chapter_unlocked"));
-            confirm = News.ConfirmChapter;
+            confirm = static () => Preferences.SetInt(keyUnlockNewStage, -1);
             ShowChapter(stage, Resources.Load<Sprite>("Stages/" + stage.stageID));
             AnimationShow();
         }
@@ -105,16 +100,14 @@ public sealed partial class NewFeaturePopup : Panel
 
     public void UnlockNewSkill(int idSkill)
     {
-        currentFeatureUnlock = Step.ToString();
-        PellowTracking.Track_Client_Popup(currentFeatureUnlock, "open");
-        PellowTracking.Track_Client_Unlock_Meta(currentFeatureUnlock, SelectedMap.Stage?.stageID ?? 0, -1);
+        TrackOpened(TutorialManager.Instance?.TutorialStep ?? TutorialStep.None);
         if (GameDataManager.skill?.activeSkills.Find(s => s.id == idSkill) is not { } skill)
         {
-            News.ConfirmSkills([idSkill]);
+            News.ConfirmSkill();
             return;
         }
         Begin(Texts.Of("skill_unlocked"));
-        confirm = () => News.ConfirmSkills([idSkill]);
+        confirm = News.ConfirmSkill;
         icon.Sprite = LoadResourcesController.Instance.LoadIconSkill(idSkill);
         descriptionTxt.Text = skill.listDescription is [var first, ..] ? Texts.Say(first) : "";
         nameSkill.Text = Texts.Say(skill.name);
@@ -127,7 +120,7 @@ public sealed partial class NewFeaturePopup : Panel
     internal void Begin(string title)
     {
         isTapped = true;
-        (announced, confirm) = (null, static () => { });
+        (announced, confirm) = (TutorialStep.None, static () => { });
         dark.Alpha = rays.Alpha = 1;
         descriptionTxt.Show();
         Input.Ignore(Surprise);
@@ -170,13 +163,18 @@ public sealed partial class NewFeaturePopup : Panel
             }
             return;
         }
-        if (Introduction.Of(step) is { } news)
+        var home = Lobby.mainGameUI!;
+        if (home.features.All.Find(feature => Array.Exists(feature.News, news => news.Step == step)) is { } feature)
         {
-            icon.Sprite = news.Picture;
-            descriptionTxt.Text = news.Text;
-            nameSkill.Text = news.Name;
+            var (_, picture, text) = Array.Find(feature.News, news => news.Step == step);
+            var tab = feature.Tab is { } index ? Lobby.bottomTabGroup.GetBottomTabByIndex(index) : null;
+            icon.Sprite = ArtLibrary.Find("ui/home/feature-" + picture);
+            descriptionTxt.Text = Texts.Of("feature_" + text);
+            nameSkill.Text = step == TutorialStep.UnlockDailyShop ? Texts.Of("shop_daily")     // the shop itself is open for long
+                : feature.Name.Length > 0 ? Texts.Of(feature.Name) : tab?.quietName.Text ?? "";
             nameSkill.Show();
-            targetMove = news.Place;
+            targetMove = tab is not null ? tab.Object.Position + new Vector3(0, 0.7f, 0)
+                : home.PlaceOf(step == TutorialStep.UnlockRookieGift ? home.eventsBtn : feature.Button);
         }
         if (step == TutorialStep.UnlockServerLaunch)
         {
@@ -216,6 +214,10 @@ public sealed partial class NewFeaturePopup : Panel
             {
                 tapToContinueTxt.Show();
                 isTapped = false;
+                if (announced == TutorialStep.UnlockServerLaunch)
+                {
+                    Lobby.OnLoadEventsData();
+                }
             }, Object).SetUnscaled();
         }, Object).SetUnscaled();
     }
@@ -255,26 +257,23 @@ public sealed partial class NewFeaturePopup : Panel
         base.Hide();
         PellowTracking.Track_Client_Popup(currentFeatureUnlock, "close");
         confirm();
-        Lobby.GoOnAfterNews(announced is { } step ? [step] : [], justShowUnlockSkill);
-    }
-}
-
-/// <summary>How a feature is presented, and where it is found from now on.</summary>
-public readonly record struct Introduction(Sprite? Picture, string Name, string Text, Vector3? Place)
-{
-    public static Introduction? Of(TutorialStep step)
-    {
-        var lobby = TitleScreenController.instance!;
-        if (lobby.mainGameUI.OrNone() is not { } home || home.features.All.Find(feature => Array.Exists(feature.News, news => news.Step == step)) is not { } feature)
+        // Both come here in place of their rows in the agenda, which count as done: TutorialRules sees to that.
+        if (announced == TutorialStep.UnlockRookieGift && MainGameUI.HasClaimableRookieGift() && Preferences.GetInt(FirstOpenRockie.KEY) == 1)
         {
-            return null;
+            Lobby.rookieLoginGiftsPopup!.ComeUp();
         }
-        var (_, picture, text) = Array.Find(feature.News, news => news.Step == step);
-        var tab = feature.Tab is { } index ? lobby.bottomTabGroup.GetBottomTabByIndex(index) : null;
-        string name = step == TutorialStep.UnlockDailyShop ? Texts.Of("shop_daily")     // the shop itself is open for long
-            : feature.Name.Length > 0 ? Texts.Of(feature.Name) : tab?.quietName.Text ?? "";
-        var place = tab is not null ? tab.Object.Position + new Vector3(0, 0.7f, 0)
-            : home.PlaceOf(step == TutorialStep.UnlockRookieGift ? home.eventsBtn : feature.Button);
-        return new(ArtLibrary.Find("ui/home/feature-" + picture), name, Texts.Of("feature_" + text), place);
+        else if (announced == TutorialStep.UnlockDailyRewards)
+        {
+            Lobby.dailyRewardsPopup!.ComeUp();
+        }
+        else if (justShowUnlockSkill && PlayerDataPrefs.FirstTimeShowUnlockSkill && News.Skills.Count == 0)
+        {
+            Lobby.uiTutorial!.FitToTargetCanClose(Lobby.modeSelectStartButton!.Face!);
+            PlayerDataPrefs.FirstTimeShowUnlockSkill = false;
+        }
+        else
+        {
+            Lobby.CheckTutorialSoon();
+        }
     }
 }

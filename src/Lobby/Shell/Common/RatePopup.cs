@@ -52,13 +52,13 @@ public sealed partial class RatePopup : Panel
             return;
         }
         base.Hide();
-        News.IsRatingDue = false;
+        News.Step = TutorialStep.None;
+        TitleScreenController.instance!.CheckTutorialSoon();
     }
 
     public void OnSubmit()
     {
         Hide();
-        TitleScreenController.instance.OrNone()?.OnShowNotifiDialog("Thank you!");
         if (rateScore > Content && GameSettings.Current.StoreURL.Length > 0)
         {
             OpenURL.Open(GameSettings.Current.StoreURL);

@@ -5,7 +5,7 @@ namespace AshBastion.Game;
 /// may be; every check moves him one step towards that and shows what the step has to show.
 /// <para>Whoever thinks that he may have got further calls <see cref="TitleScreenController.CheckTutorialSoon"/>. The lobby then
 /// applies <see cref="TutorialRules"/> (<see cref="TitleScreenController.OnCheckTutorial"/>) and hands the result to
-/// <see cref="OnSetTutorialStep"/>. A screen on which a lesson goes on pushes the next step itself: <see cref="OnCheckTutorial"/>.</para>
+/// <see cref="OnCheckTutorial"/>. A screen on which a lesson goes on pushes the next step there itself.</para>
 /// </summary>
 public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILessons
 {
@@ -85,53 +85,6 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
             : Enum.TryParse(PlayerDataPrefs.CurrentStepTutorial, out TutorialStep stored) ? stored : TutorialStep.None;
     }
 
-    /// <summary>The next step waits until the news before it have been told.</summary>
-    public bool WaitsForNews { get; private set; }
-
-    /// <summary>The lobby goes on. What only announces something is gathered, and told together before the next step that does more.</summary>
-    /// <param name="currentStep">How far the player may go now.</param>
-    public void OnSetTutorialStep(TutorialStep currentStep)
-    {
-        var next = Following(_tutorialStep);
-        bool moves = _tutorialStep < currentStep, gathers = moves && OnlyAnnounces(next);
-        if (Lobby?.newsPopup.OrNone() is { } news && !gathers && news.IsDue(isAtRest: !moves))
-        {
-            // The next lesson tells them, where it can; else they have their popup, and the lesson waits.
-            WaitsForNews = moves;
-            HideTutorial();
-            if (!moves || LessonNews(next) is not { } step)
-            {
-                news.Tell(isAtRest: !moves);
-            }
-            else if (!Agenda.IsClear)
-            {
-                Lobby.CheckTutorialSoon();
-            }
-            else
-            {
-                WaitsForNews = false;
-                OnCheckTutorial(currentStep);
-                Lobby.uiTutorial.OrNone()?.Tell(step);
-            }
-            return;
-        }
-        // A lesson begins at a button of the lobby: nobody must have to close something first.
-        WaitsForNews = moves && !gathers && OnlyAnnounces(_tutorialStep) && Lobby is not null && !Agenda.IsClear;
-        if (WaitsForNews)
-        {
-            Lobby!.CheckTutorialSoon();
-            return;
-        }
-        OnCheckTutorial(currentStep);
-    }
-
-    /// <summary>What a lesson can tell while it points there, as nothing else is due: that needs no popup of its own.</summary>
-    static TutorialStep? LessonNews(TutorialStep lesson) =>
-        !News.IsLevelDue && News.Chapter is null && News.Steps is [var step] && Following(step) == lesson ? step : null;
-
-    static bool OnlyAnnounces(TutorialStep step) => step is TutorialStep.UnlockEvolve or TutorialStep.UnlockShop or TutorialStep.UnlockEquipment or TutorialStep.UnlockTechPart
-        or (>= TutorialStep.UnlockMonthlyCardSoon and <= TutorialStep.UnlockMonthlyCard) or (>= TutorialStep.UnlockDailyShop and <= TutorialStep.UnlockDailyChallenge);
-
     /// <summary>The monthly card is announced early or late, not twice.</summary>
     static TutorialStep Following(TutorialStep step)
     {
@@ -142,7 +95,7 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
 
     public void HideTutorial() => Lobby?.uiTutorial.OrNone()?.Hide();
 
-    /// <summary>Moves one step towards <paramref name="stepCheck"/>. Where the player is that far, the lobby only learns it.</summary>
+    /// <summary>Where the player is that far, the lobby only learns it. Else he goes one step towards <paramref name="stepCheck"/>, and sees it.</summary>
     /// <param name="callback">What some steps do, given by the screen that pushes them.</param>
     public void OnCheckTutorial(TutorialStep stepCheck, Action? callback = null)
     {
@@ -150,21 +103,13 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
         {
             return;     // no player has signed in: a single battle is being tried out
         }
-        // Outside the lobby the current step is repeated.
-        if (_tutorialStep >= stepCheck && stepCheck != TutorialStep.FirstTimePlay && Lobby?.mainGameUI.Alive() == true)
+        bool isThere = _tutorialStep >= stepCheck;
+        if (isThere && stepCheck != TutorialStep.FirstTimePlay && Lobby?.mainGameUI.Alive() == true)
         {
             onReachStep.Invoke(_tutorialStep);
+            return;
         }
-        else
-        {
-            Advance(stepCheck, callback);
-        }
-    }
-
-    void Advance(TutorialStep stepCheck, Action? callback)
-    {
-        bool moves = _tutorialStep < stepCheck;
-        var step = moves ? Following(_tutorialStep) : _tutorialStep;
+        var step = isThere ? _tutorialStep : Following(_tutorialStep);      // outside the lobby the current one is repeated
         TutorialStep = step;
         AnalyticsTracking.Track_Tutorial_Start(step.ToString());
         if (!Act(step, callback))
@@ -177,69 +122,50 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
             AnalyticsTracking.Track_Tutorial_End(step.ToString());
         }
         onReachStep.Invoke(step);
-        if (moves && OnlyAnnounces(step))
-        {
-            Lobby?.OnCheckTutorial();
-        }
     }
 
     /// <summary>Shows a step. False ends the check: the step has no screen to stand on now, or hands over to another check.</summary>
     bool Act(TutorialStep step, Action? callback)
     {
-        var lobby = Lobby;
         switch (step)
         {
             case TutorialStep.FirstTimePlay:
                 StartFirstBattle();
                 return true;
+            case TutorialStep.MoveTutorial or TutorialStep.LootBioFuel when !RunFacts.Now.IsRunning:
+                // The battle's hints make no sense outside of it.
+                TutorialStep = TutorialStep.UnlockEvolve;
+                OnCheckTutorial(TutorialStep.UnlockEvolve);
+                return false;
             case TutorialStep.MoveTutorial:
-                if (!RunFacts.Now.IsRunning)
-                {
-                    return SkipBattleSteps();
-                }
                 AudioManager.Instance.SetLowPassFilter(false);
                 MoveTutorialPanel.Instance.OrNone()?.Show();
                 return true;
-            case TutorialStep.LootBioFuel:
-                return RunFacts.Now.IsRunning || SkipBattleSteps();
-            case TutorialStep.None or TutorialStep.CountStep or TutorialStep.UnlockStarterPack:
+            case TutorialStep.LootBioFuel or TutorialStep.CountStep or TutorialStep.UnlockStarterPack:
                 return true;
-            case TutorialStep.UnlockMonthlyCardSoon when !GameDataManager.GameSegmentSetting.MonthlyCardRework:
-            case TutorialStep.UnlockMonthlyCard when GameDataManager.GameSegmentSetting.MonthlyCardRework:
+            case TutorialStep.TargetPatrolClaim:
+                callback?.Invoke();
                 return true;
+            case TutorialStep.UnlockEquipment when GameDataManager.LoginData.equipmentDataResponse.equipmentDatas is not { Count: > 0 }:
+                return OnCheckTutorialWithSpecialCondition();
+            default:
+                return Lobby is { } lobby && ActInLobby(lobby, step, callback);
         }
-        if (step == TutorialStep.TargetPatrolClaim)
-        {
-            callback?.Invoke();
-            return true;
-        }
-        if (step == TutorialStep.UnlockEquipment && GameDataManager.LoginData.equipmentDataResponse.equipmentDatas is not { Count: > 0 })
-        {
-            return OnCheckTutorialWithSpecialCondition(step);
-        }
-        return lobby is not null && ActInLobby(lobby, step, callback);
     }
 
     bool ActInLobby(TitleScreenController lobby, TutorialStep step, Action? callback)
     {
         var home = lobby.mainGameUI.OrNone();
-        int tab = lobby.bottomTabGroup.GetCunrrentIndexTab();
         switch (step)
         {
-            case TutorialStep.TargetShopTab when tab == BottomTabGroup.Shop:
-            case TutorialStep.TargetEquipmentTab or TutorialStep.TechPartTab when tab == BottomTabGroup.Equipment:
-            case TutorialStep.UnlockDailyChallenge_Enter when home?.DailyChallengePanel.OrNone() is { Object.ActiveSelf: true }:
-            case >= TutorialStep.TechPartTab and <= TutorialStep.TechPartEquip when WearsAttackPart():
-                lobby.CheckTutorialSoon();       // he is there already: on to the next step
-                return true;
             case TutorialStep.TargetEvolveTab:
-                return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Evolve).icon);
+                return PointAtTab(BottomTabGroup.Evolve);
             case TutorialStep.TargetEvolveItem:
-                return Open(lobby.talentPanel) && Point(lobby.talentPanel!.demoBtn);
+                return IsOpen(lobby.talentPanel) && Point(lobby.talentPanel!.demoBtn);
             case TutorialStep.TargetEvolveItemUnlock:
                 return Stands(lobby.talentPanel) && (GameDataManager.LoginData.evolve.currentEvolveID > 0 || Point(lobby.talentPanel!.popupTalent?.upLevelBtn));
             case TutorialStep.TargetShopTab:
-                return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Shop).icon);
+                return PointAtTab(BottomTabGroup.Shop);
             case TutorialStep.TargetShopCrate:
                 if (!Stands(lobby.shopPanel))
                 {
@@ -248,7 +174,7 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
                 lobby.ShowpanelByType(ScreenType.SupplyCrateShop);
                 return Point(lobby.shopPanel!.GetKeyButtonForTutorial());
             case TutorialStep.TargetEquipmentTab or TutorialStep.TechPartTab:
-                return Point(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Equipment).icon);
+                return PointAtTab(BottomTabGroup.Equipment);
             case TutorialStep.TargetFirstEquipment:
                 if (!Stands(lobby.equipmentPanel))
                 {
@@ -268,12 +194,6 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
                 return true;
             case TutorialStep.TargetPatrol:
                 return Stands(lobby.modeSelectPanel) && Point(home?.patrolBtn);
-            case TutorialStep.UnlockRateting:
-                News.IsRatingDue = true;
-                return true;
-            case TutorialStep.UnlockQuickEarning:
-            case TutorialStep.UnlockDailyDiscount when GameDataManager.LoginData.dataStage.idStageCurrent < ChapterId.Fourth:
-                return true;
             case TutorialStep.UnlockDailyChallenge_Enter:
                 return Point(home?.dailyChallengeBtn);
             case TutorialStep.UnlockDailyChallenge_Start:
@@ -282,9 +202,22 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
                 return Point(lobby.equipmentPanel?.techPartBtn);
             case TutorialStep.FirstTechPart or TutorialStep.TechPartEquip:
                 return Point(lobby.techPartPanel.OrNone()?.TargetOf(step));
-            default:
-                News.Add(step);
+            case TutorialStep.UnlockQuickEarning:
+            case TutorialStep.UnlockDailyDiscount when GameDataManager.LoginData.dataStage.idStageCurrent < ChapterId.Fourth:
                 return true;
+            default:
+                News.Step = step;       // its popup comes as soon as nothing lies over the lobby
+                return true;
+        }
+
+        bool PointAtTab(int tab)
+        {
+            if (lobby.bottomTabGroup.GetCunrrentIndexTab() == tab)
+            {
+                lobby.CheckTutorialSoon();       // he is there already: on to the next step
+                return true;
+            }
+            return Point(lobby.bottomTabGroup.GetBottomTabByIndex(tab).icon);
         }
 
         bool Point(Component? target)
@@ -296,23 +229,13 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
             return true;
         }
 
-        bool Stands(Panel? panel) => Open(panel) || OnCheckTutorialWithSpecialCondition(step);
+        bool Stands(Panel? panel) => IsOpen(panel) || OnCheckTutorialWithSpecialCondition();
 
-        static bool Open(Panel? panel) => panel.OrNone() is { interactable: true };
-
-        static bool WearsAttackPart() => GameDataManager.LoginData.equipmentDataResponse.gadgetSlots is { } slots && $"{slots.attack_1}{slots.attack_2}{slots.attack_3}".Length > 0;
-    }
-
-    /// <summary>The battle's hints make no sense outside of it.</summary>
-    bool SkipBattleSteps()
-    {
-        TutorialStep = TutorialStep.UnlockEvolve;
-        OnCheckTutorial(TutorialStep.UnlockEvolve);
-        return false;
+        static bool IsOpen(Panel? panel) => panel.OrNone() is { interactable: true };
     }
 
     /// <summary>A step whose screen is closed must not hold up what comes after it. Always false: the check ends here.</summary>
-    public bool OnCheckTutorialWithSpecialCondition(TutorialStep stepCheck)
+    bool OnCheckTutorialWithSpecialCondition()
     {
         var target = TargetStep;
         if (_tutorialStep >= target)

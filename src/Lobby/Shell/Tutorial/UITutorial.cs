@@ -12,10 +12,6 @@ public sealed partial class UITutorial : Panel
     Image? target;
     Button? control;
     double lookedAt;
-    TutorialStep? told;
-
-    /// <summary>What it points at is new, and it says so.</summary>
-    public bool IsTelling => told is not null && Object.ActiveInHierarchy;
 
     public override void OnStarted()
     {
@@ -36,45 +32,8 @@ public sealed partial class UITutorial : Panel
         Point(button);
     }
 
-    /// <summary>Says beside the hand what a step has opened there.</summary>
-    public void Tell(TutorialStep step)
-    {
-        if (!Object.ActiveInHierarchy || Introduction.Of(step) is not { } news)
-        {
-            return;
-        }
-        told = step;
-        picture.Sprite = news.Picture;
-        (title.Text, text.Text) = (news.Name, news.Text);
-        word.Show();
-        Follow();
-        Tweens.Scale(box.Object, 0, 0).SetUnscaled();
-        Tweens.Scale(box.Object, Vector3.One, 0.2f).SetEase(Ease.OutBack).SetUnscaled();
-        AudioManager.Instance.PlaySound(SoundName.Unlock_New_Feature);
-        NewFeaturePopup.TrackOpened(step);
-    }
-
-    public override void Hide()
-    {
-        base.Hide();
-        EndTelling();
-    }
-
-    void EndTelling()
-    {
-        word.Hide();
-        if (told is { } step)
-        {
-            told = null;
-            News.Confirm(step);
-            PellowTracking.Track_Client_Popup(step.ToString(), "click");
-            PellowTracking.Track_Client_Popup(step.ToString(), "close");
-        }
-    }
-
     internal void Point(Image button)
     {
-        EndTelling();       // the words belong to the control that opens what is new
         Show();
         target = button;
         control = button.Object.GetInParents<Button>();
@@ -118,21 +77,6 @@ public sealed partial class UITutorial : Panel
         var (low, high) = Bounds(target);
         tutObject.OpenOver(low, high);
         handImg.Follow(target.Element);
-        if (word.Object.ActiveSelf)
-        {
-            PlaceWord(low.Y, high.Y);
-        }
-    }
-
-    /// <summary>Over the hand, or under a control near the window's upper edge.</summary>
-    void PlaceWord(float low, float high)
-    {
-        const float Hand = 2.2f, Gap = 0.3f;
-        var at = target!.Element.WorldCentre;
-        float half = box.Height / 2 * box.Object.Parent!.WorldScale.Y;
-        bool isOver = at.Y < Canvas.WindowInWorld.Y / 8;
-        word.Object.Position2 = at with { Y = isOver ? Math.Max(high, at.Y + Hand) + half : low - Gap - half };
-        box.KeepInWindow(20);
     }
 
     /// <summary>The whole control with the words on it, of which some stand over its edge.</summary>
