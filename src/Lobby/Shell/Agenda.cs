@@ -46,6 +46,7 @@ public sealed class Agenda : Component
     [
         // First: the lesson there points at the start only when they have been read.
         new("the daily challenge's cards", () => Home.DailyChallengePanel.OrNone() is { HasNewCards: true, Object.ActiveInHierarchy: true }, () => Home.DailyChallengePanel!.ShowCards(), Where.AtOnce),
+        new("coupon", () => Lobby.showRewardItemsPanel.OrNone() is { HasCoupon: true }, () => Lobby.showRewardItemsPanel!.ShowCoupon(), Where.AtOnce),
 
         // News, and then the next step of the tutorial.
         new("level", () => News.IsLevelDue, () => Lobby.levelUpPanel!.ComeUp(), Where.AtOnce),
@@ -53,16 +54,6 @@ public sealed class Agenda : Component
         new("rating", () => News.Step == TutorialStep.UnlockRateting, () => Lobby.ratePopup!.ComeUp(), Where.AtOnce),
         new("feature", () => News.Step != TutorialStep.None, () => Lobby.newFeaturePopup!.Show(), Where.AtOnce),
         new("tutorial", () => isTutorialDue, CheckTutorial, Where.AtOnce),
-        new("skill", () => News.Skills.Count > 0, () => Lobby.newFeaturePopup!.UnlockNewSkill(News.Skills[0])),
-
-        .. DailyShowPopup.Rows,
-
-        // What was found to be live.
-        new("campaign", () => Campaigns is { HasNext: true }, () => Campaigns!.ShowPopupInQueue(), Where.Anywhere),
-        new("coupon", () => Lobby.showRewardItemsPanel.OrNone() is { HasCoupon: true }, () => Lobby.showRewardItemsPanel!.ShowCoupon()),
-        .. Lobby.timedOffers.Select(offer => new Row(offer.Icon, () => offer.IsWaiting, offer.ComeUp, offer is ShortageOffer ? Where.Anywhere : Where.Home)),
-        new("goodies", () => Goodies is { IsWaiting: true }, () => Goodies!.ComeUp()),
-        new("a pause, or an answer of the server", () => isPaused || Lobby.timedOffers.Exists(offer => offer.IsAsking) || Goodies is { IsAsking: true }, null),
 
         // After a battle.
         new("piggy bank", () => PlayerDataPrefs.OpenPiggyBankEndGame && Lobby.PiggyBankPopup.Alive(), () =>
@@ -70,6 +61,16 @@ public sealed class Agenda : Component
             PlayerDataPrefs.OpenPiggyBankEndGame = false;
             Lobby.PiggyBankPopup!.ComeUp();
         }),
+        new("skill", () => News.Skills.Count > 0, () => Lobby.newFeaturePopup!.UnlockNewSkill(News.Skills[0])),
+
+        .. DailyShowPopup.Rows,
+
+        // What was found to be live.
+        new("campaign", () => Campaigns is { HasNext: true }, () => Campaigns!.ShowPopupInQueue(), Where.Anywhere),
+        .. Lobby.timedOffers.Select(offer => new Row(offer.Icon, () => offer.IsWaiting, offer.ComeUp, offer is ShortageOffer ? Where.Anywhere : Where.Home)),
+        new("goodies", () => Goodies is { IsWaiting: true }, () => Goodies!.ComeUp()),
+        new("a pause, or an answer of the server", () => isPaused || Lobby.timedOffers.Exists(offer => offer.IsAsking) || Goodies is { IsAsking: true }, null),
+
         new("look for the first campaigns", () => !PlayerDataPrefs.CheckedCampaignAfterUnlockSMC, () =>
         {
             PlayerDataPrefs.CheckedCampaignAfterUnlockSMC = true;
