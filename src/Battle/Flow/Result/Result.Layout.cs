@@ -47,11 +47,6 @@ static class ResultLayout
         content.Object.Add<VictoryEmblem>().picture = content.GetInChildren<Puppet>(true)!;
         popup.mapName = facts.Title("", 450, 76, 760, 54).Colour(Kit.NumberText);
         popup.trialEmblem.Object.Add<VictoryEmblem>().picture = popup.trialEmblem;
-        var card = popup.trialCard;
-        var cells = card.Group(450, 740, 860, 190, "Rewards").Wide(450, 525);
-        cells.Row(18, fits: false).X = Along.Middle;
-        popup.trialRewards = new(() => Reward(cells, 0, 0));
-        popup.trialClaim = card.Button(ButtonKind.Green, Texts.Of("btn_claim"), 450, 910, 380, 130).Wide(450, 705).Hidden();
         panel.Object.Add(popup);
         game.retrySurvivalButton = popup.confirmBtn;
         game.noThanksV = popup.noThanksBtn;
@@ -82,11 +77,8 @@ static class ResultLayout
         // In a wide window the moment stands left, and right what it brought and the way on.
         var main = panel.WholeLayer("Main");
         popup.mainPanel = main.Object;
-        var place = main.Group(540, 400, 1080, 600, "Head").Wide(700, 702);
-        var head = place.Group(540, 300, 1080, 600, "Emblem").Wide(540, 300, scale: 1.25f);
+        var head = Head(main);
         popup.frame = main.Frame(540, 960, 1080, 1080).Wide(1816, 720).ForWide().Element;
-        head.Puppet(emblem, 540, 260);
-        head.Ribbon(Texts.Of(title), 540, 520, 800, 84);
         popup.chapterTxt = main.Title("", 540, 760, 900, 52).Wide(1816, 250);
 
         facts = main.Inset(540, 910, 900, 230).Wide(1816, 407);
@@ -114,11 +106,9 @@ static class ResultLayout
 
         var trial = panel.WholeLayer("Trial");
         popup.trialPanel = trial.Object;
-        var moment = trial.Group(540, 320, 1080, 600, "Head").Wide(700, 702);
-        popup.trialEmblem = moment.Puppet(emblem, 540, 260).Wide(540, 250, scale: 1.25f).ForWide();
-        moment.Ribbon(Texts.Of(title), 540, 300, 800, 84).Object.Parent!.Get<Element>()!.Wide(540, 575, scale: 1.25f);
-        popup.trialFrame = trial.Frame(540, 960, 1080, 1080).Wide(1816, 720).ForWide().Element;
-        var card = popup.trialCard = trial.Group(540, 760, 900, 1000, "Result").Wide(1816, 720);
+        popup.trialEmblem = Head(trial).GetInChildren<Puppet>(true)!;
+        trial.Frame(540, 960, 1080, 880).Wide(1816, 720).ForWide();
+        var card = popup.trialCard = trial.Group(540, 1140, 900, 1000, "Result").Wide(1816, 860);
         popup.iconTrial = card.Image("IconBossTrial/1", 450, 270, 260, 260).Wide(450, 100, 220, 220);
         popup.chapterTrialText = card.Title("", 450, 445, 860, 50).Wide(450, 250);
         popup.rules = card.Caption("", 450, 505, 860, 36).Wide(450, 308).Colour(Kit.QuietText);
@@ -143,6 +133,15 @@ static class ResultLayout
         popup.x2RewardBtn.Wide(1900, 1114, 780);
         popup.noThanksBtn = panel.Button(ButtonKind.Blue, Texts.Of("btn_no_thanks"), 540, 1830, 380, 110).Wide(1816, 1340);
         return head;
+
+        Element Head(Element layer)
+        {
+            var place = layer.Group(540, 400, 1080, 600, "Head").Wide(700, 702);
+            var head = place.Group(540, 300, 1080, 600, "Emblem").Wide(540, 300, scale: 1.25f);
+            head.Puppet(emblem, 540, 260);
+            head.Ribbon(Texts.Of(title), 540, 520, 800, 84);
+            return head;
+        }
     }
 }
 

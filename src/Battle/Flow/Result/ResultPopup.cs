@@ -27,7 +27,7 @@ public abstract class ResultPopup : UITweener
     public Label tip = null!;
 
     /// <summary>The same of a trial.</summary>
-    public Element trialFrame = null!, trialCard = null!;
+    public Element trialCard = null!;
     public Puppet trialEmblem = null!;
 
     public Label chapterTrialText = null!, numberEnemyKilledText = null!;
@@ -179,7 +179,7 @@ public abstract class ResultPopup : UITweener
             : chests.Find(chest => chest.milestone > Math.Max(lasted, best)) is { } next ? Texts.Say($"Next chest: {Clock.TimeToString(next.milestone)}") : "";
 
     /// <summary>The trial that was fought.</summary>
-    protected static TrialsStageData? TrialNow => GameDataManager.Instance! is { trialsRequestData: { } now, trialsResponeData.data.trialsChapterDatas: { } chapters }
+    static TrialsStageData? TrialNow => GameDataManager.Instance! is { trialsRequestData: { } now, trialsResponeData.data.trialsChapterDatas: { } chapters }
         ? chapters.Find(chapter => chapter.stageId == now.stageId)?.trialsStageDatas.Find(trial => trial.difficultyLevel == now.difficultyLevel) : null;
 
     public void ShowRewardUI(EndGamePlayDataResponse response)
@@ -209,7 +209,7 @@ public abstract class ResultPopup : UITweener
     const int Columns = 5;
 
     /// <summary>In a wide window all stands in one frame, as high as its rows of rewards need.</summary>
-    protected void FitFrame(bool isTall, float seconds)
+    void FitFrame(bool isTall, float seconds)
     {
         this.isTall = isTall;
         mainPanel.LocalPosition = new Vector3(0, randomReward.ActiveSelf && !Canvas.IsWide ? 100 : 0, 0);   // the arrow runs below the rewards
@@ -218,8 +218,7 @@ public abstract class ResultPopup : UITweener
             return;
         }
         float shift = isTall ? 0 : 100, from = frame.Height;
-        Tweens.Value(frame.Object, 0, 1, seconds, t => trialFrame.Height = frame.Height = from + (1080 - 2 * shift - from) * t).SetUnscaled();
-        Move(trialCard, 1816, 720 + shift);
+        Tweens.Value(frame.Object, 0, 1, seconds, t => frame.Height = from + (1080 - 2 * shift - from) * t).SetUnscaled();
         Move(chapterTxt, 1816, 250 + shift);
         Move(facts, 1816, 407 + shift);
         Move(rewards, 1816, 768 + shift);
@@ -234,7 +233,7 @@ public abstract class ResultPopup : UITweener
     void ShowCells(List<BaseRewardData> rewards)
     {
         int count = Math.Min(rewards.Count, _items.Count);
-        FitFrame(Mode == PlayMode.Trials ? isTall : count > Columns, 0.2f);
+        FitFrame(count > Columns, 0.2f);
         if (count == 0)
         {
             tip.Text = TrickTipData.instance.GetTip();
@@ -409,38 +408,6 @@ public sealed class VictoryPopup : ResultPopup
 {
     public Label mapName = null!;
 
-    /// <summary>Of a trial that was won for the first time. Who does not claim them here finds them in the list of trials.</summary>
-    public Cells<BasicItem> trialRewards = null!;
-    public Button trialClaim = null!;
-
-    public override void OnStarted() => trialClaim.AddListener(() => Transaction.Run(trialClaim, () =>
-        Protocol_Set.Protocol_ClaimTrials_Request(GameDataManager.Instance!.trialsRequestData!, reply =>
-        {
-            GameDataManager.Instance!.trialsResponeData = reply;
-            GameDataManager.Instance.ReloadLoginData(reply.data.user);
-            if (this == null)
-            {
-                return;
-            }
-            trialClaim.Hidden();
-            AudioManager.Instance.PlaySound(SoundName.Show_Reward);
-            foreach (var cell in trialRewards.Shown)
-            {
-                cell.claimed!.SetActive(true);
-                cell.claimed.LocalScale = new Vector3(2);
-                Tweens.Scale(cell.claimed, 1, 0.2f).SetEase(Ease.InQuad).SetUnscaled();
-            }
-        })));
-
-    /// <summary>The server knows of the victory.</summary>
-    void OfferTrialReward()
-    {
-        if (this != null && trialRewards.Count > 0)
-        {
-            trialClaim.Show();
-        }
-    }
-
     public override void Show()
     {
         PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.GAME_FINISH);
@@ -460,14 +427,9 @@ public sealed class VictoryPopup : ResultPopup
 
         ShowRun();
         mapName.Text = Mode == PlayMode.Normal ? Texts.Of($"map_{stage}_name") : "";
-        trialRewards.Fill(Mode == PlayMode.Trials && TrialNow is { status: TaskStatus.Inprogress } won ? won.rewardDatas : [], static (cell, reward) => cell.SetData(reward));
-        if (trialRewards.Count > 0)
-        {
-            FitFrame(isTall: true, 0);
-        }
         PlayAnim();
         RunSnapshot.End();
-        RunReport.Victory(Mode, ShowRewardUI, Mode == PlayMode.Trials ? OfferTrialReward : ShowGoldReward);
+        RunReport.Victory(Mode, ShowRewardUI, ShowGoldReward);
         SaveSystem.Save();
     }
 }

@@ -39,8 +39,7 @@ public static class RunReport
         }
     }
 
-    /// <param name="other">The server knows how a trial or the gold mine has ended.</param>
-    public static void Victory(PlayMode mode, Action<EndGamePlayDataResponse> rewards, Action other)
+    public static void Victory(PlayMode mode, Action<EndGamePlayDataResponse> rewards, Action goldMine)
     {
         int newest = GameDataManager.LoginData.dataStage.idStageCurrent;
         switch (mode)
@@ -65,7 +64,6 @@ public static class RunReport
                 var trial = GameDataManager.Instance!.trialsRequestData;
                 Trial(TrialWon, _ =>
                 {
-                    other();
                     if (trial is { difficultyLevel: <= 2 })
                     {
                         PellowTracking.Track_Client_Unlock_Meta("UnlockTrials", trial.stageId, trial.difficultyLevel + 1);
@@ -73,7 +71,7 @@ public static class RunReport
                 });
                 break;
             case PlayMode.GoldMine:
-                Protocol_Set.Protocol_EndGoldMine_Request(1, Gold, _ => other());
+                Protocol_Set.Protocol_EndGoldMine_Request(1, Gold, _ => goldMine());
                 break;
             case PlayMode.DailyChallenge:
                 Daily(Won, GameTimer.SharedInstance!.dailyChallengeTimer, rewards);
