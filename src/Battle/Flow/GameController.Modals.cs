@@ -32,18 +32,13 @@ public sealed partial class GameController
 
     static bool IsUp(Panel? panel) => panel.Alive() && panel.Object.ActiveInHierarchy && panel.canvasGroup.Alpha > 0;
 
-    /// <summary>Opens a chest, but lets the player see how he comes back to life, and how a boss bursts.</summary>
+    /// <summary>Opens a chest, but lets the player see how a boss bursts.</summary>
     public void OpenChest(Action open)
     {
-        const float Return = 1.5f;      // seconds
-        float left = MathF.Max((float)((Arena.Player?.playerCollider.BackSince ?? double.MinValue) + Return - Time.Now), BossDeath.Instance.OrNone()?.Left ?? 0);
-        if (left <= 0 && playerHealth is { isDead: true, maxHP: > 0 })
+        float left = BossDeath.Instance.OrNone()?.Left ?? 0;
+        if (left <= 0 && (playerHealth is { isDead: true, maxHP: > 0 } || CurrentState is PauseState))
         {
-            left = Return;      // he fell while it waited: it would come before his way back to life
-        }
-        if (left <= 0 && CurrentState is PauseState)
-        {
-            left = 0.1f;        // the pause began in the same picture: once the battle goes on
+            left = 0.1f;        // it would come before his way back to life, or the pause began in the same picture: once the battle goes on
         }
         if (left > 0)
         {

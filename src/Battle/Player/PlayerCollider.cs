@@ -20,9 +20,6 @@ public sealed class PlayerCollider : Component
     /// <summary>Set by the death, cleared by the revival.</summary>
     public bool deathAnimPlayed { get => health.liesDead; set => health.liesDead = value; }
 
-    /// <summary>When he came back to life last.</summary>
-    public double BackSince { get; private set; } = double.MinValue;
-
     public override void OnStarted()
     {
         health.onDeath.Add(OnDeath);
@@ -129,7 +126,6 @@ public sealed class PlayerCollider : Component
             return;
         }
         deathAnimPlayed = false;
-        BackSince = Time.Now;
         playerController.disableMove.UnFlip();
         playerController.disableAction.UnFlip();
         playerController.gun.gunObj.OrNone()?.SetActive(true);
