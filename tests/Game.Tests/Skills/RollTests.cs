@@ -39,12 +39,12 @@ public sealed class RollTests : SkillTest
             Roll.tapToSkipBtn.Press();
             Roll.TapToSkip();
         }
-        Run(3);
+        Run(skip ? 1.3f : 3);       // who is in a hurry goes on before all lines have opened
         Assert.False(Roll.ring.star.Object.ActiveSelf);
-        Assert.Equal(before + number, Skills.skillSelecteds.Sum(s => s.currentLevel));
-        Assert.InRange(Player.playerGold.Gold, 140 * number, 219 * number);
         Roll.remuseBtn.Press();
         Assert.False(PauseController.isPaused);
+        Assert.Equal(before + number, Skills.skillSelecteds.Sum(s => s.currentLevel));
+        Assert.InRange(Player.playerGold.Gold, 140 * number, 219 * number);
     }
 
     [Fact]

@@ -156,11 +156,20 @@ public abstract partial class RollPanel : Panel
         }
     }
 
-    /// <summary>Not before each line has given what it holds.</summary>
+    /// <summary>All that its lines still hold.</summary>
+    public void DeliverNow()
+    {
+        foreach (var result in results)
+        {
+            result.OpenNow();
+        }
+    }
+
     public override void Hide()
     {
-        if (Object.ActiveInHierarchy && results.All(static line => line.IsDelivered))
+        if (Object.ActiveInHierarchy)
         {
+            DeliverNow();
             base.Hide();
             ring.Close();
         }

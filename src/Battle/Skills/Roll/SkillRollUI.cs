@@ -42,15 +42,6 @@ public sealed partial class SkillRollUI : RollPanel
         game.OpenChest(() => game.OpenModal(Show));
     }
 
-    /// <summary>All that its lines still hold.</summary>
-    public void DeliverNow()
-    {
-        foreach (var result in results)
-        {
-            result.OpenNow();
-        }
-    }
-
     public override void Show()
     {
         base.Show();
@@ -58,6 +49,7 @@ public sealed partial class SkillRollUI : RollPanel
         SetIconBossTrial();
         goldText.Text = "0";
         Tweens.Value(Object, 0, Night, 0.3f, a => BGImg.Alpha = a).SetUnscaled();
+        evolutionShow.End();
         ring.Open();
         GrowIn(nextBtn);
     }
@@ -228,7 +220,6 @@ public sealed partial class SkillRollUI : RollPanel
         yield return Wait.RealSeconds(0.5f);
 
         LineUp(skillLuckyRoll.Count, remuseBtn);
-        evolutionShow.End();
         // From here on the lines hold what was rolled: before, the chest counts as closed.
         owed--;
         Arena.Player?.playerGold.OrNone()?.GainGold(goldReward);
@@ -276,6 +267,13 @@ public sealed class LuckyTrainSelected : Component
         var icon = card.Image(null, 104, 100, 140, 140);
         icon.KeepsProportions = true;
         return card.Object.Add(new LuckyTrainSelected { icon = icon });
+    }
+
+    /// <summary>The results may be closed while it still flies, or has not begun to.</summary>
+    public override void OnDeactivated()
+    {
+        Tweens.Cancel(Object);
+        Object.SetActive(false);
     }
 
     public void SetPosition(Vector3 place)

@@ -12,9 +12,6 @@ public sealed class StatSkill : Component
 
     SkillData? waiting;
 
-    /// <summary>Nothing is still to come.</summary>
-    public bool IsDelivered => waiting is null;
-
     public static StatSkill Make(EngineObject parent, float x, float y)
     {
         var card = parent.Image("BGStat/1", x, y).Named("Result").Hidden();
