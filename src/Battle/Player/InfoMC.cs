@@ -8,14 +8,14 @@ public sealed class InfoMC : Component
     public void ShowInfoMC(PlayerController player)
     {
         var stats = player.stats;
-        Show(Atk, Texts.Say($"Attack: {Whole(stats[StatType.BulletDamage].Modify(0))}"));
-        Show(Hp, Texts.Say($"Health: {(int)MathF.Ceiling(player.playerHealth.HP)}/{player.playerHealth.maxHP}"));
-        Show(Speed, Texts.Say($"Speed: {Whole(stats[StatType.MoveSpeed].Modify(0) * 10)}"));
+        Show(Atk, Texts.Say($"Atk: {stats[StatType.BulletDamage].baseValue:0.##}"));
+        Show(Hp, Texts.Say($"Hp: {player.playerHealth.HP:0.##}/{player.playerHealth.maxHP}"));
+        Show(Speed, Texts.Say($"Speed: {stats[StatType.MoveSpeed].Modify(0):0.##}"));
         Show(Armor, Texts.Say($"Armor: {player.armor + Whole(stats[StatType.Armor].talentTree)}"));
         Show(SkillCooldownReduction, Texts.Say($"Reload: {Percent(StatType.ReloadRate)}"));
         Show(ProjectileSpeedBonus, Texts.Say($"Shot speed: {Percent(StatType.ProjectileSpeed)}"));
         Show(ProjectileSizeBonus, Texts.Say($"Shot size: {Percent(StatType.ProjectileSize)}"));
-        Show(Exp, Texts.Say($"Exp: {More(player.playerXP.Worth(1))}"));
+        Show(Exp, Texts.Say($"Exp: {player.playerXP.xpUp:0.##}"));
         Show(Gold, Texts.Say($"Gold: {More(player.playerGold.goldMultiplier.ModifyMultiplier(1))}"));
         Arrange([Atk, Hp, Speed, Armor], [SkillCooldownReduction, ProjectileSpeedBonus, Exp, Gold]);
 

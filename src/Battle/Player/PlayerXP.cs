@@ -73,12 +73,9 @@ public sealed class PlayerXP : Component
         EffectXPChanged.Invoke(xp);
     }
 
-    /// <summary>What so much of gems counts with all bonuses.</summary>
-    public float Worth(float amount) => xpMultiplier.ModifyMultiplier(amount * (GameController.instance.OrNone()?.multipleBioFuelValue ?? 1));
-
     public void GainXP(float amount)
     {
-        xpUp = Worth(amount);
+        xpUp = xpMultiplier.ModifyMultiplier(amount * (GameController.instance.OrNone()?.multipleBioFuelValue ?? 1));
         expChanged = true;
         xp += xpUp;
     }

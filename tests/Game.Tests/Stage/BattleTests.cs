@@ -710,14 +710,15 @@ public sealed class ModeTests : BattleTest
     }
 
     [Fact]
-    public void The_pause_tells_what_gems_count_and_that_he_lives()
+    public void The_pause_tells_what_the_last_gem_counted_and_that_he_lives()
     {
         GameDataManager.Instance!.difficultyModifiers = [Resources.Load<DifficultyModifier>("MapBuff/2510001")];
         Start();
         var game = GameController.instance!;
         game.playerHealth.HP = 0.3f;
+        game.playerXP.GainXP(1);
         ((CombatState)game.CurrentState!).OnPause();
-        Assert.Equal(("Exp: 100%", "Health: 1/200"), (game.infoMC!.Exp!.Text, game.infoMC.Hp!.Text));
+        Assert.Equal(("Exp: 2", "Hp: 0.3/200"), (game.infoMC!.Exp!.Text, game.infoMC.Hp!.Text));
     }
 
     [Theory]
