@@ -18,7 +18,7 @@ public sealed class Counter : Component
         }
         bool grows = value > shown && shown >= 0;
         shown = value;
-        label.Text = Kit.Number(value);
+        label.Text = UtilityGame.Whole(value);
         if (grows && hop <= 0)
         {
             hop = HopTime;
