@@ -48,6 +48,7 @@ public static class BattleScene
 
         var services = new SceneObject("Battle");
         var flash = EffectTemplates.MakeScreenFlash();
+        controller.playerCollider.damageScreenFlash = flash;
         var bosses = new BossSpawner { playerTransform = player, damageScreenFlash = flash };
         var horde = new HordeSpawner { playerTransform = player, bossSpawner = bosses, screenFlash = flash };
         bosses.hordeSpawner = horde;

@@ -145,18 +145,4 @@ public sealed class WidgetTests : WorldTest
         }
         Assert.NotEmpty(Find.All<Label>());
     }
-
-    [Fact]
-    public void A_blinking_screen_ends_hidden()
-    {
-        ScreenFlash flash = EffectTemplates.MakeScreenFlash();
-        Time.Scale = 0;                     // blinks go on in a pause
-        flash.Flash(2);
-        Run(0.06f);
-        Assert.Equal(1, flash.flashPanel.canvasGroup.Alpha);
-        flash.Flash(2);
-        Run(0.3f);
-        Run(0.4f);
-        Assert.Equal(0, flash.flashPanel.canvasGroup.Alpha);
-    }
 }

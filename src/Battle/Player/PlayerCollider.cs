@@ -12,6 +12,7 @@ public sealed class PlayerCollider : Component
     public Health health = null!;
     public FlashSprite? flasher;
     public ParticleEmitter? deathParticles;
+    public ScreenFlash? damageScreenFlash;
     public bool godMode;
 
     float damagePerStick;
@@ -112,6 +113,7 @@ public sealed class PlayerCollider : Component
         deathParticles.OrNone()?.Play();
         playerController.PlayOnce("Die");
         playerController.gun.gunObj.OrNone()?.SetActive(false);
+        damageScreenFlash.OrNone()?.Flash(2);
         if (SelectedMap.Stage is { } stage && MapInitializer.instance.OrNone() is { } map)
         {
             AnalyticsTracking.Track_Wave_End("lose", stage.stageID, map.BioFuelCount, Arena.Enemies?.hordeSpawner?.indexCurrentWave ?? 0);

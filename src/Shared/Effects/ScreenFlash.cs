@@ -2,11 +2,12 @@ using System.Collections;
 
 namespace AshBastion.Game;
 
-/// <summary>Feedback over the whole screen: the pulse of a warning.</summary>
+/// <summary>Feedback over the whole screen: the pulse of a warning, the blinks of a death.</summary>
 public sealed class ScreenFlash : Component
 {
     const float Fade = 0.2f;            // seconds
     const float Afterwards = 4.65f;     // seconds until the panel is put away
+    const float Blink = 0.1f;           // seconds shown, and hidden
 
     public Panel flashPanel;
 
@@ -15,7 +16,27 @@ public sealed class ScreenFlash : Component
     public Color endColor = Colors.Rgb(0xc0392b, 0);
     public Graphic image;
 
-    Routine? fading;
+    Routine? fading, blinking;
+
+    /// <summary>Blinks so many times, in a pause, too; during a blink it begins anew.</summary>
+    public void Flash(int numTimes)
+    {
+        blinking?.Stop();
+        blinking = StartRoutine(BlinkCR(numTimes));
+    }
+
+    IEnumerator BlinkCR(int numTimes)
+    {
+        for (int i = 0; i < numTimes; i++)
+        {
+            image.Color = beginColor;
+            flashPanel.Show();
+            yield return Wait.RealSeconds(Blink);
+            flashPanel.HideKeepAlive();
+            yield return Wait.RealSeconds(Blink);
+        }
+        image.Color = endColor;         // a warning may show the panel again
+    }
 
     /// <summary>Pulses so many times. While it runs, another call only shows the panel.</summary>
     public void FlashEffect(int numTimes)

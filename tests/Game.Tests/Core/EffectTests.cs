@@ -82,5 +82,13 @@ public sealed class EffectTests : WorldTest
         Assert.Equal(1, flash.flashPanel.canvasGroup.Alpha);
         Run(0.3f);
         Assert.Equal(0, flash.flashPanel.canvasGroup.Alpha);
+
+        Time.Scale = 0;                     // blinks go on in a pause
+        flash.Flash(2);
+        Run(0.06f);
+        Assert.Equal(1, flash.flashPanel.canvasGroup.Alpha);
+        flash.Flash(2);
+        Run(0.7f);
+        Assert.Equal(0, flash.flashPanel.canvasGroup.Alpha);
     }
 }
