@@ -18,13 +18,11 @@ public sealed class SmallBar
         return bar;
     }
 
-    /// <param name="strength">Opacity.</param>
-    public void Show(float share, Color color, float strength = 1)
+    public void Show(float share, Color color)
     {
         float shown = share > 0 ? Math.Max(share * width, 6 / 64f) : 0;
         fill.Size = new Vector2(shown, 10 / 64f);
-        fill.Color = share > 0 ? color.WithAlpha(strength) : Color.Transparent;
-        trough.Color = Color.White.WithAlpha(strength);
+        fill.Color = share > 0 ? color : Color.Transparent;
         fill.Object.LocalPosition = new Vector3((shown - width) / 2, 0, 0);
     }
 }
@@ -32,8 +30,6 @@ public sealed class SmallBar
 /// <summary>The bar above the player that fills while he reloads, from red over yellow to green, and stays full until the next time.</summary>
 public sealed class PlayerSlideBar : Component
 {
-    const float Rests = 0.4f;       // opacity while there is nothing to wait for: the bar to mind is his health
-
     public SmallBar? bar;
     public float maxValue = 1;
     float value;
@@ -45,7 +41,7 @@ public sealed class PlayerSlideBar : Component
         {
             this.value = value;
             float share = maxValue > 0 ? Math.Clamp(value / maxValue, 0, 1) : 1;
-            bar?.Show(share, share > 0.5f ? new Color(2 * (1 - share), 1, 0) : new Color(1, 2 * share, 0), share < 1 ? 1 : Rests);
+            bar?.Show(share, share > 0.5f ? new Color(2 * (1 - share), 1, 0) : new Color(1, 2 * share, 0));
         }
     }
 }
