@@ -81,9 +81,6 @@ public sealed class Gun : Component
         _isShooting = false;
     }
 
-    /// <summary>The next shot does not wait for its turn.</summary>
-    public void FireAtOnce() => _shotTimer = 0;
-
     /// <summary>Takes another gun in hand: at battle start and when the gun evolves.</summary>
     public void LoadGun(Weapon? gunToLoad)
     {

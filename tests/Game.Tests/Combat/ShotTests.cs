@@ -94,14 +94,13 @@ public sealed class ShotTests : ArenaTest
     [InlineData(14)]
     public void ABoltThatKillsComesBack(int hp)
     {
-        Open(Gun(magazine: 6, fireRate: 5, reload: 5, GunId.Crossbow));
+        Open(Gun(magazine: 6, fireRate: 0.5f, reload: 5, GunId.Crossbow));
         Player.gun.checkRestoreBows = true;
         Player.stats[StatType.CritRate].UpdateBaseValue(101);
         var enemy = Place(4, 0, hp);
         Run(0.1f);
         Player.ChangeState<ShootingState>();
-        Player.gun.FireAtOnce();
-        Run(0.5f);
+        Run(0.85f);     // one shot
         Assert.Equal((true, 6), (enemy.isDead, Player.ammo.amount));
     }
 

@@ -80,7 +80,6 @@ public static class SkillApplication
             var gun = AIController.SharedInstance!.Player.gun;
             gun.weaponLevel = 1;
             gun.LoadGun(EvoSkill.GetNewWeapon(skill));
-            gun.FireAtOnce();
             return;
         }
         if (service.evoSkills.TryGetValue(skill.id, out var owned))
