@@ -124,6 +124,7 @@ public sealed class DropHPOnKillRune : LastingRune
 {
     public string hpTemplate = "";
     public int baseKillThreshold = 60, thresholdReductionPerLevel = 10;
+    int _counter;
 
     public int killThreshold => baseKillThreshold - thresholdReductionPerLevel * level;
 
@@ -132,9 +133,9 @@ public sealed class DropHPOnKillRune : LastingRune
         Pool(hpTemplate);
         HearKills(dead =>
         {
-            if (++Gathered >= killThreshold)
+            if (++_counter >= killThreshold)
             {
-                Gathered = 0;
+                _counter = 0;
                 Arena.Spawn(Arena.TagOf(hpTemplate), dead.Position2);
             }
         });
@@ -146,15 +147,16 @@ public sealed class EtherealRune : LastingRune
 {
     public float durationPerLevel = 4;
     public int killsToActivate = 50;
+    int _counter;
     bool _isActive;
 
     public override void Init() => HearKills(_ =>
     {
-        if (_isActive || ++Gathered < killsToActivate)
+        if (_isActive || ++_counter < killsToActivate)
         {
             return;
         }
-        Gathered = 0;
+        _counter = 0;
         _isActive = true;
         player.gun.ReloadGun(); // one that is on its way would take the time
         player.ammo.infiniteAmmo.Flip();
