@@ -51,7 +51,7 @@ public sealed class RevivalUI : UITweener
         gemRevivalBtn.Interactable = Player.gem >= priceGemRevival; // one press counts: none is lost on what he cannot pay
         Game.revivalUI.gamepadDefaultSelectable = hasTokens ? coinRevivalBtn : adsRevivalBtn;
         gemText.Text = Kit.Number(priceGemRevival);
-        gemText.Colour(Player.gem >= priceGemRevival ? 0xffffff : Kit.BadText);
+        gemText.Colour(Player.gem >= priceGemRevival ? 0xffffff : 0xff0000);
         tokenText.Text = Kit.Number(priceTokenRevival);
         Array.ForEach([gemText, tokenText, freeText], Centre);
         livesAmount.Text = $"{Player.reviveToken}/{priceTokenRevival}";
