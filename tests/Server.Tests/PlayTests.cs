@@ -207,7 +207,7 @@ public sealed class PlayTests
         await using var test = await TestServer.StartAsync();
         var client = await test.SignIn();
         var price = GameTables.Evolve.Where(row => row.keyEvolve?.keyEvoID is 9 or 10).Sum(row => row.keyEvolve.cost.value);
-        test.Change(player => (player.Level, player.Dna, player.KeyTalent) = (51, price, 8));
+        test.Change(player => (player.Level, player.Dna, player.KeyTalent) = (50, price, 8));
         List<string> seen = [];
         foreach (var id in new[] { 10, 9, 9, 10 })
         {

@@ -391,8 +391,8 @@ public sealed class TalentTests
     [Fact]
     public void The_highest_level_stands_above()
     {
-        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-highest-").FullName, past => (past["Level"], past["Stage"]) = (51, 1000009));
-        Assert.Equal("51", Header.Instance.levelUser.Text);
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-highest-").FullName, past => (past["Level"], past["Stage"]) = (50, 1000009));
+        Assert.Equal("50", Header.Instance.levelUser.Text);
     }
 
     [Fact]

@@ -8,7 +8,7 @@ public sealed partial class Header : SceneSingleton<Header>
     /// <summary>Seconds until the reminder that the energy is full.</summary>
     public const int ReminderDelay = 21600;
 
-    const int EnergyTime = 1200;
+    const int HighestLevel = 50, EnergyTime = 1200;
 
     public Label goldTxt = null!, gemTxt = null!, nameUser = null!, levelUser = null!, energyText = null!, timeRestoreText = null!, dnaText = null!;
     public Image fillLevel = null!;
@@ -86,19 +86,23 @@ public sealed partial class Header : SceneSingleton<Header>
         var login = GameDataManager.LoginData;
         string name = login.playerID ?? "";
         nameUser.Text = name.Length > 6 ? Texts.Say($"Player {name[..5]}...") : name;
+        if (login.level > HighestLevel)
+        {
+            Log.Error("Level is greater than 50 -> return !");
+            return;
+        }
         if (PlayerDataPrefs.levelPlayer < login.level)
         {
             checkLevelUpFx = false;
             Lobby?.CheckTutorialSoon();
         }
         int level = PlayerDataPrefs.levelPlayer;
-        fillLevel.FillAmount = ShareOfLevel(level);
+        fillLevel.FillAmount = login.exp / RequiredAt(level - 1);
         levelUser.Text = level.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>How much of a level's experience the player has.</summary>
-    static float ShareOfLevel(int level) => GameDataManager.playerAccountLevelData?.config is { Count: > 0 } rows
-        ? GameDataManager.LoginData.exp / Math.Max(1, rows[Math.Clamp(level - 1, 0, rows.Count - 1)].exp_required) : 0;
+    static float RequiredAt(int row) =>
+        GameDataManager.playerAccountLevelData?.config is { Count: > 0 } rows ? Math.Max(1, rows[Math.Clamp(row, 0, rows.Count - 1)].exp_required) : 1;
 
     /// <summary>Fills the bar up to the current experience; level by level where there were several.</summary>
     /// <param name="checkFxExp">At once.</param>
@@ -106,13 +110,18 @@ public sealed partial class Header : SceneSingleton<Header>
     {
         int level = PlayerDataPrefs.levelPlayer;
         var login = GameDataManager.LoginData;
-        float from = fillLevel.FillAmount >= 1 ? 0 : fillLevel.FillAmount, to = level < login.level ? 1 : ShareOfLevel(level);
+        bool isBehind = level < login.level;
+        float needed = RequiredAt(level), from = isBehind ? 1 : fillLevel.FillAmount >= 1 ? 0 : fillLevel.FillAmount * needed;
         levelUser.Text = level.ToString(CultureInfo.InvariantCulture);
         levelCount?.Cancel();
-        levelCount = Tweens.Value(Object, from, to, checkFxExp ? 0.5f : 0.4f, share => fillLevel.FillAmount = share)
+        levelCount = Tweens.Value(Object, from, login.exp, checkFxExp ? 0.5f : 0.4f, exp => fillLevel.FillAmount = exp / needed)
             .SetDelay(checkFxExp ? 0 : 1)
             .OnComplete(() =>
             {
+                if (isBehind)
+                {
+                    fillLevel.FillAmount = 1;
+                }
                 if (PlayerDataPrefs.levelPlayer < GameDataManager.LoginData.level)
                 {
                     Lobby?.levelUpPanel.OrNone()?.ComeUp();

@@ -102,7 +102,7 @@ public sealed partial class EconomyTests
         Assert.Equal(Enumerable.Range(1, GameTables.AccountLevels.Count), GameTables.AccountLevels.Select(row => row.account_level));
         Assert.All(GameTables.AccountLevels, row => Assert.Equal([TypeRewardPlayerAccountLevel.Gem, TypeRewardPlayerAccountLevel.Energy], row.reward.Select(reward => reward.type)));
         Assert.Equal(Rarities, GameTables.MergeRules.Select(rule => rule.rarity));
-        Assert.True(GameTables.Evolve.Count > 50 && GameTables.AccountLevels.Count > GameTables.Evolve.Count);       // the last talents' level can be reached
+        Assert.Equal((50, 51), (GameTables.Evolve.Count, GameTables.AccountLevels.Count));      // the game refuses a higher level
     }
 
     [Fact]
