@@ -82,7 +82,7 @@ public sealed partial class BottomTab : Component
         get => isUnlocked;
         set
         {
-            isUnlocked = value;
+            isUnlocked = _button.Interactable = value;
             icon.Sprite = value ? unlockedIcon : lockedIcon;
             lockSign.SetActive(!value);
             NotificationType = _notificationType;
@@ -114,7 +114,7 @@ public sealed partial class BottomTab : Component
     {
         if (!isUnlocked)
         {
-            TellWhenItOpens();
+            TitleScreenController.instance.OrNone()?.OnShowNotifiDialog("This opens later. Play on!");      // "+" beside gold leads here before there is a shop
             return;
         }
         if (isActive || !_panel.Alive())
@@ -131,13 +131,6 @@ public sealed partial class BottomTab : Component
             lobby.popupOpenning.RemoveAll(panel => ReferenceEquals(panel, _panel));        // a tab's screen lies over nothing
         }
     }
-
-    void TellWhenItOpens() => TitleScreenController.instance.OrNone()?.OnShowNotifiDialog(stepToUnlockTab switch
-    {
-        TutorialStep.UnlockShop => "Learn a talent first",
-        TutorialStep.UnlockEquipment => "Open a crate in the shop first",
-        _ => "Clear stage 1 of chapter 3",
-    });
 
     public void UnSelect()
     {
