@@ -39,5 +39,5 @@ public sealed class BattleMessages : Component, ISceneScreens
 
     public void ShowInfo(BaseRewardData reward, Vector3 place) { }
 
-    public void FlyToCounter(BaseRewardData reward, Vector2 from) { }
+    public void FlyToCounter(BaseRewardData reward) { }
 }

@@ -58,12 +58,10 @@ public sealed partial class TitleScreenController
     public void SetClaimEffect(ResourceType type, Vector3 targetPosition) => SetClaimEffect(new BaseRewardData { type = type, value = 10 }, targetPosition);
 
     /// <param name="targetPosition">Where to, for a reward that has no counter.</param>
-    /// <param name="from">Where the reward was seen, for one that flies as it is.</param>
-    public void SetClaimEffect(BaseRewardData data, Vector3 targetPosition, Vector2 from = default)
+    public void SetClaimEffect(BaseRewardData data, Vector3 targetPosition)
     {
         if (data.type is ResourceType.Equipment or ResourceType.Gadget)
         {
-            FlyToGear(data, from);
             return;
         }
         var (target, icon, copies) = FlightOf(data, targetPosition);
@@ -75,43 +73,6 @@ public sealed partial class TitleScreenController
         {
             Fly(data, target, icon, 0.07f * k);
         }
-    }
-
-    /// <summary>Items on their way to the tab, which leave one after the other, and its hop when one arrives.</summary>
-    int itemsInFlight;
-    Tween? tabHop;
-
-    /// <summary>The item itself flies to the tab where it lies from now on.</summary>
-    void FlyToGear(BaseRewardData data, Vector2 from)
-    {
-        const float Flight = 0.45f;
-        var tab = bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Equipment);
-        if (!tab.IsUnlocked || !CameraShaker.IsOn)
-        {
-            return;
-        }
-        var cell = claimLayer.Item();
-        cell.SetData(data);
-        var (o, icon) = (cell.Object, tab.icon.Object);
-        o.Position2 = from;
-        o.LocalScale = new Vector3(1.2f);
-        Vector3 start = o.Position, end = icon.Position;
-        Tweens.Value(o, 0, 1, Flight, t =>
-        {
-            o.Position = Vector3.Lerp(start, end, t) + new Vector3(0, 4 * t * (1 - t), 0);
-            o.LocalScale = new Vector3(MathHelper.Lerp(1.2f, 0.35f, t));
-        }).SetEase(Ease.InCubic).SetDelay(0.06f * itemsInFlight++).SetUnscaled().OnComplete(() =>
-        {
-            itemsInFlight--;
-            o.Destroy();
-            if (tabHop?.IsRunning == true)
-            {
-                return;
-            }
-            ShowCircleFadeAtPosition(icon.Position);
-            AudioManager.Instance.PlaySound(SoundName.Equip_Wear);
-            tabHop = Tweens.Value(icon, 1.3f, 1, 0.2f, size => icon.LocalScale = new Vector3(tab.IconSize * size)).SetEase(Ease.OutBack).SetUnscaled();
-        });
     }
 
     (Vector3 Target, Sprite? Icon, int Copies) FlightOf(BaseRewardData data, Vector3 fallback)

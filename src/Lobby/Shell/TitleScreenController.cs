@@ -183,7 +183,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         }
     }
 
-    void ISceneScreens.FlyToCounter(BaseRewardData reward, Vector2 from) => SetClaimEffect(reward, Vector3.Zero, from);
+    void ISceneScreens.FlyToCounter(BaseRewardData reward) => SetClaimEffect(reward, Vector3.Zero);
 
     public void OnLoadData()
     {

@@ -142,10 +142,6 @@ public sealed partial class ShopOpenPackPanel : Panel, IFullScreen
             Lobby.equipmentPanel.OrNone()?.OnLoadData(false);
             Lobby.bottomTabGroup.UpdateNotificationEquipmentBottom();
             CrateFacts.Opened(CRMCrateAmount.CRATE_1, 1);
-            if (_datas.Count == 1 && item.Object.ActiveSelf)
-            {
-                item.SetClaimEffect(Vector3.Zero);
-            }
         }
     }
 
@@ -208,10 +204,6 @@ public sealed partial class ShopPackReceivedPanel : Panel, IFullScreen
     {
         TitleScreenController.instance!.equipmentPanel.OrNone()?.OnLoadData(false);
         TitleScreenController.instance.bottomTabGroup.UpdateNotificationEquipmentBottom();
-        foreach (var cell in _items.Where(cell => cell.Object.ActiveSelf))
-        {
-            cell.SetClaimEffect(Vector3.Zero);
-        }
         Hide();
         CrateFacts.Opened(CRMCrateAmount.CRATE_10, 10);
     }

@@ -465,7 +465,7 @@ public sealed class BasicItem : Component
     {
         if (_data is not null)
         {
-            SceneScreens.Now?.FlyToCounter(_data, Object.Position2);
+            SceneScreens.Now?.FlyToCounter(_data);
         }
     }
 }

@@ -18,7 +18,7 @@ public interface ISceneScreens
     void ShowInfo(BaseRewardData reward, Vector3 place);
 
     /// <summary>A claimed reward flies to where it is counted.</summary>
-    void FlyToCounter(BaseRewardData reward, Vector2 from);
+    void FlyToCounter(BaseRewardData reward);
 }
 
 public static class SceneScreens

@@ -56,9 +56,6 @@ public sealed partial class BottomTab : Component
 
     static readonly string[] badges = ["ui/home/badge-default", "ui/home/badge-levelup", "ui/home/badge-rarity"];
 
-    /// <summary>How large its icon stands there, as long as nothing moves it.</summary>
-    public float IconSize => isActive ? 1.5f : 0.9f;
-
     public bool IsActive
     {
         get => isActive;
@@ -69,7 +66,7 @@ public sealed partial class BottomTab : Component
             quietName.Object.SetActive(!value);
             plate.Object.SetActive(value);
             Tweens.MoveLocal(icon.Object, value ? activePlace : normalPlace, MoveTime).SetUnscaled();
-            Tweens.Scale(icon.Object, IconSize, MoveTime).SetUnscaled();
+            Tweens.Scale(icon.Object, value ? 1.5f : 0.9f, MoveTime).SetUnscaled();
             if (value)
             {
                 Object.MoveToLastSibling(); // the chosen one stands out over its neighbours
