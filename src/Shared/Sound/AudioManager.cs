@@ -45,6 +45,10 @@ public sealed class AudioManager : Component
         set => DeviceSettings.Sounds.Value = value;
     }
 
+    public void SetMusic() => MusicVolume = MusicVolume == 0 ? Element(MusicSound)?.volume ?? 1 : 0;
+
+    public void SetSound() => SFXVolume = SFXVolume == 1 ? 0 : 1;
+
     /// <summary>The player's choice times the volume of the piece itself, which must not creep into the setting.</summary>
     float MusicLevel => isHushed ? 0 : MusicVolume * (Element(MusicSound)?.volume ?? 1);
 

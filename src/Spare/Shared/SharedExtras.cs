@@ -149,11 +149,6 @@ public static class SharedExtras
 
     // ---- sound, languages ----
 
-    public static void SetMusic(this AudioManager sound) =>
-        sound.MusicVolume = sound.MusicVolume == 0 ? sound.Element(sound.MusicSound)?.volume ?? 1 : 0;
-
-    public static void SetSound(this AudioManager sound) => sound.SFXVolume = sound.SFXVolume == 1 ? 0 : 1;
-
     public static void ReloadData(this SoundData _) { }
 
     static readonly Language[] systemLanguages =

@@ -31,9 +31,6 @@ public sealed partial class BottomTab : Component
 
     public Action<BottomTab>? callback;
 
-    /// <summary>The player himself has opened it, by its button.</summary>
-    public Action? pressed;
-
     public EventList selectEvent { get; } = new();
 
     NotificationType _notificationType;
@@ -93,15 +90,7 @@ public sealed partial class BottomTab : Component
         IsUnlocked = stepToUnlockTab == TutorialStep.None;
     }
 
-    public override void OnStarted() => _button.AddListener(() =>
-    {
-        bool wasActive = isActive;
-        Select();
-        if (isActive && !wasActive)
-        {
-            pressed?.Invoke();
-        }
-    });
+    public override void OnStarted() => _button.AddListener(Select);
 
     public override void OnDestroyed() => TutorialManager.onReachStep.Remove(OnCheckTutorialStep);
 

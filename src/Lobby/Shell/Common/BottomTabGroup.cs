@@ -21,11 +21,6 @@ public sealed partial class BottomTabGroup : Component
         {
             tab.callback = OnTab;
         }
-        _bottomTabs[Shop].pressed = () =>
-        {
-            PellowTracking.Track_Client_Enter_Meta("shop", "lobby_button");
-            PellowTracking.Track_Client_Enter_Shop("0", false);
-        };
         this.AddObserver(OnCheckBottomNotification, BottomNotification);
     }
 

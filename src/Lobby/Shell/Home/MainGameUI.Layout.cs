@@ -19,6 +19,7 @@ public sealed partial class MainGameUI
         var campaign = Object.Layer("Campaign");
         MainCampaignPanel = campaign.Object;
         BuildCard(campaign);
+        BuildShortcuts(campaign);
         lobby.modeSelectStartButton = campaign.PriceButton(ButtonKind.Gold, Texts.Of("btn_start"), "Currency/6", ModeSelectState.Price.ToString(CultureInfo.InvariantCulture), 540, 1405, 540, 218, out var price).Wide(1990, 937);
         lobby.modeSelectStartButton.Object.Add(new Breathing());
         lobby.modeSelectStartButtonEnergyText = price;
@@ -71,6 +72,32 @@ public sealed partial class MainGameUI
         chestBtn = card.Area(354, 830, 660, 170);
         chests = StageChests.Build(chestBtn, 330, 85);
         chests.badge = chestBtn.Badge(620, 20);
+    }
+
+    Image soundSign = null!, musicSign = null!;
+
+    void BuildShortcuts(Element campaign)
+    {
+        var row = campaign.Group(540, 193, 400, 76, "Shortcuts").Wide(1280, 70).Row(24, fits: false);
+        row.X = Along.Middle;
+        (shopBtn, _) = Small("ui/common/tab-shop");
+        (SBtn, soundSign) = Small("Sound/UI_icon_sound_on");
+        (MBtn, musicSign) = Small("ui/common/music-on");
+
+        (Button, Image) Small(string icon)
+        {
+            var button = row.Button("ui/common/tile-button", 0, 0, 76, 76);
+            var sign = button.Image(icon, 38, 34, 50, 50);
+            sign.KeepsProportions = true;
+            return (button, sign);
+        }
+    }
+
+    /// <summary>The settings change them, too.</summary>
+    public override void FrameTick()
+    {
+        soundSign.Sprite = ArtLibrary.Find(AudioManager.Instance.SFXVolume > 0 ? "Sound/UI_icon_sound_on" : "Sound/UI_icon_sound_off");
+        musicSign.Sprite = ArtLibrary.Find(AudioManager.Instance.MusicVolume > 0 ? "ui/common/music-on" : "ui/common/music-off");
     }
 
     const float LowRowX = 582;

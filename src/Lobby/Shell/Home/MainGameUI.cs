@@ -16,6 +16,9 @@ public sealed partial class MainGameUI : Component
     public SelectStageUI? StageUI;
     public StageChests chests = null!;
 
+    /// <summary>Small ones above it: the shop, sounds and music.</summary>
+    public Button shopBtn = null!, SBtn = null!, MBtn = null!;
+
     // ---- features ----
 
     public Features features = null!;
@@ -71,6 +74,9 @@ public sealed partial class MainGameUI : Component
             }
         });
         chestBtn.AddListener(ShowChestUI);
+        shopBtn.onClick.Add(OnShowShop);
+        SBtn.onClick.Add(AudioManager.Instance.SetSound);
+        MBtn.onClick.Add(AudioManager.Instance.SetMusic);
         dailyChallengeBackBtn.OrNone()?.AddListener(OnShowMainCampaign);
         startDailyChallenge.OrNone()?.AddListener(OnStartDailyChallenge);
         buyGemDailyChallenge.OrNone()?.AddListener(OnBuyGemDailyChallenge);
@@ -97,6 +103,7 @@ public sealed partial class MainGameUI : Component
     void OnCheckTutorialStep(TutorialStep step)
     {
         currentTutorialStep = step;
+        shopBtn.Hidden(step < TutorialStep.UnlockShop);
         foreach (var feature in features.All)
         {
             if (feature.From != TutorialStep.None)
@@ -138,6 +145,13 @@ public sealed partial class MainGameUI : Component
     /// <summary>The picture of a chapter; one test group has its own.</summary>
     public static Sprite? ArtOf(int stage) =>
         (Segment.IsMoonlit ? ArtLibrary.Find("Segment/1002/Stages/" + stage) : null) ?? Resources.Load<Sprite>("Stages/" + stage);
+
+    static void OnShowShop()
+    {
+        PellowTracking.Track_Client_Enter_Meta("shop", "lobby_button");
+        PellowTracking.Track_Client_Enter_Shop("0", false);
+        Lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Shop).Select();
+    }
 
     public void ShowChestUI() => Transaction.Run(null, () => Protocol_Set.Protocol_GetDataRewardStage_Request(reply =>
     {
