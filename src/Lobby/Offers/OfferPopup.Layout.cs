@@ -57,6 +57,7 @@ public abstract partial class OfferPopup : ILayout
         until.Image("ui/common/timer", 0, 0, 52, 52);
         endDateTxt = until.Caption("", 0, 0, 420, 34);
         time = Countdown.On(endDateTxt, TimeLeft);
+        time.idle = null;
         buyBtn = Box.Button(ButtonKind.Gold, " ", 496, 1150 + Extra, 520, 184, textSize: 84);
         buyBtn.Object.Add(new Breathing());
         priceValue = Kit.TextOf(buyBtn)!;

@@ -135,11 +135,8 @@ public sealed class ValuePackPopup : OfferPopup
         TrackShown(data.packID, data.packPrice.value);
     }
 
-    protected override void OutDateEvent()
-    {
-        MainButton?.Hide();
-        Hide();
-    }
+    /// <summary>Who reads it may still buy.</summary>
+    protected override void OutDateEvent() => MainButton?.Hide();
 
     public override void Buy()
     {
