@@ -69,7 +69,7 @@ public sealed class PurchaseTests
     {
         using var game = new WholeGame(folder);
         ToLobby();
-        Assert.Equal("$0.99", IAPManager.instance!.FindIapPack_Price(Tin));
+        Assert.Equal("0.99\u00a0$", IAPManager.instance!.FindIapPack_Price(Tin));
         int gems = Login.gem;
         bool isGranted = false;
         Order(() => isGranted = true);

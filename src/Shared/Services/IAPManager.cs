@@ -110,7 +110,6 @@ public sealed class IAPManager : Component
         _ => code ?? "",
     };
 
-    /// <summary>With the signs of the player's language.</summary>
     public string FindIapPack_Price(int itemId) => FindIapPack_Price(GetProducIdFromItemId(Sold(itemId)));
 
     public string FindIapPack_Price(string productId) => products.TryGetValue(productId, out var product) ? PriceText((decimal)product.price) : "";
@@ -119,18 +118,8 @@ public sealed class IAPManager : Component
 
     public decimal FindIapPack_PriceValue(int itemId) => products.TryGetValue(StoreListing.ProductOf(itemId), out var product) ? (decimal)product.price : 0;
 
-    /// <summary>"$4.99"; "$ 4,99" in Portuguese, "$4,99" in Turkish, and "4,99 $" in languages that put the sign behind.</summary>
-    public string PriceText(decimal price)
-    {
-        string number = Texts.Number((double)price);
-        return LocalizationSystem.language switch
-        {
-            LocalizationSystem.Language.BrazilPortuguese => $"{isoCurrencySymbol}\u00a0{number}",
-            LocalizationSystem.Language.Russian or LocalizationSystem.Language.Spanish or LocalizationSystem.Language.German or LocalizationSystem.Language.Polish
-                or LocalizationSystem.Language.Italian or LocalizationSystem.Language.French => $"{number}\u00a0{isoCurrencySymbol}",
-            _ => isoCurrencySymbol + number,
-        };
-    }
+    /// <summary>"4.99 $", with the decimal sign of the player's language.</summary>
+    public string PriceText(decimal price) => $"{Texts.Number((double)price)}\u00a0{isoCurrencySymbol}";
 
     public static string GetProducIdFromItemId(int itemId) => StoreListing.ProductOf(itemId) + (GameDataManager.GameSegmentSetting.totalPriceRework ? Twin : "");
 
