@@ -49,11 +49,11 @@ public sealed class PiggyBankPopupContent : Component
     public void SetUp(PiggyBankUserData data, bool animation)
     {
         float share = Math.Clamp(data.CurrentProgress / 100, 0, 1);
-        minGemValueTxt.Text = "0";      // each bank begins empty
+        minGemValueTxt.Text = data.MinGem.ToString(CultureInfo.InvariantCulture);
         maxGemValueTxt.Text = data.MaxGem.ToString(CultureInfo.InvariantCulture);
         bool isFull = data.CurrentProgress >= 100;
         currentGemValueTxt.Text = isFull ? Texts.Say("Complete") : data.CurrentGem.ToString(CultureInfo.InvariantCulture);
-        currentGemValueTxt.Colour(isFull ? Kit.GoodText : 0xffffff);
+        currentGemValueTxt.Colour(isFull ? 0x00ff00 : 0xffffff);
         if (description is not null)
         {
             description.Text = Texts.Say(data.Description);
