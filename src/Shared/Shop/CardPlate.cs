@@ -37,7 +37,7 @@ public sealed partial class CardPlate : Component
         changed?.Invoke(reply.data);
     }
 
-    /// <summary>The answer holds the cards and the gems, but not the whole player: he is asked for.</summary>
+    /// <summary>The answer holds the cards and the gems, but not the whole player: he comes back from an upload.</summary>
     public static void Apply(MonthlyCardReward reply)
     {
         GameDataManager.MonthlyCard = reply.monthlyCardData;
@@ -53,10 +53,10 @@ public sealed partial class CardPlate : Component
                 // What was full grows again, and faster.
                 GameDataManager.Instance?.CountEnergy(energy.data.timeNextDay - ServerTime.Now);
             }
-            AskForPlayer();
-        }, AskForPlayer);
+            Upload();
+        }, Upload);
 
-        static void AskForPlayer() => Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, player => GameDataManager.Instance?.ReloadLoginData(player), () => { });
+        static void Upload() => Protocol_Set.Protocol_UpdateProfile_Request(GameDataManager.LoginData, player => GameDataManager.Instance?.ReloadLoginData(player));
     }
 
     /// <param name="hasBetter">Another card on the screen is the one to look at.</param>
