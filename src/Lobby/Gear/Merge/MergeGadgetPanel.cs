@@ -157,11 +157,9 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
 
     protected override void OnMergeAllItems()
     {
-        CheckGadgetMerge(Parts);        // another answer may have brought the parts anew, without marks
-        List<Gadget> used = [.. Parts.Where(part => part.isNotified)];
-        if (used.Count > 0)
+        if (CanMergeAll)
         {
-            Transaction.Run(mergeAllBtn, () => Protocol_Set.Protocol_MergeAllGadget_Request(reply => ReloadMergeData(reply, used, true)), LookAgain);
+            Transaction.Run(mergeAllBtn, () => Protocol_Set.Protocol_MergeAllGadget_Request(reply => ReloadMergeData(reply, [], true)), LookAgain);
         }
     }
 
@@ -188,7 +186,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
         }
         else
         {
-            mergeAllTechPartSuccessPanel.SetData(results, used);
+            mergeAllTechPartSuccessPanel.SetData(results);
         }
         var style = isAll ? CRMMergeStyle.ALL : CRMMergeStyle.SINGLE;
         CampaignFacts.Note(CRMTriggerConditionEnum.MERGE_GADGET_TYPE, (int)style);
@@ -282,10 +280,12 @@ public sealed class MergeAllTechPartSuccessPanel : MergeAllShow
 {
     protected override string Title => Texts.Of("merge_success");
 
-    public void SetData(List<Gadget> data, List<Gadget> used)
+    /// <summary>Any plain parts of the player's spiral into the furnace.</summary>
+    public void SetData(List<Gadget> data)
     {
+        var plain = GameDataManager.LoginData.equipmentDataResponse.gadgets.FindAll(static part => part.current_rarity == Rarity.Normal);
         List<Gadget> results = [.. data.OrderByDescending(part => part.current_rarity)];
-        Play(results, (cell, part) => ((ItemTechPart)cell).SetDataTechPart(part), [.. used.Take(5)], (cell, part) => ((ItemTechPart)cell).SetDataTechPart(part),
+        Play(results, (cell, part) => ((ItemTechPart)cell).SetDataTechPart(part), [.. plain.Take(5).Select(_ => plain[Rng.Range(0, plain.Count)])], (cell, part) => ((ItemTechPart)cell).SetDataTechPart(part),
             results.Count > 0 ? results[0].current_rarity : Rarity.Good);
     }
 
