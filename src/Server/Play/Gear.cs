@@ -136,6 +136,10 @@ static class Gear
             }
             used.Add(item);
         }
+        if (used.Exists(item => player.Worn.ContainsValue(item.Id)))
+        {
+            player.Worn[TypeOf(main)] = main.Id;        // the other melts off the body
+        }
         var refund = Use(call, used);
         return Merged(call, [Raise(player, main)], refund);
     }

@@ -178,13 +178,12 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
 
     void OnMergeSuccess(MergeSuccessDataResponse reply, MergePiece main, List<MergePiece> used)
     {
-        bool wasWorn = !IsWorn(main) && used.Exists(IsWorn);
+        var gun = Loadout.GunSelection;
         GameDataManager.Instance!.ReloadLoginData(reply.data.user);
         Restart();
-        if (wasWorn && Lobby.equipmentPanel.OrNone() is { } equipment && equipment.CellOf(main.Id) is { } cell)
+        if (Loadout.GunSelection is { } other && other != gun)
         {
-            equipment.OnSelectItem(cell);       // it melted off his body: what it became takes its place
-            equipment.LoadCharacterData();
+            SaveLoadLocalDataSystem.CheckPointChapterData.UpdateWeaponSkill(other.id);      // his own has melted into it
         }
         Lobby.mergeSuccessPanel.OrNone()?.SetData(main.Item!, used, reply.data.downRewards);
         Count(CRMMergeStyle.SINGLE, main.Item!.currentRarity + 1);
