@@ -138,21 +138,21 @@ public sealed class DowngradeItemControl : RestoreControl
     public override void SetData(EquipmentItem item)
     {
         _selectedItem = item;
-        levelDownBtn.Interactable = false;      // nobody takes apart what he has not seen the price of
+        mainItem.SetData(item.Data!);
+        downItem.Hidden();
+        refunds.ForEach(static cell => cell.Hidden());      // those of the item before
         Transaction.ForScreen(() => Protocol_Set.Protocol_GetRewardDowngrade_Request(item.Data!.dataId, GetRewardItem));
     }
 
     public void GetRewardItem(GetDowngradeResponse reply)
     {
         newData = reply;
-        levelDownBtn.Interactable = true;
         if (_selectedItem?.Data is not { } data)
         {
             return;
         }
         var rewards = reply.data.listReward;
         var after = rewards.Find(reward => reward.type == ResourceType.Equipment);
-        mainItem.SetData(data);
         downItem.Hidden(after is null);
         if (after is not null)
         {
