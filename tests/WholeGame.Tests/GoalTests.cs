@@ -193,6 +193,8 @@ public sealed class GoalTests
         WholeGame.Run(0.6f);
         Assert.Equal("0", missions.milestones.taskPointTxt.Text);
         missions.Hide();
+        Clock.UtcNow = () => WholeGame.Now.AddDays(1);
+        Return();
         UntilOpen(Lobby.announcementPanel!);
         Lobby.announcementPanel!.Hide();
         UntilOpen(Lobby.dailyRewardsPopup!);

@@ -36,12 +36,10 @@ public sealed class OneAtATimeTests
                 WholeGame.UntilLobbyIsOpen();
                 seen.Add((wins ? "victory: " : "defeat: ") + CloseAll());
             }
-            game.Later += TimeSpan.FromDays(1);
-            Protocol_Set.Protocol_GetProfile_Request(GameDataManager.LoginData.token, static _ => { }, null);   // learns the time
-            seen.Add("midnight: " + CloseAll());
             PurchaseTests.PayOnly();
             game.Dispose();
             game = new WholeGame(folder, profile) { Later = TimeSpan.FromDays(2), Slowness = slow };
+            Clock.UtcNow = () => WholeGame.Now.AddDays(2);
             WholeGame.UntilLobbyIsOpen();
             seen.Add("new day: " + CloseAll());
             Assert.DoesNotContain(seen, popups => popups.EndsWith(": ", StringComparison.Ordinal));     // something was due every time

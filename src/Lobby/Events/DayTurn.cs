@@ -16,7 +16,6 @@ public sealed class DayTurn : Component
         if (Today != day && !Transaction.IsRunning)
         {
             day = Today;
-            DailyResetPrefs.CheckDay();
             TitleScreenController.instance!.OnNewDay();
         }
     }

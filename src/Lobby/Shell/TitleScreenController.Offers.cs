@@ -221,7 +221,6 @@ public sealed partial class TitleScreenController
         {
             patrol.popupQuickPatrol.Reload();
         }
-        CheckTutorialSoon();
     }
 
     /// <summary>The super monthly card is offered on the shop's and the equipment's screen until it is bought.</summary>

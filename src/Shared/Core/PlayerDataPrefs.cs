@@ -75,12 +75,10 @@ public sealed class DailyResetPrefs : Component
         FirstOpenRockie.KEY, "First_Open_Buy_Super_Monthly_Card",
     ];
 
-    public override void OnCreated() => CheckDay();
-
-    /// <summary>A day of the server, as all that it brings. One that lies before the last was written by a wrong clock.</summary>
-    public static void CheckDay()
+    /// <summary>By this computer's date. One that lies before the last was written by a wrong clock.</summary>
+    public override void OnCreated()
     {
-        string today = DateTime.UnixEpoch.AddDays(ServerTime.Now / 86400).Ticks.ToString(CultureInfo.InvariantCulture);
+        string today = Clock.LocalNow.Date.Ticks.ToString(CultureInfo.InvariantCulture);
         if (Preferences.GetString(LastReset) != today)
         {
             ResetPrefs();

@@ -42,6 +42,7 @@ public sealed class BetweenBattlesTests(ITestOutputHelper output)
             {
                 game.Dispose();
                 game = new WholeGame(folder) { Later = TimeSpan.FromDays(day) };
+                Clock.UtcNow = () => WholeGame.Now.AddDays(day);
                 Assert.InRange(Presses($"start on day {day + 1}"), 1, day < 12 ? 6 : 9);       // an event brings three more
                 Fight(wins: false);
                 Assert.InRange(Presses($"defeat on day {day + 1}"), 0, 3);
