@@ -273,20 +273,23 @@ public sealed class WaysToPlayTests
         Assert.True(Lobby.modeSelectStartButton.Object.ActiveInHierarchy);
     }
 
-    /// <summary>One that was planned before the last battles still says that the energy is full.</summary>
-    [Theory]
-    [InlineData(30)]
-    [InlineData(10)]
-    public void The_reminder_of_full_energy_stands_only_while_it_is_full(int energy)
+    [Fact]
+    public void The_reminder_of_full_energy_is_withdrawn_if_it_will_not_be_full_by_then()
     {
-        const int Reminder = (int)NotificationID.FullEnergy6H;
-        HashSet<int> planned = [Reminder];
+        HashSet<int> planned = [];
         NotificationScript.Deliver = (id, _, _, _) => planned.Add(id);
         NotificationScript.Withdraw = id => planned.Remove(id);
-        using var game = WholeGame.After(folder, player => (player["Energy"], player["EnergyAt"]) = (energy, WholeGame.Now.ToUnixTimeSeconds()));
+        using var game = WholeGame.After(folder, player => (player["Energy"], player["EnergyAt"]) = (30, WholeGame.Now.ToUnixTimeSeconds()));
+        List<bool> stands = [];
+        foreach (int energy in new[] { 30, 20, 5 })
+        {
+            (GameDataManager.userEnergyData!.energy, GameDataManager.userEnergyData.timeNextDay) = (energy, ServerTime.Now + 1200);
+            Header.Instance.UpdateEnergyUI();
+            stands.Add(planned.Contains((int)NotificationID.FullEnergy6H));
+        }
         NotificationScript.Deliver = null;
         NotificationScript.Withdraw = null;
-        Assert.Equal(energy == 30, planned.Contains(Reminder));
+        Assert.Equal([true, true, false], stands);
     }
 
     [Fact]

@@ -161,8 +161,12 @@ public sealed partial class Header : SceneSingleton<Header>
         DrawEnergy(energy, data.maxEnergy);
         if (energy < data.maxEnergy)
         {
-            GameDataManager.Instance!.CountEnergy(Reachability.IsReachable ? data.timeNextDay - ServerTime.Now : EnergyTime);
-            NotificationScript.Withdraw?.Invoke((int)NotificationID.FullEnergy6H);      // it would say that it is full
+            int next = Reachability.IsReachable ? data.timeNextDay - ServerTime.Now : EnergyTime;
+            GameDataManager.Instance!.CountEnergy(next);
+            if (Clock.UnixSeconds + next + (data.maxEnergy - energy - 1) * EnergyTime > NotificationScript.FullEnergyAt)
+            {
+                NotificationScript.Withdraw?.Invoke((int)NotificationID.FullEnergy6H);      // it would not be full by then
+            }
         }
         else
         {

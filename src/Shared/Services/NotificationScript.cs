@@ -33,6 +33,9 @@ public sealed class NotificationScript : SceneSingleton<NotificationScript>
     /// <summary>The reminder that opened the game, or 0.</summary>
     public static int lastPNID { get; private set; }
 
+    /// <summary>When the last reminder of full energy was to come, in unix seconds.</summary>
+    public static long FullEnergyAt { get; private set; }
+
     // Kept, because a click may start the game anew and is reported with its text.
 
     public static string? Energy6HText
@@ -64,7 +67,7 @@ public sealed class NotificationScript : SceneSingleton<NotificationScript>
 
     static NotificationScript()
     {
-        World.WasReset += () => (PushToken, lastPNID) = ("", 0);
+        World.WasReset += () => (PushToken, lastPNID, FullEnergyAt) = ("", 0, 0);
         // Every scene has one: it plans when the game goes to the background.
         Scenes.Changed += _ => GC.KeepAlive(Instance);
     }
@@ -116,6 +119,7 @@ public sealed class NotificationScript : SceneSingleton<NotificationScript>
             ? "I’m ready to shoot some zombie. How about you?"
             : "It looks like your stamina has been fully restored. Time to Shoot 'Em Up";
         PlayerDataPrefs.FullEnergy6H = !PlayerDataPrefs.FullEnergy6H;
+        FullEnergyAt = time;
         Plan(NotificationID.FullEnergy6H, time);
     }
 
