@@ -283,7 +283,7 @@ public sealed class GoalTests
         Assert.Equal(9, Carnival.totalReward);
         WholeGame.Run(0.5f);
         Assert.Equal(16 / 120f, lottery.fillImg.FillAmount, 3);
-        lottery.buyBtn.Press();
+        lottery.resetBtn.Press();
         WholeGame.Until(() => Carnival.totalReward == 0 && !lottery.isPlayAnim, "the new board");
         Assert.DoesNotContain(lottery.lotteryCards, card => card.isOpen);
 

@@ -6,8 +6,7 @@ public sealed partial class LiveOpsGeneralLottery
 {
     const float ButtonY = 1752, BoardScale = 0.88f;
 
-    Label buyText = null!;
-    SceneObject price = null!, skip = null!;
+    SceneObject skip = null!;
     Element field = null!;
     Puppet board = null!;
     Image striker = null!;
@@ -53,11 +52,10 @@ public sealed partial class LiveOpsGeneralLottery
         // In a wide window the buttons stand left, below the tickets that they cost.
         float width = Canvas.IsWide ? 800 : 700;
         lottery.buyBtn = place.Button(ButtonKind.Gold, "", 700, ButtonY, width, 180);
-        lottery.buyText = lottery.buyBtn.Title("", width / 2, 56, width - 80, 60).Bold(0x7a2f1c);
+        lottery.buyBtn.Title(Texts.Of("lottery_turn_over"), width / 2, 56, width - 80, 60).Bold(0x7a2f1c);
         var price = lottery.buyBtn.Group(width / 2, 124, 160, 70, "Price");
         lottery.ticket = price.Image(null, 44, 35, 76, 76);
         price.Title("1", 112, 33, 60, 48).Bold(0x7a2f1c);
-        lottery.price = price.Object;
         lottery.buyTicket = place.Button(ButtonKind.Blue, Texts.Of("lottery_buy_tickets"), 700, ButtonY, width, 180, textSize: 60);
         lottery.resetBtn = place.Button(ButtonKind.Blue, Texts.Of("lottery_new_board"), 176, ButtonY + 8, 290, 150, textSize: 40).Wide(255 - 1310, 1248 + 352);
         lottery.skip = place.Group(540, 1880, 1080, 60, "Skip").Wide(558, 1354 + 352).Object;

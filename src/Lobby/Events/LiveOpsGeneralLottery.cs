@@ -91,16 +91,12 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
 
     void ShowButtons()
     {
-        bool isRunning = masterPanel.expiryMission, hasReset = isRunning && masterPanel.totalReward >= LinesForReset;
-        // A board without a closed tile makes way for a new one, for which nobody pays.
-        bool isFull = masterPanel.currentData!.LiveOpsLotteryData.CardItem.TrueForAll(static tile => tile.State != TaskStatus.None);
-        bool hasTicket = masterPanel.totalTicket > 0 || isFull;
-        resetBtn.Object.SetActive(hasReset && !isFull);
+        bool isRunning = masterPanel.expiryMission, hasCompany = isRunning && masterPanel.totalReward >= LinesForReset, hasTicket = masterPanel.totalTicket > 0;
+        resetBtn.Object.SetActive(hasCompany);
         buyBtn.Object.SetActive(isRunning && hasTicket);
         buyTicket.Object.SetActive(isRunning && !hasTicket);
         foreach (var button in (Button[])[buyBtn, buyTicket])
         {
-            bool hasCompany = resetBtn.Object.ActiveSelf;
             if (Canvas.IsWide)
             {
                 button.Element.Place((hasCompany ? 826 : 668) - 1310, 1240 + 352);
@@ -110,8 +106,6 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
                 button.Element.Place(hasCompany ? 700 : 540, ButtonY);
             }
         }
-        buyText.Text = Texts.Of(isFull ? "lottery_new_board" : "lottery_turn_over");
-        price.SetActive(!isFull);
         skip.SetActive(isRunning);
     }
 
