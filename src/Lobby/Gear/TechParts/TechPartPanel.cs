@@ -189,15 +189,17 @@ public sealed partial class TechPartPanel : Panel, IFullScreen
     public static string SlotKey(Gadget part, int slot) => (part.itemType == 1 ? "attack_" : "defense_") + (slot % AttackSlots + 1);
 
     public void Equip(Button button, Gadget part, int slot) => Transaction.Run(button, () =>
+    {
+        CountWorn(part);
         Protocol_Set.Protocol_EquipGadget_Request(SlotKey(part, slot), part._id, reply =>
         {
-            CountWorn(part);
             GameDataManager.Instance!.ReloadLoginData(reply);
             equipGadgetPopup.Hide();
             AudioManager.Instance.PlaySound(SoundName.Equip_Wear);
             LoadDataTechPart();
             Land(slot);
-        }));
+        });
+    });
 
     static void CountWorn(Gadget part)
     {
@@ -213,14 +215,17 @@ public sealed partial class TechPartPanel : Panel, IFullScreen
     void TakeOff()
     {
         var part = techPartInfoPopup.thisGatget!;
-        Transaction.Run(techPartInfoPopup.unequipBtn, () => Protocol_Set.Protocol_UnEquipGadget_Request(part._id, reply =>
+        Transaction.Run(techPartInfoPopup.unequipBtn, () =>
         {
             GameDataManager.tempGadgetData.RemoveAll(known => known._id == part._id);
-            GameDataManager.Instance!.ReloadLoginData(reply);
-            techPartInfoPopup.Hide();
-            AudioManager.Instance.PlaySound(SoundName.Equip_Unwear);
-            LoadDataTechPart();
-        }));
+            Protocol_Set.Protocol_UnEquipGadget_Request(part._id, reply =>
+            {
+                GameDataManager.Instance!.ReloadLoginData(reply);
+                techPartInfoPopup.Hide();
+                AudioManager.Instance.PlaySound(SoundName.Equip_Unwear);
+                LoadDataTechPart();
+            });
+        });
     }
 
     /// <summary>Every part of the lobby opens its card.</summary>
