@@ -3,7 +3,7 @@ namespace AshBastion.Game;
 /// <summary>A short message that rises and fades.</summary>
 public sealed class NotifiDialog : Component
 {
-    const float Fades = 0.3f, Stands = 1.2f, Letter = 0.03f;     // seconds; a long text stands longer
+    const float Fades = 0.5f, Stands = 1.2f, Letter = 0.03f;     // seconds; a long text stands longer
 
     public CanvasGroup dialog = null!;
     public Label notifiTxt = null!;
@@ -15,7 +15,6 @@ public sealed class NotifiDialog : Component
         dialog.Alpha = 0;
         Object.SetActive(true);
         float reading = Math.Max(Stands, Letter * notifiTxt.Text.Length);
-        AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         Tweens.Value(Object, 0, 1, Fades, Fade).SetUnscaled().OnComplete(() => Tweens.Value(Object, 1, 0, Fades, Fade).SetDelay(reading).SetUnscaled().OnComplete(() => Object.SetActive(false)));
         Tweens.MoveLocalY(Object, 300, 1).SetEase(Ease.OutQuart).SetUnscaled();
     }
