@@ -268,7 +268,7 @@ public sealed class NetworkFaultTests : OnlineTest
         int bags = 0;
         Protocol_Set.Protocol_GetMyBag_Request(_ => bags++);
         Wait("the dialog", () => panel.active && Http.Running == 0);
-        Assert.Equal(Protocol_Set.NoMessage, panel.errorCodeTxt.Text);
+        Assert.Equal("Message: " + Protocol_Set.NoMessage, panel.errorCodeTxt.Text);
         Assert.True(panel.OnCancel());
         Assert.False(panel.Object.ActiveSelf);
         bool failed = false;
@@ -280,7 +280,7 @@ public sealed class NetworkFaultTests : OnlineTest
         GameRequest.Patience = TimeSpan.FromSeconds(20);
         Protocol_Set.Protocol_LevelUpEquipment_Request("nobody's", _ => Assert.Fail("it was refused"));
         Wait("the dialog", () => panel.active);
-        Assert.NotEqual(Protocol_Set.NoMessage, panel.errorCodeTxt.Text);
+        Assert.NotEqual("Message: " + Protocol_Set.NoMessage, panel.errorCodeTxt.Text);
 
         // The bag is asked for again, and stayed empty as long as the lobby stood.
         Trouble = _ => null;

@@ -56,7 +56,7 @@ public sealed class StartTests : OnlineTest
             return (200, path.StartsWith(Api.GameVersion) ? record : "{}");
         });
         StartGame(until: () => HasDialog);
-        Assert.Equal(message, Dialog.errorCodeTxt.Text);
+        Assert.Equal("Message: " + message, Dialog.errorCodeTxt.Text);
         Assert.Equal(upgrade, Dialog.upgradePanel.ActiveSelf);
         // Longer than the publisher's sign-in may take.
         for (int i = 0; i < 90; i++)
@@ -103,7 +103,7 @@ public sealed class StartTests : OnlineTest
             ? (401, $$"""{"statusCode":401,"message":"Key {{call.Headers["x-client-secret"]}} is not for {{Device.UniqueIdentifier}}."}""")
             : (200, $$$"""{"data":{"is_valid":true,"server_env":"production","tracking_url":"","server_url":"{{{GameSettings.Current.ServerURL}}}"}}"""));
         StartGame(until: () => HasDialog);
-        Assert.Equal("Tessel Authorization Fail(401) + Key *** is not for ***.", Dialog.errorCodeTxt.Text);
+        Assert.Equal("Message: Tessel Authorization Fail(401) + Key *** is not for ***.", Dialog.errorCodeTxt.Text);
     }
 
     [Fact]
@@ -112,7 +112,7 @@ public sealed class StartTests : OnlineTest
         using var other = OtherServer(_ => (200, """{"errorCode":7}"""));
         DeviceSettings.Language.Value = (int)LocalizationSystem.Language.German;
         StartGame(until: () => HasDialog);
-        Assert.Equal(("Fehler beim Laden der Spielkonfiguration (7)", "Nochmal"), (Dialog.errorCodeTxt.Text, Dialog.retryBtn.Object.GetInChildren<Label>()!.Text));
+        Assert.Equal(("Meldung: Fehler beim Laden der Spielkonfiguration (7)", "Nochmal"), (Dialog.errorCodeTxt.Text, Dialog.retryBtn.Object.GetInChildren<Label>()!.Text));
     }
 
     [Theory]
@@ -135,7 +135,7 @@ public sealed class StartTests : OnlineTest
             return new Trouble(Status: 503);
         };
         StartGame(until: () => HasDialog);
-        Assert.Equal(("Sorry!", message), (Dialog.titleTxt.Text, Dialog.errorCodeTxt.Text));
+        Assert.Equal(("Sorry!", "Message: " + message), (Dialog.titleTxt.Text, Dialog.errorCodeTxt.Text));
         Assert.Equal(attempts, asked);
 
         Trouble = _ => null;
@@ -170,7 +170,7 @@ public sealed class StartTests : OnlineTest
         await StopServer();
         StartGame(until: () => HasDialog);
         Assert.Equal(Texts.Of("dialog_offline_title"), Dialog.titleTxt.Text);
-        Assert.Matches(@"^Can't connect to server : \(\w", Dialog.errorCodeTxt.Text);
+        Assert.Matches(@"^Message: Can't connect to server : \(\w", Dialog.errorCodeTxt.Text);
         await StartServer();
         Dialog.retryBtn.Press();
         Wait("the lobby", () => Scenes.Active == SceneNames.Lobby);

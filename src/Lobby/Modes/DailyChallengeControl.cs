@@ -99,9 +99,9 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
     {
         SetChanceTextToday(left switch
         {
-            > 1 => Texts.Say($"Chances today: {left}"),
-            1 => Texts.Say($"Chance today: {left}"),
-            _ => Texts.Say($"Chances today: <color=red>{0}</color>"),
+            > 1 => Texts.Say($"Chances Today: {left}"),
+            1 => Texts.Say($"Chance Today: {left}"),
+            _ => Texts.Say($"Chance Today: <color=red>{0}</color>"),
         });
         _noti.SetActive(left > 0);
     }

@@ -203,7 +203,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
             OnLoadData();
             return;
         }
-        networkErrorPanel.OrNone()?.SetData("Connection lost!", NetworkPanelType.RETRY, null, OnLoadData, null);
+        networkErrorPanel.OrNone()?.SetData("Connection failed!", NetworkPanelType.RETRY, null, OnLoadData, null);
     }
 
     void OnProfileLoaded(LoginDataResponse reply)
@@ -371,6 +371,6 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
             Header.Instance.UpdateEnergyUI();
             return;
         }
-        networkErrorPanel.OrNone()?.SetData("Connection lost!", NetworkPanelType.RETRY, null, () => Header.Instance.UpdateEnergyUI(), null);
+        networkErrorPanel.OrNone()?.SetData("Connection failed!", NetworkPanelType.RETRY, null, () => Header.Instance.UpdateEnergyUI(), null);
     }
 }

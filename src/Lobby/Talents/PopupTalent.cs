@@ -47,10 +47,10 @@ public sealed partial class PopupTalent : Component
     {
         (string title, string gain, string says) = thisBonusStat.statType switch
         {
-            StatTypeTalent.Atk => ("Strength", "Attack +", "Smashes in your enemy\u2019s face"),
-            StatTypeTalent.Hp => ("Stamina", "Health +", "Stronger means more power"),
-            StatTypeTalent.Armor => ("Tenacity", "Armor +", "No pain, no gain"),
-            StatTypeTalent.MeatHeal => ("Restoration", "Meat heal +", "We thank Him for this offering"),
+            StatTypeTalent.Atk => ("Strength", "ATK+", "Smashes in your enemy\u2019s face"),
+            StatTypeTalent.Hp => ("Stamina", "HP+", "Stronger means more power"),
+            StatTypeTalent.Armor => ("Tenacity", "Armor+", "No pain, no gain"),
+            StatTypeTalent.MeatHeal => ("Restoration", "Meat heal+", "We thank Him for this offering"),
             _ => (name.Text, effectChange.Text, description.Text),
         };
         name.Text = Texts.Say(title);

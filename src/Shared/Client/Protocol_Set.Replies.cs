@@ -7,7 +7,7 @@ namespace AshBastion.Game;
 public sealed partial class Protocol_Set
 {
     /// <summary>What the player reads when there was no answer.</summary>
-    public const string NoMessage = "The server did not answer. Please try again.";
+    public const string NoMessage = "Response failed";
 
     /// <summary>The same for the last request that failed: for who shows its end himself.</summary>
     public static string LastTrouble { get; private set; } = NoMessage;

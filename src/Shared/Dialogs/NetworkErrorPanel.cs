@@ -37,7 +37,7 @@ public sealed class NetworkErrorPanel : Panel, ILayout
         titleTxt.Text = isOffline ? Texts.Of("dialog_offline_title") : Texts.Say("Sorry!");
         picture.Sprite = ArtLibrary.Find(isOffline ? "ui/common/no-internet" : "ui/common/info");
         message = Texts.Say(message);      // refusals come in English
-        errorCodeTxt.Text = message.Length > LongestMessage ? message[..(LongestMessage - 3)] + "..." : message;
+        errorCodeTxt.Text = Texts.Say("Message: ") + (message.Length > LongestMessage ? message[..(LongestMessage - 3)] + "..." : message);
         foreach (var button in (Button[])[closeBtn, retryBtn, goBtn])
         {
             button.onClick.Clear();

@@ -53,7 +53,7 @@ public sealed partial class TechPartInfoPopup : Panel
         nameTechPart.Text = Texts.Say(gadget.itemName);
         part.SetDataTechPart(gadget);
         iconTypeValue.Sprite = ArtLibrary.Find($"Equipments/IconTypeTechPart/{gadget.itemType + 4}");
-        typeValueText.Text = Texts.Say(isAttack ? "Attack" : "Health");
+        typeValueText.Text = Texts.Say(isAttack ? "ATK" : "HP");
         valueText.Text = $"+{BonusOf(gadget)}";
         typeText.Text = Texts.Of(isAttack ? "tech_filter_attack" : "tech_filter_defense");
     }

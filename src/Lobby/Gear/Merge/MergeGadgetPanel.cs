@@ -52,7 +52,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
     void SetFilter(int type)
     {
         filter = type;
-        statusText.Text = Texts.Say(type == 0 ? "All" : type == 1 ? "Attack" : "Defense");
+        statusText.Text = Texts.Say(type == 0 ? "All" : type == 1 ? "ATK" : "DEF");
     }
 
     protected override bool CanMergeAll => !CheckGadgetMerge(Parts);
@@ -131,7 +131,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
     {
         var next = GameDataManager.gadgetsData?.Find(part => part.itemID == main.itemID && part.current_rarity == main.current_rarity + 1);
         levelUpItem.Hidden(next is null);
-        string bonus = Texts.Say(main.itemType == 1 ? "Attack" : "Health");
+        string bonus = Texts.Say(main.itemType == 1 ? "ATK" : "HP");
         left.Say($"{bonus} {TechPartInfoPopup.BonusOf(main)}", next is null ? "" : $"{TechPartInfoPopup.BonusOf(next)}");
         right.Say(Texts.Say(main.itemName), "");
         string effect = next is null ? "" : Effect(next);
@@ -201,7 +201,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
         const float Word = 192;     // wide enough for "Savunma"
         statusText = sortBtn.Title("", 84, 72, 128, 34);
         sortArrow.Element.Place(84, 32);
-        string[] names = ["All", "Attack", "Defense"];
+        string[] names = ["All", "ATK", "DEF"];
         BuildFilters([.. Enumerable.Range(0, names.Length).Select<int, Action<Button>>(type => entry =>
         {
             entry.Title(Texts.Say(names[type]), Word / 2, 54, Word - 36, 34);
@@ -251,7 +251,7 @@ public sealed class MergeGadgetSuccessPanel : MergeShow
             ((ItemTechPart)_items[i]).SetDataTechPart(used[i + 1]);
         }
         lines[0].Say("", "", "");
-        lines[1].Say(Texts.Say(result.itemType == 1 ? "Attack" : "Health"), $"{TechPartInfoPopup.BonusOf(used[0])}", $"{TechPartInfoPopup.BonusOf(result)}");
+        lines[1].Say(Texts.Say(result.itemType == 1 ? "ATK" : "HP"), $"{TechPartInfoPopup.BonusOf(used[0])}", $"{TechPartInfoPopup.BonusOf(result)}");
         lines[2].Say(Texts.Say("Unlock Skill"), MergeGadgetPanel.Effect(result));
         closeBtn.Hidden();
         AnimateAnim(2, result.current_rarity, true, () => closeBtn.Show());

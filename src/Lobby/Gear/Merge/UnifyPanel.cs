@@ -122,15 +122,12 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
         levelUpItem.SetData(new MergePiece(next));
         left.Say(Texts.Say($"Max Level {item.maxLevel}"), $"{next.maxLevel}");
         var (stat, raised) = (item.baseDatas?.FirstOrDefault(), next.baseDatas?.FirstOrDefault());
-        right.Say(stat is null ? "" : stat.type == StatType.MaxHP ? Texts.Say($"Base Health {stat.value}") : Texts.Say($"Base Attack {stat.value}"), $"{raised?.value}");
+        right.Say(stat is null ? "" : stat.type == StatType.MaxHP ? Texts.Say($"HP {stat.value}") : Texts.Say($"ATK {stat.value}"), $"{raised?.value}");
         string effect = MergeRules.NewEffect(item);
         newEffectTxt.Text = Texts.Say(effect);
         newEffectTxt.Object.Parent!.SetActive(effect.Length > 0);
         var rule = MergeRules.RuleOf(item.currentRarity)!;
-        string wanted = GameDataManager.Instance!.GetRichTextWithRarity(rule.itemRariryRequire);
-        requireTxt.Text = item.currentRarity < Rarity.Excellent ? Texts.Say($"Required materials: {rule.requireItemCount}x {wanted}")
-            : rule.requireItemCount == 1 ? Texts.Say($"Required: 1x {wanted} or a material")
-            : Texts.Say($"Required: {rule.requireItemCount}x {wanted} or {rule.requireItemCount} materials");
+        requireTxt.Text = Texts.Say($"Required materials: {rule.requireItemCount}x {GameDataManager.Instance!.GetRichTextWithRarity(rule.itemRariryRequire)}");
     }
 
     // ---- merging ----

@@ -94,7 +94,7 @@ public sealed class TabTechPartInfo : Component
         (thisTechPartData, slotSelect) = (techPartData, slot);
         itemTechPart.SetDataTechPart(techPartData);
         iconType.Sprite = ArtLibrary.Find($"Equipments/IconTypeTechPart/{techPartData.itemType + 4}");
-        typeText.Text = Texts.Say(techPartData.itemType == 1 ? "Attack" : "Health");
+        typeText.Text = Texts.Say(techPartData.itemType == 1 ? "ATK" : "HP");
         nameText.Text = Texts.Say(techPartData.itemName);
         valueText.Text = $"+{TechPartInfoPopup.BonusOf(techPartData)}";
         replaceBtn.Hidden(!isEquipped);
@@ -167,7 +167,7 @@ public sealed class MyPartPanel : Panel, ILayout
         box.Object.Add(new GeneralPopupTweener { duration = 0.18f });
         box.Ribbon(Texts.Of("tech_my_parts"), 480, 26, 760);
         closeButton = box.CloseButton(926, 30);
-        string[] names = ["All", "Attack", "Defense"];
+        string[] names = ["All", "ATK", "DEF"];
         for (int i = 0; i < names.Length; i++)
         {
             int type = i;

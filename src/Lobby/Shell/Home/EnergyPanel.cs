@@ -39,8 +39,8 @@ public sealed class EnergyPanel : Panel, ILayout
         {
             return;
         }
-        turnBuyGemText.Text = Texts.Say($"Left today: {state.energyGemRemain}");
-        turnBuyAdsText.Text = Texts.Say($"Left today: {state.energyAdsRemain}");
+        turnBuyGemText.Text = Texts.Say($"Chances Today: {state.energyGemRemain}");
+        turnBuyAdsText.Text = Texts.Say($"Chances Today: {state.energyAdsRemain}");
         bool isSold = state.energyGemRemain > 0;
         if (isSold)
         {

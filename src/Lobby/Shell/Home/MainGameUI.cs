@@ -127,7 +127,7 @@ public sealed partial class MainGameUI : Component
         bool isCleared = stage.stageID != progress.idStageCurrent || progress.endStage;
         int last = stage.GetTotalFloor() - 1;
         nameStageTxt.Text = $"{number}. {Texts.NameOf(stage)}";
-        timeSurviveTxt.Text = isCleared ? Texts.Of("label_cleared") : $"{Texts.Of("home_longest")} {Texts.Of("label_stage")} {Rooms.Best(progress, stage)}";
+        timeSurviveTxt.Text = isCleared ? Texts.Of("label_cleared") : $"{Texts.Of("home_longest")} {Rooms.Best(progress, stage)}";
         timeSurviveTxt.Color = isCleared ? new Color(0, 255, 0) : Color.White;
         stageArt.Sprite = ArtOf(stage.stageID);
         chests.Draw(stage, isCleared ? last + 1 : progress.timeSurvived);

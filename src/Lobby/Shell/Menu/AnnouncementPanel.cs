@@ -49,7 +49,7 @@ public sealed partial class AnnouncementPanel : Panel
         };
         title.Text = Texts.Say($"{LiveOpsGeneralPanel.NameOf(running.EventId)} event awaits");
         textShort.Text = Ordinals($"{Texts.Say(start)} – {Texts.Say(last)}");
-        textFull.Text = Ordinals(Texts.Say($"From {start} until {last}. Log in daily during the event and complete missions to earn tokens ({Texts.Say(token)}). Exchange them for powerful equipment and items!"));
+        textFull.Text = Ordinals(Texts.Say($"Event Duration: {start} until {last}. Log in daily during the event and complete missions to earn {Texts.Say(token)} tokens. Use them to exchange for powerful equipment and items!"));
         return HasNews;
 
         // The 22th is the 22nd. Other languages have no such endings.
