@@ -167,7 +167,6 @@ public sealed class IAPManager : Component
         GameDataManager.CheckUpdateTesselToken();
         if (!IsInitialized)
         {
-            InitializePurchasing();
             callback(false, "BuyProductID FAIL. Not initialized.");
             return;
         }
