@@ -49,7 +49,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
             }
             IsAsking = false;
             Take(reply.data);
-            comes = isShow && expiry > 0 && reply.data.packs[0].opensAt == 0;
+            comes = isShow && expiry > 0;
         }, () => IsAsking = false);
     }
 
