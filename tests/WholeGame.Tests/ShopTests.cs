@@ -221,18 +221,18 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void A_chest_among_rewards_shows_its_choice_in_front_of_them()
+    public void A_chest_among_rewards_tells_what_it_is_in_front_of_them()
     {
         using var game = WholeGame.After(folder, _ => { });
         Lobby.agenda!.Destroy();
         Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
-        var (rewards, chest) = (Lobby.showRewardItemsPanel!, Lobby.choiceChestPopup!);
-        rewards.SetData([new() { type = ResourceType.Equipment, itemType = EquipmentType.Choice, itemId = 2410002, currentRarity = Rarity.Excellent, value = 1 }], "");
+        var rewards = Lobby.showRewardItemsPanel!;
+        rewards.SetData([new() { type = ResourceType.Equipment, itemType = EquipmentType.Choice, itemId = 2410002, currentRarity = Rarity.Excellent, value = 1, name = "Gear Chest" }], "");
         WholeGame.Run(0.5f);
         Press(rewards._items[0]._button);
-        WholeGame.Until(() => chest.Object.ActiveInHierarchy, "the choice");
         WholeGame.Run(0.3f);
-        Assert.Same(chest, Canvas.ObjectAt(chest.closeButton!.Element.WorldCentre)?.GetInParents<Panel>());
+        Assert.True(Lobby.blockInfo!.Object.ActiveInHierarchy);
+        Assert.Equal("Gear Chest", Lobby.blockInfo.itemName.Text);
     }
 
     [Fact]

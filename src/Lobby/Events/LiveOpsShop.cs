@@ -175,7 +175,14 @@ public sealed class LiveOpsShopItem : Component
             cell.showInfoAction = () =>
             {
                 PellowTracking.Track_Client_Click_Item("EventAutumnLeaves", pack.PackId.ToString(CultureInfo.InvariantCulture), pack.TabName, 0, "cash", (float)pack.PackPrice.priceValue);
-                SceneScreens.Now?.ShowInfo(reward, cell.Object.Position);
+                if (reward.itemType == EquipmentType.Choice)
+                {
+                    TitleScreenController.instance!.choiceChestPopup.OrNone()?.ShowInfo(reward, viewOnly: true);
+                }
+                else
+                {
+                    SceneScreens.Now?.ShowInfo(reward, cell.Object.Position);
+                }
             };
         });
         discount.MoveToLastSibling();

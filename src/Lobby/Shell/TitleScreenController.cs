@@ -157,18 +157,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
 
     void ISceneScreens.ShowMessage(string message) => OnShowNotifiDialog(message);
 
-    /// <summary>A chest to choose from shows its choice; only the player's own can be opened, from the bag.</summary>
-    void ISceneScreens.ShowInfo(BaseRewardData reward, Vector3 place)
-    {
-        if (reward.itemType == EquipmentType.Choice && choiceChestPopup.OrNone() is { } chest)
-        {
-            chest.ShowInfo(reward, viewOnly: true);
-        }
-        else
-        {
-            blockInfo.OrNone()?.OnShow(reward, place);
-        }
-    }
+    void ISceneScreens.ShowInfo(BaseRewardData reward, Vector3 place) => blockInfo.OrNone()?.OnShow(reward, place);
 
     /// <summary>A certain piece of gear shows all that it can do.</summary>
     public void ShowCard(BaseRewardData reward, Vector3 place)
