@@ -71,7 +71,6 @@ public sealed partial class PiggyBankPopup : Panel, ISells
         valueTxt.Text = "x " + Texts.Number(bank.CurrentValue, "0.0");
         bool isFull = PiggyBank.IsFull(bank);
         buyBtn.Interactable = isFull;
-        after.Text = bank.PackId == PiggyBank.Last ? Texts.Say("After that it is gone for good.") : Texts.Say("After that it is empty again.");
         Kit.TextOf(buyBtn)!.Text = IAPManager.instance.OrNone()?.FindIapPack_Price(bank.PackId) ?? "";
         piggyBankPopupContent.SetUp(bank, true);
         timeTxt.Object.Parent!.SetActive(isFull && bank.ExpiryDate is not null);
@@ -113,7 +112,7 @@ public sealed partial class PiggyBankPopup : Panel, ISells
 
 public sealed partial class PiggyBankPopup : ILayout
 {
-    Label timeTxt = null!, after = null!;
+    Label timeTxt = null!;
     Countdown time = null!;
 
     void ILayout.Build()
@@ -128,11 +127,10 @@ public sealed partial class PiggyBankPopup : ILayout
         valueTxt = tag.Title("", 90, 86, 140, 46);
         piggyBankPopupContent = PiggyBankPopupContent.Make(box, 450, 610, 720);
         piggyBankPopupContent.description = box.Paragraph("", 450, 748, 760, 90, 34).Centred().Outlined();
-        var clock = box.Group(450, 846, 600, 100, "Time");
+        var clock = box.Group(450, 856, 600, 60, "Time");
         clock.Image("ui/common/timer", 120, 30, 56, 56);
         timeTxt = clock.Caption("", 350, 30, 380, 34).Left().Colour(Kit.NumberText);
         time = Countdown.On(timeTxt, seconds => Texts.Say($"Time left: {Countdown.Plain(seconds)}"));
-        after = clock.Caption("", 300, 76, 760, 28).Colour(Kit.QuietText);
         buyBtn = box.Button(ButtonKind.Gold, " ", 450, 1010, 520, 176, textSize: 76);
         gamepadDefaultSelectable = closeButton = box.CloseButton(866, 110);
     }
