@@ -270,7 +270,7 @@ public sealed class GrowthFundsItem : Component
         thisBtn.Face!.Sprite = ArtLibrary.Find(IsReady ? "ui/shop/fund-cell-ready" : isReached ? "ui/shop/fund-cell" : "ui/shop/fund-cell-off");
         icon.Sprite = LoadResourcesController.Instance.LoadIconCurrency(reward.type);
         icon.Alpha = isReached ? 1 : 0.62f;
-        value.Text = "x " + UtilityGame.ConvertKMT(reward.value);
+        value.Text = "x " + reward.value.ToString(CultureInfo.InvariantCulture);
         popupClaimed.SetActive(IsReady);
         icon.Element.Place(106, IsReady ? 70 : 84);         // room for what stands on its foot
         value.Element.Place(106, IsReady ? 138 : 160);
