@@ -8,6 +8,9 @@ public sealed class StarterPackPanel : OfferPopup
     const float CardWidth = 680, CardHeight = 740;
     const int Revolver = 3000215, UndoubtedlyNeed = 300000657;
 
+    /// <summary>It shows what its gear can be merged into. The Blue Revolver does not to whoever has never paid.</summary>
+    readonly bool hasMerge = GameDataManager.LoginData.purchaseCount > 0 || !GameDataManager.GameSegmentSetting.BlueRevolver;
+
     readonly BasicItem[] itemDemo = new BasicItem[3];
     Label textInfo = null!;
     StarterIapPack? pack;
@@ -21,7 +24,7 @@ public sealed class StarterPackPanel : OfferPopup
     protected override string Art => "starter-pack";
     protected override string Scene => "newbie-pack";
     protected override int Light => 0xffb53e;
-    protected override float Extra => Canvas.IsWide ? 0 : 160;
+    protected override float Extra => Canvas.IsWide || !hasMerge ? 0 : 160;
 
     static OfferButton? MainButton => Lobby.mainGameUI.OrNone()?.starterPackMainGameUI.OrNone();
 
@@ -40,7 +43,7 @@ public sealed class StarterPackPanel : OfferPopup
     /// <summary>Two of a kind make one of the next rank.</summary>
     void DrawMerge(BaseRewardData? piece)
     {
-        itemDemo[0].Object.Parent!.SetActive(piece is not null);
+        itemDemo[0].Object.Parent!.SetActive(hasMerge && piece is not null);
         if (piece is null)
         {
             return;
@@ -51,7 +54,7 @@ public sealed class StarterPackPanel : OfferPopup
         itemDemo[1].SetData(piece);
         itemDemo[2].SetData(better);
         string rank = $"<color={RarityLooks.Of(better.currentRarity).Named}>{RarityExtensions.DisplayName(better.currentRarity)}</color>";
-        textInfo.Text = Texts.Say($"Two of them merge into one: {Texts.Say(piece.name)}, {rank}");
+        textInfo.Text = Texts.Say($"You can merge {rank} {Texts.Say(piece.name)} with this");
     }
 
     public static Rarity Next(Rarity rarity) => rarity < Rarity.Legend ? rarity + 1 : Rarity.Legend;
@@ -65,7 +68,7 @@ public sealed class StarterPackPanel : OfferPopup
         SetOnActiveFirstPurchaseGif(gift);
         if (card is not null)
         {
-            card.Height = hasGift ? CardHeight : 380;
+            card.Height = hasGift && hasMerge ? CardHeight : 380;
             card.Place(CardWidth / 2, card.Height / 2);
             card.Object.Parent!.SetActive(hasGift || itemDemo[0].Object.Parent!.ActiveSelf);
         }
@@ -175,7 +178,7 @@ public sealed class StarterPackPanel : OfferPopup
         var row = beside.Group(CardWidth / 2, 195, 520, 290, "Merge");
         textInfo = row.Paragraph("", 260, 225, 560, 130, 36).Centred().Outlined();
         AddMerge(row);
-        var gift = beside.Inset(CardWidth / 2, 548, 600, 300);
+        var gift = beside.Inset(CardWidth / 2, hasMerge ? 548 : 190, 600, 300);
         gift.Paragraph(Texts.Say("With your first purchase:"), 300, 62, 560, 90, 36).Centred().Outlined().Colour(Kit.NumberText);
         AddGift(gift, 300, 190, 130);
     }
