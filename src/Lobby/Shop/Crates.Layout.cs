@@ -28,7 +28,7 @@ public sealed partial class SupplyCrateItem
         var wait = card.Group(142, 404, 210, 80, "Wait");
         wait.Image("ui/common/timer", 26, 40, 48, 48);
         var clock = wait.Paragraph("", 128, 40, 156, 72, 26).Centred().Outlined();
-        item.timeCr = Countdown.On(clock, seconds => Texts.Say($"Free in: {Countdown.Units(seconds)}"));
+        item.timeCr = Countdown.On(clock, seconds => Texts.Say($"Free Timer: {Countdown.Units(seconds)}"));
         item.timeCoolDown = wait.Object;
         return card.Object.Add(item);
     }
@@ -39,7 +39,7 @@ public sealed partial class SupplyCrateItem
         bool hasKeys = isKey && GameDataManager.Instance!.GetResourceValue(Paid) >= Paid.priceValue;
         adsBtn.Hidden(!isFree);
         timeCoolDown.SetActive(IsCooling);
-        freeChangeToday.Text = Texts.Say($"Free today: {Film.countLimitPerDay}");
+        freeChangeToday.Text = Texts.Say($"Free Chance Today: {Film.countLimitPerDay}");
         freeChangeToday.Hidden(!isFree);
         keyBtn.Hidden(!isKey);
         priceBtn.Hidden(isKey);
