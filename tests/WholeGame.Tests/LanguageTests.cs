@@ -15,6 +15,7 @@ public sealed partial class LanguageTests
     [InlineData(LocalizationSystem.Language.Japanese)]
     [InlineData(LocalizationSystem.Language.German)]
     [InlineData(LocalizationSystem.Language.Russian)]
+    [InlineData(LocalizationSystem.Language.French)]
     public void Screens_speak_the_language_and_have_room_for_it(LocalizationSystem.Language language)
     {
         using var game = new WholeGame(Directory.CreateTempSubdirectory("ash-language-").FullName);
