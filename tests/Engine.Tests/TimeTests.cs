@@ -91,13 +91,14 @@ public sealed class TimeTests : WorldTest
     [InlineData(40, 2)]
     [InlineData(25, 2)]
     [InlineData(10, 5)]
+    [InlineData(4, 5)]      // more than is caught up
     public void A_picture_that_took_long_passes_in_frames_as_long_as_a_step(int picturesASecond, int frames)
     {
         var counter = new SceneObject("c").Add<FrameCounter>();
         Input.Click(1, 1);
         World.Picture(1f / picturesASecond);
         Assert.Equal((frames, 1, 0), (counter.frames, counter.presses, counter.releases));
-        Assert.Equal(1f / picturesASecond, counter.passed, 1e-6f);
+        Assert.Equal(Math.Min(1f / picturesASecond, Time.MaxCatchUp), counter.passed, 1e-6f);
         World.Picture(1f / picturesASecond);
         Assert.Equal((1, 1), (counter.presses, counter.releases));
     }

@@ -41,39 +41,40 @@ public static class World
     /// What happens between two pictures of the window: one frame, or several after a picture that took long. So a slow machine
     /// plays the same game: no timer runs over its end by much, and nothing moves further at once than on a fast one.
     /// </summary>
-    public static void Picture(float seconds)
-    {
-        const float Spare = 0.1f;       // of a step: a screen of 50 pictures a second is not exact
-        int frames = seconds > Time.MaxCatchUp ? 1 : Math.Max(1, (int)MathF.Ceiling(seconds / Time.Step - Spare));
-        Time.Picture++;
-        for (int i = 0; i < frames; i++)
-        {
-            Pass(seconds / frames);
-        }
-    }
+    public static void Picture(float seconds) => Play(seconds, Time.Step);
 
     /// <summary>
     /// One frame: waiting work, input, physics steps, frame ticks, routines and tweens, after-frame ticks,
     /// end-of-frame routines. Drawing follows, by the window.
     /// </summary>
-    public static void Frame(float seconds)
+    public static void Frame(float seconds) => Play(seconds, Time.MaxCatchUp);
+
+    /// <param name="longest">Of a frame.</param>
+    static void Play(float seconds, float longest)
     {
+        const float Spare = 0.1f;       // a screen of 50 pictures a second is not exact
+        seconds = seconds > Time.Asleep ? 0 : seconds;
+        float played = Math.Min(seconds, Time.MaxCatchUp);
+        int frames = Math.Max(1, (int)MathF.Ceiling(played / longest - Spare));
         Time.Picture++;
-        Pass(seconds);
+        for (int i = 0; i < frames; i++)
+        {
+            // What is dropped is over in the first: it takes nothing from what begins there.
+            Pass(played / frames, i == 0 ? seconds - played : 0);
+        }
     }
 
-    static void Pass(float seconds)
+    /// <param name="dropped">Passes only in real time.</param>
+    static void Pass(float seconds, float dropped)
     {
-        seconds = seconds > Time.Asleep ? 0 : seconds;
         Time.Frame++;
-        Time.UnscaledDelta = seconds;
-        Time.Real += seconds;
+        Time.UnscaledDelta = seconds + dropped;
+        Time.Real += Time.UnscaledDelta;
         MainThread.Pump();
         Scenes.Advance();
         Raise(FrameBegins);
 
-        float scaled = Math.Min(seconds, Time.MaxCatchUp) * Time.Scale;
-        pending = Math.Min(pending + scaled, Time.MaxCatchUp);
+        pending = Math.Min(pending + seconds * Time.Scale, Time.MaxCatchUp);
         while (pending >= Time.Step - 1e-6f && Time.Scale > 0)
         {
             pending = Math.Max(0, pending - Time.Step);
@@ -81,7 +82,7 @@ public static class World
         }
         Time.BetweenSteps = Math.Clamp(pending / Time.Step, 0, 1);
 
-        Time.Delta = Math.Min(seconds, Time.MaxCatchUp) * Time.Scale;
+        Time.Delta = seconds * Time.Scale;
         Time.Now += Time.Delta;
         RunStarts();
         frame.Run(static c => c.FrameTick());
