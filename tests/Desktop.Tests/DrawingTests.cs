@@ -127,9 +127,10 @@ public sealed class DrawingTests
 
     /// <summary>After the window grew while the lobby was loading, START stood coarse for many seconds.</summary>
     [Theory]
-    [InlineData(60, "Q")]
-    [InlineData(4, "Z")]
-    public void AButtonThatBreathesGetsSharpLettersOnASlowMachineToo(int framesPerSecond, string letter)
+    [InlineData(60, 0.4f, "Q")]
+    [InlineData(10, 0.4f, "X")]
+    [InlineData(4, 2.5f, "Z")]
+    public void AButtonThatBreathesGetsSharpLettersOnASlowMachineToo(int picturesASecond, float after, string letter)
     {
         (Color[] soon, Color[] settled) = Host.Do(host =>
         {
@@ -138,7 +139,7 @@ public sealed class DrawingTests
             Show(60, 0.5f);
             SceneObject start = Show(300, 0);
             Tweens.Scale(start, 1.03f, 0.9f).SetEase(Ease.InOutSine).SetLoops(-1, backAndForth: true);
-            Run(2.5f);
+            Run(after);
             Tweens.Cancel(start);
             start.LocalScale = Vector3.One;
             Color[] soon = host.Shot();
@@ -156,9 +157,9 @@ public sealed class DrawingTests
 
             void Run(float seconds)
             {
-                for (float t = 0; t < seconds; t += 1f / framesPerSecond)
+                for (float t = 0; t < seconds; t += 1f / picturesASecond)
                 {
-                    World.Frame(1f / framesPerSecond);
+                    World.Picture(1f / picturesASecond);
                     host.Shot();
                 }
             }

@@ -35,6 +35,8 @@ public static class Atlas
     static readonly SemaphoreSlim waiting = new(0);
     static bool hasWorkers;
     static int working;
+    static double drawnAt;
+    static float sinceDrawn;        // seconds from one picture of the window to the next: several frames may lie between them
     static readonly int[] upload = new int[PageWidth * 32];     // textures take arrays only, and a large one would stay in memory
 
     /// <param name="Pixels">Of the system's memory, which takes them back at once; 0 = it could not be drawn.</param>
@@ -153,8 +155,8 @@ public static class Atlas
             picture.Need = Math.Max(picture.Need, need);
             return;
         }
-        bool isSettled = Math.Abs(picture.LastNeed / picture.Need - 1) <= Breath * Time.UnscaledDelta;
-        picture.Steady = isSettled ? picture.Steady + Time.UnscaledDelta : 0;
+        bool isSettled = Math.Abs(picture.LastNeed / picture.Need - 1) <= Breath * sinceDrawn;
+        picture.Steady = isSettled ? picture.Steady + sinceDrawn : 0;
         picture.LastNeed = picture.Need;
         if (picture.Steady > Rest && picture.Pending == 0 && picture.Need > 0.05f)
         {
@@ -168,6 +170,7 @@ public static class Atlas
     /// <param name="milliseconds">After so many the rest is left for the next frame: a new texture takes a while, and several at once are felt.</param>
     internal static void TakeOver(int milliseconds)
     {
+        (sinceDrawn, drawnAt) = ((float)(Time.Real - drawnAt), Time.Real);
         Collect();
         int taken = 0;
         for (long start = Stopwatch.GetTimestamp(); taken < ready.Count && Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds; taken++)
