@@ -53,7 +53,7 @@ public sealed partial class GameController : StateMachine
     public bool victoryIsDue;
 
     bool diedBeforeVictory;
-    long leftIn;        // the frame in which the window lost the focus
+    long leftIn;        // the picture at which the window lost the focus
 
     /// <summary>Dead, and not only after the last boss had fallen: what came first counts.</summary>
     public bool IsLost => playerHealth.isDead && diedBeforeVictory;

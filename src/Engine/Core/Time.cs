@@ -27,7 +27,7 @@ public static class Time
 
     public static long Frame { get; internal set; }
 
-    /// <summary>Counts what the player sees, and answers. On a slow machine there are more frames.</summary>
+    /// <summary>Counts how often input was taken: once for each picture of the window, and more often while it shows that something loads. On a slow machine there are more frames.</summary>
     public static long Picture { get; internal set; }
 
     /// <summary>0 stops physics steps, scaled waits and scaled tweens. It outlives a scene.</summary>

@@ -5,8 +5,8 @@ namespace AshBastion.Engine;
 
 /// <summary>
 /// Pointer, keyboard and gamepad. The window (or a test, or a pilot without a window) reports what happens through plain
-/// methods; the game reads it once a frame. A press and its release are always at least one frame apart, so that a click
-/// that falls between two frames is never lost. Pointer places are canvas units from the upper left corner, y down.
+/// methods; the game reads it once a picture. A press and its release are always at least one picture apart, so that a click
+/// that falls between two pictures is never lost. Pointer places are canvas units from the upper left corner, y down.
 /// </summary>
 public static class Input
 {
@@ -98,7 +98,7 @@ public static class Input
 
     // ---- for tests and pilots ----
 
-    /// <summary>Clicks a place of the canvas. It takes two frames.</summary>
+    /// <summary>Clicks a place of the canvas. It takes two pictures.</summary>
     public static void Click(float x, float y)
     {
         PointerMove(x, y);
