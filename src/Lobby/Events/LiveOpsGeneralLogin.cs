@@ -189,10 +189,11 @@ public sealed class LiveOpsGeneralLoginItem : Component
         bool isLocked = !isBought || paid.State == TaskStatus.None, isTaken = isBought && paid.State == TaskStatus.Claimed;
         bool isReady = isBought && paid.State == TaskStatus.Completed && master.expiry, wasReady = megaClaim.Object.ActiveSelf;
         megaClaim.Object.SetActive(isReady);
-        var (middle, step) = isReady ? (153, 142) : (242, 200);     // beside the button, or alone
+        var (middle, step, size) = isReady ? (135, 114, 112 / 134f) : (242, 200, 1);        // beside the button, or alone
         megaItem.Fill(paid.Items, (cell, reward, i) =>
         {
             cell.Object.Get<Element>()!.Place(middle + (i - (paid.Items.Count - 1) / 2f) * step, 84);
+            cell.Object.LocalScale = new Vector3(size);
             cell.item.SetData(reward);
             if (isLocked)
             {
@@ -257,7 +258,7 @@ public sealed class LiveOpsGeneralLoginItem : Component
             item.megaClaim.Object.MoveToLastSibling();
             return cell.Object.Add(made);
         });
-        item.megaClaim = paid.Button(ButtonKind.Green, Texts.Of("btn_claim"), 384, 88, 176, 112);
+        item.megaClaim = paid.Button(ButtonKind.Green, Texts.Of("btn_claim"), 362, 88, 218, 112);
         return row.Object.Add(item);
     }
 }
