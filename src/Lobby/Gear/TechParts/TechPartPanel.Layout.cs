@@ -108,9 +108,12 @@ public sealed partial class TechPartPanel : ILayout, IWide
     {
         Image disc = null!;
         Label name = null!, special = null!;
-        SceneObject plus = null!, card = null!;
+        SceneObject card = null!;
         Vector3 home;
         bool isAttack;
+
+        /// <summary>As good as the one on the socket.</summary>
+        public Button plus = null!;
 
         public void Draw(Gadget? part)
         {
@@ -118,7 +121,7 @@ public sealed partial class TechPartPanel : ILayout, IWide
             name.Text = part is null ? Texts.Of("tech_empty_slot") : Texts.Say(part.itemName);
             name.Color = Colors.Rgb(part is null ? Kit.QuietText : 0xffffff);
             special.Text = part is null ? "" : SpecialText(part);
-            plus.SetActive(part is null);
+            plus.Hidden(part is not null);
         }
 
         public void SlideIn(float delay)
@@ -141,7 +144,8 @@ public sealed partial class TechPartPanel : ILayout, IWide
             made.name = card.Title("", middle + 30, 39, middle + middle - 104, Canvas.IsWide ? 38 : 34).Left();
             made.special = card.Paragraph("", middle, wordsY, middle + middle - (Canvas.IsWide ? 80 : 56), words, Canvas.IsWide ? 34 : 28).Left().Colour(0xe6dcff);
             made.special.Row = TextRow.Middle;
-            made.plus = card.Image("ui/common/plus", middle, wordsY, 62, 62).Object;
+            made.plus = card.Button(null, middle, wordsY, 2 * middle - 56, words);
+            made.plus.Image("ui/common/plus", middle - 28, words / 2, 62, 62);
             return made;
         }
     }

@@ -33,6 +33,7 @@ public sealed partial class TechPartPanel : Panel, IFullScreen
         {
             int slot = i;
             SlotEquip[i].AddListener(() => Choose(slot));
+            descriptions[i].plus.AddListener(() => Choose(slot));
         }
         myPartBtn.AddListener(() => myPartPanel.Show());
         mergeBtn.AddListener(() => mergeGadgetPanel.ShowMergeGadgetPanel());
