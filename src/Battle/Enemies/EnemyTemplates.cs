@@ -14,6 +14,9 @@ public static class EnemyTemplates
     /// <summary>Tags of all that enemies shoot, and of what it bursts into.</summary>
     public static IEnumerable<string> ShotTags => shots.Select(name => "enemy_shot_" + name).Concat(["bullet_000", "bullet_008", "bullet_010"]);
 
+    /// <summary>Skills whose shots fly on until they leave the arena: what bursts, and wide fans.</summary>
+    static List<int> farSkills = [];
+
     static readonly Color danger = new(0xff, 0x5a, 0x3a);
 
     /// <summary>What enemies need in every battle scene.</summary>
@@ -49,6 +52,9 @@ public static class EnemyTemplates
     {
         AddEffects();
         AddShots();
+        farSkills = [.. records.listEnemySkill
+            .Where(r => r.bursts > 0 || r.way is EnemyWay.MiddleFirst or EnemyWay.SideFans || r is { way: EnemyWay.Rush, projectilesEachShoot: > 1 })
+            .Select(r => r.id)];
         foreach (var mob in records.listMob)
         {
             Add(mob.name, $"figures/mobs/{mob.id}", mob.id, EnemyType.Mob);
@@ -277,7 +283,7 @@ public static class EnemyTemplates
         shot._timeToLive = o.Add(new TimeToLive { callDeactivateWhenSetLifeTime = true });
         o.Add(new Collider { Radius = 0.35f });
         // Obstacles stop it. Off the floor's edges only some shots bounce, and those know it themselves.
-        o.Add(new ProjectileLimit { topEdgeTag = "", bottomEdgeTag = "", leftEdgeTag = "", rightEdgeTag = "" });
+        o.Add(new ProjectileLimit { topEdgeTag = "", bottomEdgeTag = "", leftEdgeTag = "", rightEdgeTag = "", idSkillDisable = farSkills });
         o.Add(new ReflectBullet());
         o.Add(new EndsAtWall());
     });

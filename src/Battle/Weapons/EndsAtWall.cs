@@ -11,8 +11,8 @@ public sealed class EndsAtWall : Component
 
     public override void PhysicsTick()
     {
-        // What bounces comes back, and what bursts has its own end.
-        if (shot is null or { IsMultiBounce: true } or { BackToBoss: true } or { followerPlayer: true } or { enemySkill.bursts: > 0 }
+        // What bounces comes back.
+        if (shot is null or { IsMultiBounce: true } or { BackToBoss: true } or { followerPlayer: true }
             || Get<ReflectBullet>() is { eIsBounce: true } || Walls() is not var (low, high))
         {
             return;

@@ -14,7 +14,7 @@ public sealed class ProjectileLimit : Component
 
     public bool ignoreObstacle;
 
-    /// <summary>Enemy skills whose shots vanish outside the limits.</summary>
+    /// <summary>Enemy skills whose shots vanish outside the limits, and not by time.</summary>
     public List<int> idSkillDisable = [];
 
     public readonly EventList impactLimitRange = new();
@@ -25,6 +25,9 @@ public sealed class ProjectileLimit : Component
     public string topEdgeTag = "TopEdge", bottomEdgeTag = "BottomEdge", rightEdgeTag = "RightEdge", leftEdgeTag = "LeftEdge";
 
     PlayerController? player;
+
+    /// <summary>On open ground without a fence only time can end it.</summary>
+    public bool EndsAtLimits => player is { } arena && arena.limitBottomLeftRange != arena.limitTopRightRange && projectile?.enemySkill is { } skill && idSkillDisable.Contains(skill.id);
 
     public override void OnStarted()
     {
@@ -40,13 +43,13 @@ public sealed class ProjectileLimit : Component
         {
             return;
         }
-        var (p, low, high) = (Position2, player.limitBottomLeftRange, player.limitTopRightRange);
-        if (low != high && (p.X > high.X + Margin || p.X < low.X - Margin || p.Y < low.Y - Margin || p.Y > high.Y + Margin))
+        // Many shots stay upright or spin: what matters is where they fly. Those that are lobbed fly over everything.
+        var (p, low, high, ahead) = (Position2, player.limitBottomLeftRange, player.limitTopRightRange, projectile.vector);
+        var outside = p - Vector2.Clamp(p, low - new Vector2(Margin), high + new Vector2(Margin));
+        if (low != high && Vector2.Dot(ahead, outside) > 0) // who stands at the edge shoots in from beyond it
         {
             impactLimitRange.Invoke();
         }
-        // Many shots stay upright or spin: what matters is where they fly. Those that are lobbed fly over everything.
-        var ahead = projectile.vector;
         if (ignoreObstacle || ahead == Vector2.Zero)
         {
             return;
@@ -89,8 +92,9 @@ public sealed class ProjectileLimit : Component
 
     void DisableBulletSkill()
     {
-        if (projectile?.enemySkill is { } skill && idSkillDisable.Contains(skill.id))
+        if (EndsAtLimits)
         {
+            Arena.Spawn(StatusTemplates.HitSpark, Position2);
             Object.SetActive(false);
         }
     }

@@ -57,7 +57,7 @@ public sealed class TimeToLive : Component
         }
     }
 
-    /// <summary>Enemy shots shrink away. Those that bounce still use their bounces and fly home.</summary>
+    /// <summary>Enemy shots shrink away. Those that bounce still use their bounces and fly home, and some fly on to the end of the arena.</summary>
     public void Deactivate()
     {
         if (projectile is not { scalingOnDisable: true, hitTag: Tags.Player })
@@ -66,7 +66,7 @@ public sealed class TimeToLive : Component
             return;
         }
         bool bouncing = projectile.enemySkill is { bounce: true };
-        if (bouncing && encore < MaxEncore)
+        if (bouncing && encore < MaxEncore || projectile.projectileLimit is { EndsAtLimits: true })
         {
             left = 0.1f;
             encore += left;

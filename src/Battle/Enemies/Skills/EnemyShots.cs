@@ -45,10 +45,7 @@ static class EnemyShots
             return;
         }
         Fires(ai, r!.size, SoundOf(r));
-        if (r.bursts > 0)
-        {
-            shot.enemySkill = r;
-        }
+        shot.enemySkill = r;
         float life = r.duration;
         if (r.way is EnemyWay.Dive or EnemyWay.Spray)
         {
