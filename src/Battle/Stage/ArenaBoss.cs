@@ -175,6 +175,10 @@ public sealed class ArenaBoss : Component
         if (_playerController.OrNone() is { } player)
         {
             player.isBossSpawning = false;
+            if (player.stageType == MapType.open)
+            {
+                player.limitBottomLeftRange = player.limitTopRightRange = Vector2.Zero; // or others would still be held where it stood
+            }
             player.IsActiveNavMeshObstacle = true;
         }
     }

@@ -356,10 +356,7 @@ public sealed class BossSpawner : Component
             }
             hordeSpawner.ClearFloor();
         }
-        if (MapBeginConfigure.Instance.Alive()) // open ground has no floors to count
-        {
-            game?.clearFloorNotice.OrNone()?.Show();
-        }
+        game?.clearFloorNotice.OrNone()?.Show();
         RunSnapshot.KeepSoon();
         AudioManager.Instance.PlayMusic(SoundName.Stage_1_BGM);
     }

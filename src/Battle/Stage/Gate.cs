@@ -178,6 +178,10 @@ public sealed class ClearFloorNotice : Component
 
     public void Show()
     {
+        if (!MapBeginConfigure.Instance.Alive())
+        {
+            return; // open ground has no floors to count
+        }
         tmp_progress.Text = GameController.instance.OrNone()?.stageProgress.OrNone() is { } progress ? $"{Texts.Of("label_stage")} {progress.GetCurrentProgress()}" : "";
         Tweens.Cancel(Object);
         Object.SetActive(true);

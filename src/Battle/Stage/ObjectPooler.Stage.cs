@@ -21,9 +21,9 @@ public sealed partial class ObjectPooler
         }
         // The battle changes its record, and the next one starts from the configuration again.
         var stage = SelectedMap.Stage = chosen.Clone();
-        if (GameDataManager.Instance.OrNone()?.playMode == PlayMode.Trials)
+        if (GameDataManager.Instance.OrNone()?.playMode == PlayMode.Trials && stage.stageType == MapType.kiln5)
         {
-            TrialStage.Make(stage);
+            stage.stageType = MapType.open; // a trial plays a chapter's waves without its floors
         }
         if (stage.stageType != MapType.square)
         {

@@ -66,7 +66,7 @@ public sealed class OpenGroundTests : BattleTest
         int gems = Find.CountWithTag(Tags.Pickup);
         arena.hideFence();
         Assert.Equal((0, gems + pieces), (Find.CountWithTag(Tags.Fence), Find.CountWithTag(Tags.Pickup)));
-        Assert.False(Trial.Player.isBossSpawning);
+        Assert.Equal((false, Vector2.Zero), (Trial.Player.isBossSpawning, Trial.Player.limitTopRightRange)); // nobody is held where it stood
     }
 
     [Theory]
