@@ -244,7 +244,6 @@ public sealed class BossFace : Component
 public sealed class WarningBanner : Component
 {
     const float Repeat = 60; // canvas units after which the stripes look the same
-    const float CrowdIsRead = 2; // seconds
 
     public Puppet picture = null!;
     public Label text = null!;
@@ -273,13 +272,11 @@ public sealed class WarningBanner : Component
     public override void FrameTick()
     {
         age += Time.Delta;
-        // What a crowd brings is to be seen as soon as one has read the line.
-        float open = isBoss ? 1 : 1 - Math.Clamp((age - CrowdIsRead) / 0.2f, 0, 1);
-        Object.LocalScale = new Vector3(1, Ease.OutBack.At(Math.Min(1, age / 0.25f)) * open, 1);
+        Object.LocalScale = new Vector3(1, Ease.OutBack.At(Math.Min(1, age / 0.25f)), 1);
         picture["stripes-top"].Move = new Vector2(age * 140 % Repeat, 0);
         picture["stripes-bottom"].Move = new Vector2(-age * 140 % Repeat, 0);
         picture["skull"].Scale = new Vector2(1 + 0.12f * MathF.Abs(MathF.Sin(age * 7)));
-        picture["horde"].Move = new Vector2(200 - age * 130, 6 * MathF.Abs(MathF.Sin(age * 9)));
+        picture["horde"].Move = new Vector2(200 - age * 70, 6 * MathF.Abs(MathF.Sin(age * 9)));
         text.Object.LocalScale = new Vector3(1 + 0.05f * MathF.Sin(age * 14));
     }
 }
