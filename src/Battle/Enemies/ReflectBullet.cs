@@ -133,9 +133,6 @@ public sealed class ArrowSkillBoss : Component
 {
     public Vector2 direction;
 
-    /// <summary>None: it follows the player.</summary>
-    public Vector2 fixedWay;
-
     public override void OnActivated()
     {
         Object.LocalScale = Vector3.Zero;
@@ -147,11 +144,7 @@ public sealed class ArrowSkillBoss : Component
 
     void Turn()
     {
-        if (fixedWay != Vector2.Zero)
-        {
-            direction = fixedWay.Unit();
-        }
-        else if (Arena.Player is { } player)
+        if (Arena.Player is { } player)
         {
             direction = (player.Position2 - Position2).Unit();
         }

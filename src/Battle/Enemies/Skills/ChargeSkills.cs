@@ -115,12 +115,9 @@ static class ChargeSkills
     public static IEnumerable Charge(EnemySkill r, AIComponent ai, SceneObject target)
     {
         float d = r.duration;
-        var aim = target.Position2 - ai.Position2;
-        Move(ai, aim, 0);
+        Move(ai, target.Position2 - ai.Position2, 0);
         Play(ai, "Skill2");
-        Announce(ai, aim);
         yield return Wait.Seconds(0.2f * d);
-        Off(ai.arrowAttack);
         ai.maxMoveSpeed = r.speed;
         Play(ai, "Run");
         Roar(ai);

@@ -158,12 +158,11 @@ static class EnemyMoves
         Array.ForEach(circles, Off);
     }
 
-    /// <summary>Shows where a charge will go: a fixed way, or after the player until it starts.</summary>
-    public static void Announce(AIComponent ai, Vector2 way = default)
+    /// <summary>Shows where a charge will go: after the player until it starts.</summary>
+    public static void Announce(AIComponent ai)
     {
         if (IsActive(ai) && ai.arrowAttack.OrNone() is { } lane)
         {
-            lane.Get<ArrowSkillBoss>()!.fixedWay = way;
             lane.SetActive(true);
             Arena.Play(SoundName.Boss_Windup, ai.Position2);
         }
