@@ -352,20 +352,30 @@ public sealed class AIController : Component
             return;
         }
         WalkWithCrowd(ai, mover, agent);
-        FacePlayer(ai, way);
+        if (Math.Abs(agent.Velocity.Length() - agent.Speed) < 0.1f) // else he is held up or pushed about
+        {
+            Face(ai, agent.Velocity);
+        }
+        Bite(ai, way);
     }
 
-    /// <summary>Who chases the player looks at him, and snaps at him when he is close. Nobody flickers right above or below him.</summary>
-    void FacePlayer(AIComponent ai, Vector2 toPlayer)
+    /// <summary>Nobody flickers who looks almost straight up or down.</summary>
+    void Face(AIComponent ai, Vector2 way)
     {
-        if (Math.Abs(toPlayer.X) > 0.4f || ai.rotateTowardsPlayer)
+        if (Math.Abs(way.X) > 0.4f || ai.rotateTowardsPlayer)
         {
-            AILookTowards(ai, toPlayer);
+            AILookTowards(ai, way);
         }
+    }
+
+    /// <summary>Who has come close to the player snaps at him.</summary>
+    void Bite(AIComponent ai, Vector2 toPlayer)
+    {
         if (ai.enemyType == EnemyType.Mob && toPlayer.LengthSquared() < BiteReach * BiteReach && Time.Now >= ai.nextBite)
         {
             ai.nextBite = Time.Now + BiteEvery;
             ai.animator?.Play("Bite");
+            Face(ai, toPlayer);
         }
     }
 
@@ -418,7 +428,8 @@ public sealed class AIController : Component
         }
         if (!ai.IsLed && !ai.isFormationMove && ai.enemyType != EnemyType.Boss)
         {
-            FacePlayer(ai, toPlayer);
+            Face(ai, toPlayer);
+            Bite(ai, toPlayer);
         }
         else if (!ai.dontLookAtPlayer)
         {
