@@ -94,6 +94,10 @@ static class EnemyMoves
     {
         var (low, high) = (Player.limitBottomLeftRange, Player.limitTopRightRange);
         var to = ai.Position2 + (RandomPositionInFence() - ai.Position2).Unit() * radius;
+        if (low == high)
+        {
+            return Player.ClampInsideAreaLimit(to.X, to.Y); // a round fence sets no limits
+        }
         return new Vector2(to.X < low.X || to.X > high.X ? low.X : to.X, to.Y < low.Y || to.Y > high.Y ? low.Y : to.Y);
     }
 
