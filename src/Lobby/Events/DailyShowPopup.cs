@@ -1,25 +1,34 @@
 namespace AshBastion.Game;
 
-/// <summary>What shows itself once a day, in this order: rows of the <see cref="Agenda"/>.</summary>
-public static class DailyShowPopup
+/// <summary>What shows itself once a day, one after the other: the <see cref="Agenda"/> asks again when one was closed.</summary>
+public sealed class DailyShowPopup
 {
-    public static List<Agenda.Row> Rows =>
+    /// <param name="Key">The preference that holds 1 once it was shown today.</param>
+    sealed record Daily(string Key, Func<bool> IsDue, Func<Panel?> Popup);
+
+    static readonly Daily[] order =
     [
-        Daily("announcement", AnnouncementPref.KEY, () => IsFar && Lobby.announcementPanel.OrNone() is { HasNews: true }, () => Lobby.announcementPanel),
-        Daily("calendar", DailyRewardPref.KEY, () => Step > TutorialStep.UnlockDailyRewards && Goals.Of(EventType.DailyRewards) is not null, () => Lobby.dailyRewardsPopup),
-        Daily("gifts for a new player", FirstOpenRockie.KEY, () => Step >= TutorialStep.UnlockRookieGift && MainGameUI.HasClaimableRookieGift(), () => Lobby.rookieLoginGiftsPopup),
-        Daily("event", FirstOpenLiveOps.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.currentLiveOps),
-        Daily("the event's shop", FirstOpenLiveOpsShop.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.LiveOpsShop),
+        new(AnnouncementPref.KEY, () => IsFar && Lobby.announcementPanel.OrNone() is { HasNews: true }, () => Lobby.announcementPanel),
+        new(DailyRewardPref.KEY, () => Step > TutorialStep.UnlockDailyRewards && Goals.Of(EventType.DailyRewards) is not null, () => Lobby.dailyRewardsPopup),
+        new(FirstOpenRockie.KEY, () => Step >= TutorialStep.UnlockRookieGift && MainGameUI.HasClaimableRookieGift(), () => Lobby.rookieLoginGiftsPopup),
+        new(FirstOpenLiveOps.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.currentLiveOps),
+        new(FirstOpenLiveOpsShop.KEY, () => IsFar && Lobby.currentLiveOps.OrNone() is { expiry: true }, () => Lobby.LiveOpsShop),
     ];
 
     static TitleScreenController Lobby => TitleScreenController.instance!;
     static TutorialStep Step => TutorialManager.Instance!.TutorialStep;
     static bool IsFar => GameDataManager.LoginData.dataStage.idStageCurrent >= ChapterId.Third;
 
-    /// <param name="key">The preference that holds 1 once it was shown today.</param>
-    static Agenda.Row Daily(string name, string key, Func<bool> isDue, Func<Panel?> popup) => new(name, () => Preferences.GetInt(key) == 0 && isDue() && popup().Alive(), () =>
+    static Daily? Next => Array.Find(order, static daily => Preferences.GetInt(daily.Key) == 0 && daily.IsDue() && daily.Popup().Alive());
+
+    public bool IsDue => Next is not null;
+
+    public void CheckDailyShowPopup()
     {
-        Preferences.SetInt(key, 1);
-        popup()!.ComeUp();
-    });
+        if (Next is { } daily)
+        {
+            Preferences.SetInt(daily.Key, 1);
+            daily.Popup()!.ComeUp();
+        }
+    }
 }

@@ -63,7 +63,7 @@ public sealed class Agenda : Component
         }),
         new("skill", () => News.Skills.Count > 0, () => Lobby.newFeaturePopup!.UnlockNewSkill(News.Skills[0])),
 
-        .. DailyShowPopup.Rows,
+        new("popup of the day", () => Lobby.dailyShowPopup.IsDue, Lobby.dailyShowPopup.CheckDailyShowPopup),
 
         // What was found to be live.
         new("campaign", () => Campaigns is { HasNext: true }, () => Campaigns!.ShowPopupInQueue(), Where.Anywhere),

@@ -106,6 +106,7 @@ public sealed partial class TitleScreenController
     public EventsPanel? eventsPanel;
     public MainQuestPopup? mainQuestPopup;
     public Agenda? agenda;
+    public DailyShowPopup dailyShowPopup { get; } = new();
     public DailyTutorial? dailyTutorial;
     public LiveOpsGeneralPanel? currentLiveOps;
 

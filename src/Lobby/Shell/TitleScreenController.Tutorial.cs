@@ -28,7 +28,7 @@ public sealed partial class TitleScreenController
         {
             login.tutorialStep = tutorial.TargetStep;
         }
-        tutorial.OnCheckTutorial(login.tutorialStep);
+        tutorial.OnSetTutorialStep(login.tutorialStep);
     }
 
     /// <summary>The same as soon as nothing lies over the lobby.</summary>

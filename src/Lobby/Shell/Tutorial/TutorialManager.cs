@@ -95,6 +95,9 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
 
     public void HideTutorial() => Lobby?.uiTutorial.OrNone()?.Hide();
 
+    /// <param name="currentStep">How far the player may go by the lobby's rules.</param>
+    public void OnSetTutorialStep(TutorialStep currentStep) => OnCheckTutorial(currentStep);
+
     /// <summary>Where the player is that far, the lobby only learns it. Else he goes one step towards <paramref name="stepCheck"/>, and sees it.</summary>
     /// <param name="callback">What some steps do, given by the screen that pushes them.</param>
     public void OnCheckTutorial(TutorialStep stepCheck, Action? callback = null)
