@@ -416,12 +416,13 @@ public sealed class LobbyChangeTests
     static string Card => TitleScreenController.instance!.mainGameUI!.nameStageTxt.Text;
 
     [Fact]
-    public void A_trial_a_talent_and_the_energy_are_open_again_in_a_window_of_the_other_shape()
+    public void A_trial_a_talent_the_energy_and_an_offer_are_open_again_in_a_window_of_the_other_shape()
     {
         static TitleScreenController Lobby() => TitleScreenController.instance!;
         static string? Trial() => Lobby().trialsInfoPopup is { Object.ActiveInHierarchy: true } popup ? popup.chapterName.Text : null;
         static string? Talent() => Lobby().talentPanel!.popupTalentInfo is { Object.ActiveInHierarchy: true } popup ? popup.name.Text + popup.effectChange.Text : null;
         static string? Energy() => Header.Instance.energyPanel!.Object.ActiveInHierarchy ? "open" : null;
+        static string? Offer() => Lobby().valuePackPopup is { Object.ActiveInHierarchy: true } popup ? popup.packName.Text : null;
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-shape-").FullName, past => (past["Level"], past["Stage"], past["StatTalent"]) = (30, 1000004, 6));
         Lobby().agenda!.Destroy();
 
@@ -442,6 +443,11 @@ public sealed class LobbyChangeTests
         Lobby().bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
         Header.Instance.OfferEnergy();
         Turn(Energy);
+        Header.Instance.energyPanel!.Hide();
+
+        Lobby().valuePackPopup!.Show(IAPValuePackType.Adventure);
+        WholeGame.Until(() => Offer() is not null, "the offer");
+        Turn(Offer);
 
         static void Turn(Func<string?> open)
         {

@@ -105,7 +105,10 @@ public sealed class ValuePackPopup : OfferPopup
     protected override string Scene => GameDataManager.GameSegmentSetting.packages_rework ? theme.Art : "newbie-pack";
     protected override int Light => theme.Light;
 
-    OfferButton? MainButton => theme.Feature(Lobby.mainGameUI!.features).Offer.OrNone();
+    /// <summary>Three of them share this screen.</summary>
+    public Feature Feature => theme.Feature(Lobby.mainGameUI!.features);
+
+    OfferButton? MainButton => Feature.Offer.OrNone();
 
     public override string Left(int seconds) => Countdown.Minutes(seconds);
 

@@ -72,7 +72,7 @@ public sealed class ShapeWatch : Component
         int tab = left.bottomTabGroup.GetCunrrentIndexTab();
         var features = left.mainGameUI!.features.All;
         int feature = Panel.Opened.Where(static open => open.Alive() && open.active && open is not (ShopPanel or EquipmentPanel or TrialsPanel or TalentPanel))
-            .Select(open => features.FindIndex(f => ReferenceEquals(f.Screen, open))).LastOrDefault(static index => index >= 0, -1);
+            .Select(open => open is ValuePackPopup pack ? features.IndexOf(pack.Feature) : features.FindIndex(f => ReferenceEquals(f.Screen, open))).LastOrDefault(static index => index >= 0, -1);
         var popups = WaysToPopups(left);
         return GoBack;
 
