@@ -116,10 +116,10 @@ public static class LobbyScene
         lobby.shopPackReceivedPanel = popups.Panel<ShopPackReceivedPanel>();
         AddOffers(lobby, popups);
         lobby.furtherPopups = popups.Layer("Further");
-        lobby.showRewardItemsPanel = popups.Panel<ShowRewardItemsPanel>();
-        // Offers and rewards open these two.
+        // Popups open these two.
         lobby.choiceChestPopup = popups.Panel<ChoiceChestPopup>();
         lobby.eqptInforPopup = popups.Panel<EquipmentLevelUpPopup>().OnlyToRead();
+        lobby.showRewardItemsPanel = popups.Panel<ShowRewardItemsPanel>();
         lobby.levelUpPanel = popups.Panel<LevelUpPanel>();
         lobby.blockInfo = BlockInfo.Build(popups);
 

@@ -89,9 +89,6 @@ public sealed partial class ShowRewardItemsPanel : Panel
 
     void Open()
     {
-        // The calendar pays by itself, also while he looks into one of its chests.
-        Lobby.eqptInforPopup.OrNone()?.Hide();
-        Lobby.choiceChestPopup.OrNone()?.Hide();
         Show();
         SelectDefault();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
