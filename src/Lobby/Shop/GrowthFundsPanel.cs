@@ -312,7 +312,7 @@ public sealed class GrowthFundsItem : Component
         var item = new GrowthFundsItem { panel = panel, thisBtn = button };
         item.icon = button.Image(null, 106, 84, 124, 124);
         item.icon.KeepsProportions = true;
-        item.value = button.Title("", 106, 160, 190, 38);
+        item.value = button.Title("", 106, 160, 160, 38);
         var over = button.Plate(106, 104, 184, 180, Kit.Ink, 0.62f);
         over.Image("ui/common/check", 92, 90, 112, 112);
         item.claimedObject = over.Object;
