@@ -5,13 +5,12 @@ namespace AshBastion.Game;
 /// <summary>The first offer for a new player, or the one that takes its place: a piece of equipment, and what to merge it with.</summary>
 public sealed class StarterPackPanel : OfferPopup
 {
-    const float CardWidth = 680, CardHeight = 740;
+    const float CardWidth = 680, CardHeight = 590;
     const int Revolver = 3000215, UndoubtedlyNeed = 300000657;
 
-    /// <summary>It shows what its gear can be merged into. The Blue Revolver does not to whoever has never paid.</summary>
-    readonly bool hasMerge = GameDataManager.LoginData.purchaseCount > 0 || !GameDataManager.GameSegmentSetting.BlueRevolver;
-
+    readonly bool hasPaid = GameDataManager.LoginData.purchaseCount > 0;
     readonly BasicItem[] itemDemo = new BasicItem[3];
+    SceneObject demoMerge = null!;
     Label textInfo = null!;
     StarterIapPack? pack;
 
@@ -24,7 +23,10 @@ public sealed class StarterPackPanel : OfferPopup
     protected override string Art => "starter-pack";
     protected override string Scene => "newbie-pack";
     protected override int Light => 0xffb53e;
-    protected override float Extra => Canvas.IsWide || !hasMerge ? 0 : 160;
+    protected override float Extra => Canvas.IsWide || !HasMerge ? 0 : 160;
+
+    /// <summary>It tells what its gear can be merged into. The Blue Revolver does not to whoever has never paid.</summary>
+    bool HasMerge => hasPaid || !GameDataManager.GameSegmentSetting.BlueRevolver;
 
     static OfferButton? MainButton => Lobby.mainGameUI.OrNone()?.starterPackMainGameUI.OrNone();
 
@@ -37,23 +39,21 @@ public sealed class StarterPackPanel : OfferPopup
         }
         (pack, isNew) = (offered, true);
         Draw(offered.PackId switch { UndoubtedlyNeed => "You will undoubtedly need this!", Revolver => "Blue Revolver", _ => "Starter Pack" }, offered.PackId, offered.Items, offer.Expiry);
-        DrawMerge(offered.Items.Find(reward => reward.type == ResourceType.Equipment));
+        DrawMerge(offered.Items.Find(static reward => reward.type == ResourceType.Equipment)!);
     }
 
-    /// <summary>Two of a kind make one of the next rank.</summary>
-    void DrawMerge(BaseRewardData? piece)
+    /// <summary>Two of a kind make one of the next rank. That is shown; whoever has paid before reads it instead, except of what he undoubtedly needs.</summary>
+    void DrawMerge(BaseRewardData piece)
     {
-        itemDemo[0].Object.Parent!.SetActive(hasMerge && piece is not null);
-        if (piece is null)
-        {
-            return;
-        }
+        bool isTold = hasPaid && pack!.PackId != UndoubtedlyNeed;
+        textInfo.Hidden(!isTold);
+        demoMerge.SetActive(HasMerge && !isTold);
         var better = GameHelper.Clone(piece);
         better.currentRarity = Next(piece.currentRarity);
         itemDemo[0].SetData(piece);
         itemDemo[1].SetData(piece);
         itemDemo[2].SetData(better);
-        string rank = $"<color={RarityLooks.Of(better.currentRarity).Named}>{RarityExtensions.DisplayName(better.currentRarity)}</color>";
+        string rank = $"<color={RarityLooks.Of(better.currentRarity).Named}>{RarityExtensions.DisplayName(better.currentRarity).Replace(' ', '\u00a0')}</color>";
         textInfo.Text = Texts.Say($"You can merge {rank} {Texts.Say(piece.name)} with this");
     }
 
@@ -68,9 +68,9 @@ public sealed class StarterPackPanel : OfferPopup
         SetOnActiveFirstPurchaseGif(gift);
         if (card is not null)
         {
-            card.Height = hasGift && hasMerge ? CardHeight : 380;
+            card.Height = CardHeight - (hasGift ? 0 : 340) - (HasMerge ? 0 : 210);
             card.Place(CardWidth / 2, card.Height / 2);
-            card.Object.Parent!.SetActive(hasGift || itemDemo[0].Object.Parent!.ActiveSelf);
+            card.Object.Parent!.SetActive(hasGift || HasMerge);
         }
         if (hasGift && card is null)
         {
@@ -159,9 +159,7 @@ public sealed class StarterPackPanel : OfferPopup
             return;
         }
         this.Spans(212, 1792);
-        var row = Box.Group(496, 758, 904, 150, "Merge");
-        textInfo = row.Paragraph("", 726, 75, 344, 130, 30).Outlined();
-        AddMerge(row);
+        AddMerge(Box, 496, 758, 820);
 
         // In the lower half of the rewards' ground.
         var gift = Box.Group(496, 826 + Extra + 68, 880, 126, "FirstPurchase");
@@ -175,22 +173,23 @@ public sealed class StarterPackPanel : OfferPopup
         Box.Element.Place((Canvas.Width - CardWidth) / 2, 959);
         var beside = Box.Group(992 + CardWidth / 2, 200 + CardHeight / 2, CardWidth, CardHeight, "Beside");
         card = beside.Frame(CardWidth / 2, CardHeight / 2, CardWidth, CardHeight).Element;
-        var row = beside.Group(CardWidth / 2, 195, 520, 290, "Merge");
-        textInfo = row.Paragraph("", 260, 225, 560, 130, 36).Centred().Outlined();
-        AddMerge(row);
-        var gift = beside.Inset(CardWidth / 2, hasMerge ? 548 : 190, 600, 300);
+        AddMerge(beside, CardWidth / 2, 115, 600);
+        var gift = beside.Inset(CardWidth / 2, HasMerge ? 400 : 190, 600, 300);
         gift.Paragraph(Texts.Say("With your first purchase:"), 300, 62, 560, 90, 36).Centred().Outlined().Colour(Kit.NumberText);
         AddGift(gift, 300, 190, 130);
     }
 
-    void AddMerge(Element row)
+    void AddMerge(Component parent, float x, float y, float width)
     {
+        textInfo = parent.Paragraph("", x, y, width, 150, 40).Centred().Outlined();
+        var row = parent.Group(x, y, 520, 150, "Merge");
         for (int i = 0; i < 3; i++)
         {
-            itemDemo[i] = row.Item(84 + 190 * i, 75, 140);
+            itemDemo[i] = row.Item(70 + 190 * i, 75, 140);
         }
-        row.Title("+", 179, 75, 50, 60);
-        row.Image("ui/common/arrow-right", 369, 75, 40, 46).KeepsProportions = true;
+        row.Title("+", 165, 75, 50, 60);
+        row.Image("ui/common/arrow-right", 355, 75, 40, 46).KeepsProportions = true;
+        demoMerge = row.Object;
     }
 
     void AddGift(Component gift, float x, float y, float size)
