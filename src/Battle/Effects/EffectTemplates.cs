@@ -7,6 +7,7 @@ public sealed class FlashPanel : Panel
     {
         base.Show();
         interactable = false;
+        Opened.Remove(this);    // it is no screen: the pause menu would take itself for covered
     }
 }
 

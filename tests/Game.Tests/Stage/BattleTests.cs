@@ -389,7 +389,8 @@ public sealed class ReturnTests : BattleTest
         Assert.IsType<PauseState>(game.CurrentState);
         game.playerHealth.HPChange(-1e6f);
         App.SendFocus(true);
-        game.pauseResumeButton.Press();
+        Trial.Run(0.5f);        // the screen blinks
+        Input.Press(Keys.P);
         Trial.Run(3);
         Assert.True(game.RevivalIsOffered);
     }
