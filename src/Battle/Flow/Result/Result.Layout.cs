@@ -20,14 +20,12 @@ static class ResultLayout
     {
         var panel = canvas.Panel<ResultPanel>();
         var popup = new DefeatPopup();
-        var content = Common(panel, popup, "end_defeat", "ui/battle/defeat", out var facts);
-        content.Object.Add<DefeatEmblem>().picture = content.GetInChildren<Puppet>(true)!;
+        var facts = Common<DefeatEmblem>(panel, popup, "end_defeat", "ui/battle/defeat", out var trial);
 
         popup.textFloorProgress = facts.Title("", 450, 48, 760, 46).Colour(Kit.NumberText);
         popup.newRecord = facts.Image("ui/battle/new-record", 800, 70, 150, 150).Object;
         popup.checkpointProgressHolder = CheckPointBar.Make(facts, 450, 64, 800, 60);
-        popup.trialEmblem.Object.Add<DefeatEmblem>().picture = popup.trialEmblem;
-        popup.timeTrailText = popup.trialCard.Title("", 450, 660, 400, 50).Wide(450, 465);
+        popup.timeTrailText = trial.Title("", 450, 660, 400, 50).Wide(450, 465);
         panel.Object.Add(popup);
         game.retryRunButton = popup.confirmBtn;
         game.noThanksD = popup.noThanksBtn;
@@ -43,10 +41,8 @@ static class ResultLayout
         sky.Object.Add<Fireworks>();
         sky.Object.Add<Confetti>();
         var popup = new VictoryPopup();
-        var content = Common(panel, popup, "end_victory", "ui/battle/victory", out var facts);
-        content.Object.Add<VictoryEmblem>().picture = content.GetInChildren<Puppet>(true)!;
+        var facts = Common<VictoryEmblem>(panel, popup, "end_victory", "ui/battle/victory", out _);
         popup.mapName = facts.Title("", 450, 76, 760, 54).Colour(Kit.NumberText);
-        popup.trialEmblem.Object.Add<VictoryEmblem>().picture = popup.trialEmblem;
         panel.Object.Add(popup);
         game.retrySurvivalButton = popup.confirmBtn;
         game.noThanksV = popup.noThanksBtn;
@@ -72,16 +68,18 @@ static class ResultLayout
     }
 
     /// <summary>What both have. The pieces of the main panel come in one after the other, in this order.</summary>
-    static Element Common(Panel panel, ResultPopup popup, string title, string emblem, out Image facts)
+    /// <typeparam name="T">Moves the emblem.</typeparam>
+    /// <param name="card">What a trial tells.</param>
+    static Image Common<T>(Panel panel, ResultPopup popup, string title, string emblem, out Element card) where T : Component, new()
     {
         // In a wide window the moment stands left, and right what it brought and the way on.
         var main = panel.WholeLayer("Main");
         popup.mainPanel = main.Object;
-        var head = Head(main);
+        Head(main);
         popup.frame = main.Frame(540, 960, 1080, 1080).Wide(1816, 720).ForWide().Element;
         popup.chapterTxt = main.Title("", 540, 760, 900, 52).Wide(1816, 250);
 
-        facts = main.Inset(540, 910, 900, 230).Wide(1816, 407);
+        var facts = main.Inset(540, 910, 900, 230).Wide(1816, 407);
         popup.facts = facts.Element;
         var best = facts.Group(450, 104, 760, 50, "Best");
         best.Caption(Texts.Of("end_best"), 260, 25, 220, 34).Right().Colour(Kit.QuietText);
@@ -106,9 +104,9 @@ static class ResultLayout
 
         var trial = panel.WholeLayer("Trial");
         popup.trialPanel = trial.Object;
-        popup.trialEmblem = Head(trial).GetInChildren<Puppet>(true)!;
+        Head(trial);
         trial.Frame(540, 960, 1080, 880).Wide(1816, 720).ForWide();
-        var card = popup.trialCard = trial.Group(540, 1140, 900, 1000, "Result").Wide(1816, 860);
+        card = trial.Group(540, 1140, 900, 1000, "Result").Wide(1816, 860);
         popup.iconTrial = card.Image("IconBossTrial/1", 450, 270, 260, 260).Wide(450, 100, 220, 220);
         popup.chapterTrialText = card.Title("", 450, 445, 860, 50).Wide(450, 250);
         popup.rules = card.Caption("", 450, 505, 860, 36).Wide(450, 308).Colour(Kit.QuietText);
@@ -132,15 +130,14 @@ static class ResultLayout
         popup.x2RewardBtn.Film(74, 72);
         popup.x2RewardBtn.Wide(1900, 1114, 780);
         popup.noThanksBtn = panel.Button(ButtonKind.Blue, Texts.Of("btn_no_thanks"), 540, 1830, 380, 110).Wide(1816, 1340);
-        return head;
+        return facts;
 
-        Element Head(Element layer)
+        void Head(Element layer)
         {
             var place = layer.Group(540, 400, 1080, 600, "Head").Wide(700, 702);
             var head = place.Group(540, 300, 1080, 600, "Emblem").Wide(540, 300, scale: 1.25f);
-            head.Puppet(emblem, 540, 260);
+            head.Puppet(emblem, 540, 260).Object.Add(new T());
             head.Ribbon(Texts.Of(title), 540, 520, 800, 84);
-            return head;
         }
     }
 }
@@ -225,10 +222,9 @@ public sealed class Fireworks : Component
 
 sealed class VictoryEmblem : Component
 {
-    public Puppet picture = null!;
-
     public override void FrameTick()
     {
+        var picture = Get<Puppet>()!;
         float t = (float)Time.Real, beat = MathF.Sin(t * 3);
         picture["rays"].Turn = t * 10;
         picture["wing-left"].Turn = 5 * beat;
@@ -241,10 +237,9 @@ sealed class VictoryEmblem : Component
 
 sealed class DefeatEmblem : Component
 {
-    public Puppet picture = null!;
-
     public override void FrameTick()
     {
+        var picture = Get<Puppet>()!;
         float t = (float)Time.Real;
         picture["cloud"].Move = new Vector2(14 * MathF.Sin(t * 0.7f), 0);
         picture["rain"].Move = new Vector2(14 * MathF.Sin(t * 0.7f), -t * 260 % 36);

@@ -26,10 +26,6 @@ public abstract class ResultPopup : UITweener
     /// <summary>Stands where the rewards are, when there are none.</summary>
     public Label tip = null!;
 
-    /// <summary>The same of a trial.</summary>
-    public Element trialCard = null!;
-    public Puppet trialEmblem = null!;
-
     public Label chapterTrialText = null!, numberEnemyKilledText = null!;
 
     /// <summary>The names of a trial's rules.</summary>
