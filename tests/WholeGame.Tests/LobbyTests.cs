@@ -462,6 +462,22 @@ public sealed class LobbyChangeTests
     }
 
     [Fact]
+    public void The_settings_show_what_was_switched_off_on_the_home_screen()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-settings-").FullName, _ => { });
+        var lobby = TitleScreenController.instance!;
+        var settings = lobby.settingPopup!;
+        (string?, string?) Shown() => (Kit.TextOf(settings.sound)!.Text, Kit.TextOf(settings.music)!.Text);
+        settings.Show();
+        Assert.Equal(("ON", "ON"), Shown());
+        settings.Hide();
+        lobby.mainGameUI!.SBtn.Press();
+        lobby.mainGameUI.MBtn.Press();
+        settings.Show();
+        Assert.Equal(("OFF", "OFF"), Shown());
+    }
+
+    [Fact]
     public void It_shows_a_victory_that_is_reported_late_and_changes_its_language()
     {
         using var game = new WholeGame(Directory.CreateTempSubdirectory("ash-change-").FullName);

@@ -23,9 +23,6 @@ public sealed partial class SettingPopup : Panel
         vibration.AddListener(OnChangeVibration);
         fullScreen.AddListener(() => App.ResizeWindow(!App.IsFullScreen, 0, 0));
         language.AddListener(() => languages.Show());
-        LoadSoundData();
-        LoadMusicData();
-        LoadVibrationData();
         foreach (var figure in (Label[])[testSegmentIDTxt, crmId])
         {
             figure.Hidden(!DeveloperMode.IsOn);
@@ -36,6 +33,9 @@ public sealed partial class SettingPopup : Panel
     {
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        LoadSoundData();        // the home screen changes them, too
+        LoadMusicData();
+        LoadVibrationData();
         LoadInfo();
     }
 
