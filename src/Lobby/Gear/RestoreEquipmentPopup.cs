@@ -133,28 +133,25 @@ public sealed class LevelDownControl : RestoreControl
 
 public sealed class DowngradeItemControl : RestoreControl
 {
-    public GetDowngradeResponse? newData;
-
     public override void SetData(EquipmentItem item)
     {
         _selectedItem = item;
-        mainItem.SetData(item.Data!);
+        var data = item.Data!;
+        mainItem.SetData(data);
         downItem.Hidden();
         refunds.ForEach(static cell => cell.Hidden());      // those of the item before
-        Transaction.ForScreen(() => Protocol_Set.Protocol_GetRewardDowngrade_Request(item.Data!.dataId, GetRewardItem));
+        Transaction.ForScreen(() => Protocol_Set.Protocol_GetRewardDowngrade_Request(data.dataId, reply =>
+        {
+            if (mainItem.Data == data)      // else he looks at another one by now
+            {
+                ShowWhatComes(data, reply.data.listReward);
+            }
+        }));
     }
 
-    public void GetRewardItem(GetDowngradeResponse reply)
+    void ShowWhatComes(EquipmentData data, List<BaseRewardData> rewards)
     {
-        newData = reply;
-        if (_selectedItem?.Data is not { } data)
-        {
-            return;
-        }
-        var rewards = reply.data.listReward;
-        var after = rewards.Find(reward => reward.type == ResourceType.Equipment);
-        downItem.Hidden(after is null);
-        if (after is not null)
+        if (rewards.Find(static reward => reward.type == ResourceType.Equipment) is { } after)
         {
             rewards.Remove(after);
             downItem.SetDataDowngrade(data, after.currentRarity, after.currentLevel);
