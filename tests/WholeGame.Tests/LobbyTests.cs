@@ -387,11 +387,11 @@ public sealed class TalentTests
         }
     }
 
-    /// <summary>That of the last talents.</summary>
+    /// <summary>Also above him who had reached the one that there was after it.</summary>
     [Fact]
     public void The_highest_level_stands_above()
     {
-        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-highest-").FullName, past => (past["Level"], past["Stage"]) = (50, 1000009));
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-highest-").FullName, past => (past["Level"], past["Stage"]) = (51, 1000009));
         Assert.Equal("50", Header.Instance.levelUser.Text);
     }
 

@@ -6,7 +6,7 @@ namespace AshBastion.Server;
 static class Rewards
 {
     /// <summary>Opens the last talents.</summary>
-    static readonly int LastLevel = GameTables.Evolve[^1].level;
+    public static readonly int LastLevel = GameTables.Evolve[^1].level;
 
     public static readonly EquipmentType[] Slots =
     [

@@ -26,6 +26,7 @@ static class PlayerStates
         try
         {
             var player = Json.Read<PlayerRecord>(state.AsSpan(0, state.Length - (HasSum(state) ? SumLength : 0)))!;
+            player.Level = Math.Min(player.Level, Rewards.LastLevel);       // once there was one more
             if (player.Gear.TrueForAll(item => Items.Kind(item.Kind) != null) && player.Gadgets.TrueForAll(part => Items.Gadgets.Exists(row => row.itemID == part.Kind)))
             {
                 return player;
