@@ -111,7 +111,11 @@ public sealed partial class Header : SceneSingleton<Header>
         int level = PlayerDataPrefs.levelPlayer;
         var login = GameDataManager.LoginData;
         bool isBehind = level < login.level;
-        float needed = RequiredAt(level), from = isBehind ? 1 : fillLevel.FillAmount >= 1 ? 0 : fillLevel.FillAmount * needed;
+        if (fillLevel.FillAmount >= 1)
+        {
+            fillLevel.FillAmount = 0;
+        }
+        float needed = RequiredAt(level), from = isBehind ? 1 : fillLevel.FillAmount * needed;
         levelUser.Text = level.ToString(CultureInfo.InvariantCulture);
         levelCount?.Cancel();
         levelCount = Tweens.Value(Object, from, login.exp, checkFxExp ? 0.5f : 0.4f, exp => fillLevel.FillAmount = exp / needed)
