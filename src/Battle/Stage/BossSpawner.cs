@@ -79,22 +79,19 @@ public sealed class BossSpawner : Component
         frame.OrNone()?.SetActive(false);
         CameraMap.instance.OrNone()?.Expected = null;
         ShowHpBoss();
-        countBossDeath = 0;
-        int health = HealthOf(row);
+        int health = HealthOf(row), coming = 0;
         Bar?.SetMax(0);
         for (int i = 0; i < numberBoss; i++)
         {
             // All of them at once: the bar must not rise again with each one who comes.
             Bar?.AddMaxValue(health);
             Bar?.SetValue(health * ShareOf(i), i);
+            coming += i == 0 || ShareOf(i) > 0 ? 1 : 0;
         }
-        for (int i = 0; i < numberBoss; i++)
+        countBossDeath = numberBoss - coming;       // they had fallen before the fight was broken off; he who comes may fall at once
+        for (int i = 0; i < coming; i++)
         {
-            if (i > 0 && ShareOf(i) <= 0)
-            {
-                countBossDeath++;       // he had fallen before the fight was broken off
-            }
-            else if (Prepare(row, record, i, health) is { } boss)
+            if (Prepare(row, record, i, health) is { } boss)
             {
                 yield return Enter(boss, record, i);
             }

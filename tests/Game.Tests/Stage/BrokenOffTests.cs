@@ -201,7 +201,10 @@ public sealed class BrokenOffTests : BattleTest
             Run(1);
             Assert.InRange(Assert.Single(Bosses()).HP / Bosses()[0].maxHP, 0.3f, 0.51f);
         }
-        Bosses()[0].AutoKill(true);
+        BringTwo();
+        CloseAndGoOn();
+        Until(() => Bosses().Count == 1, "the other one once more");
+        Bosses()[0].AutoKill(true);     // before he has landed
         Assert.True(Battle.endGame);
     }
 
