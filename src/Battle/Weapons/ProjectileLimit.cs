@@ -27,7 +27,8 @@ public sealed class ProjectileLimit : Component
     PlayerController? player;
 
     /// <summary>On open ground without a fence only time can end it.</summary>
-    public bool EndsAtLimits => player is { } arena && arena.limitBottomLeftRange != arena.limitTopRightRange && projectile?.enemySkill is { } skill && idSkillDisable.Contains(skill.id);
+    public bool EndsAtLimits => player is { } arena && (arena.limitBottomLeftRange != arena.limitTopRightRange || arena.centerCircle != Vector2.Zero)
+        && projectile?.enemySkill is { } skill && idSkillDisable.Contains(skill.id);
 
     public override void OnStarted()
     {
@@ -44,9 +45,8 @@ public sealed class ProjectileLimit : Component
             return;
         }
         // Many shots stay upright or spin: what matters is where they fly. Those that are lobbed fly over everything.
-        var (p, low, high, ahead) = (Position2, player.limitBottomLeftRange, player.limitTopRightRange, projectile.vector);
-        var outside = p - Vector2.Clamp(p, low - new Vector2(Margin), high + new Vector2(Margin));
-        if (low != high && Vector2.Dot(ahead, outside) > 0) // who stands at the edge shoots in from beyond it
+        var (p, ahead) = (Position2, projectile.vector);
+        if (Vector2.Dot(ahead, Outside(player, p)) > 0) // who stands at the edge shoots in from beyond it
         {
             impactLimitRange.Invoke();
         }
@@ -70,6 +70,18 @@ public sealed class ProjectileLimit : Component
             name == bottomEdgeTag ? ImpactEdgeLimit.Bottom :
             name == rightEdgeTag ? ImpactEdgeLimit.Right :
             name == leftEdgeTag ? ImpactEdgeLimit.Left : ImpactEdgeLimit.None);
+    }
+
+    /// <summary>The way from the arena to a place beyond its edge; zero for all others.</summary>
+    static Vector2 Outside(PlayerController arena, Vector2 place)
+    {
+        var (low, high) = (arena.limitBottomLeftRange, arena.limitTopRightRange);
+        if (low != high)
+        {
+            return place - Vector2.Clamp(place, low - new Vector2(Margin), high + new Vector2(Margin));
+        }
+        var fromCentre = place - arena.centerCircle; // a round fence sets no limits
+        return arena.centerCircle != Vector2.Zero && fromCentre.Length() > PlayerController.CircleRadius + Margin ? fromCentre : Vector2.Zero;
     }
 
     /// <summary>The map ends at its walls, and where it has none at the edge of the view. A lane has walls at its sides.</summary>

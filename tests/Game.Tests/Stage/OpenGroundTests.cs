@@ -69,6 +69,34 @@ public sealed class OpenGroundTests : BattleTest
         Assert.Equal((false, Vector2.Zero), (Trial.Player.isBossSpawning, Trial.Player.limitTopRightRange)); // nobody is held where it stood
     }
 
+    /// <summary>Their time would end them on half the way.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Bursting_shots_fly_to_the_fence_and_end_there(bool isRound)
+    {
+        var player = Trial.Player;
+        var middle = player.Position2 + new Vector2(0, 8);
+        var arena = Arena.Spawn("ArenaBoss", middle)!.Get<ArenaBoss>()!;
+        if (isRound)
+        {
+            player.centerCircle = middle;
+            arena.SpawnCircleRange(150, 18.5f);
+        }
+        else
+        {
+            arena.SpawnArenaByRange();
+        }
+        var cross = GameDataManager.enemy!.listEnemySkill.Find(skill => skill.way == EnemyWay.Cross)!.Clone();
+        cross.piercing = true; // the player stands in the way
+        SkillEnemySummon.Cast(cross, Enemy(middle), player.Object);
+        int Flying() => Find.AllWithTag(Tags.EnemyShot).Count(shot => shot.Get<Projectile>()!.enemySkill == cross);
+        Trial.Run(cross.duration + 0.4f);
+        Assert.Equal(4, Flying());
+        Trial.Run(4);
+        Assert.Equal(0, Flying());
+    }
+
     [Theory]
     [InlineData("1210035", true)]
     [InlineData("1210000", false)]
