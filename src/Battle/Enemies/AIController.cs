@@ -352,10 +352,7 @@ public sealed class AIController : Component
             return;
         }
         WalkWithCrowd(ai, mover, agent);
-        if (Math.Abs(agent.Velocity.Length() - agent.Speed) < 0.1f) // else he is held up or pushed about
-        {
-            Face(ai, agent.Velocity);
-        }
+        Face(ai, agent.Heading);
         Bite(ai, way);
     }
 

@@ -396,7 +396,7 @@ public static class Crowd
         var place = before[i] = agent.Object.Position2;
         if (agent.Walks && !agent.Held)
         {
-            var direction = WayOf(agent);
+            var direction = agent.Heading = WayOf(agent);
             float pace = agent.Speed, went = Vector2.Dot(agent.Velocity, direction);
             if (went < pace)
             {

@@ -32,9 +32,12 @@ public sealed class NavAgent : Component
     /// <summary>What the body did in the last step, pushes included.</summary>
     public Vector2 Velocity { get; internal set; }
 
+    /// <summary>The direction in which it walks, wherever the others push it.</summary>
+    public Vector2 Heading { get; internal set; }
+
     public override void OnActivated()
     {
-        Velocity = Vector2.Zero;
+        Velocity = Heading = Vector2.Zero;
         Crowd.Add(this);
     }
 
