@@ -188,6 +188,37 @@ public sealed class OpenGroundTests : BattleTest
         Assert.Equal(player.playerHealth.maxHP - hurt, player.playerHealth.HP);
     }
 
+    /// <summary>Its last burn falls on its end, and who dies in the player's own fire lays his late in a step.</summary>
+    [Fact]
+    public void An_enemys_fire_burns_as_often_whenever_he_dies()
+    {
+        var player = Trial.Player;
+        player.disableAction.Flip();
+        player.pilot = () => Vector2.Zero;
+        Trial.Horde.PauseSpawn();
+        Trial.Run(1); // who was on his way
+        AIController.SharedInstance!.KillAll();
+        var dead = Enemy(player.Position2);
+        dead.Object.SetActive(false);
+        var fire = new EnemySkill { way = EnemyWay.Pool, bulletType = "enemy_fire_pool", damage = 7, size = 1, duration = 1, interval = 0.5f };
+        for (int i = 0; i < 8; i++)
+        {
+            player.playerHealth.HP = player.playerHealth.maxHP;
+            World.AfterPhysicsTicks += Lay;
+            for (int frame = 0; frame < 100; frame++)
+            {
+                World.Frame(0.013f);
+            }
+            Assert.Equal(3 * fire.damage, player.playerHealth.maxHP - player.playerHealth.HP);
+        }
+
+        void Lay()
+        {
+            World.AfterPhysicsTicks -= Lay;
+            SkillEnemySummon.Cast(fire, dead, player.Object);
+        }
+    }
+
     [Fact]
     public void A_slow_and_a_freeze_act_on_everybody_and_a_push_on_those_without_skills()
     {

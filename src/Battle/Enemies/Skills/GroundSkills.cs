@@ -32,7 +32,7 @@ static class GroundSkills
         fire.timeOpacity = r.duration - 0.5f;
         pool.Position = new Vector3(at, 0);
         pool.LocalScale = new Vector3(r.size);
-        pool.Get<TimeToLive>()?.SetLifeTime(r.duration);
+        pool.Get<TimeToLive>()?.SetLifeTime(r.duration + MolotovBurn.Afterglow);
         pool.SetActive(true);
         fire.ColorOpacity();
     }
