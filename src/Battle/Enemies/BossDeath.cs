@@ -146,7 +146,7 @@ public sealed class BossDeath : Component
             return;
         }
         float before = time;
-        time += Math.Min(Time.UnscaledDelta, Time.MaxCatchUp); // with the battle, which drops late time
+        time += Time.Played; // with the battle, which drops late time
         if (isLast && Passed(SlowUntil))
         {
             PauseController.SharedInstance.OrNone()?.SetSpeed(1);

@@ -111,7 +111,7 @@ public sealed class Fall : Component
         {
             return;
         }
-        time += Math.Min(Time.UnscaledDelta, Time.MaxCatchUp);
+        time += Time.Played;
         if (Camera.Main is { } camera)
         {
             (dusk.Size, dusk.Object.Position2) = (camera.VisibleSize * 1.2f, camera.Position2);

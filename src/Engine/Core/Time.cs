@@ -19,6 +19,9 @@ public static class Time
 
     public static float UnscaledDelta { get; internal set; }
 
+    /// <summary>The same without what is dropped after a hitch: for what runs beside a battle, at another pace.</summary>
+    public static float Played { get; internal set; }
+
     /// <summary>Scaled time since the scene began. Stands still while the scale is 0.</summary>
     public static double Now { get; internal set; }
 

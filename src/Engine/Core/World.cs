@@ -59,7 +59,7 @@ public static class World
         Time.Picture++;
         for (int i = 0; i < frames; i++)
         {
-            // What is dropped is over in the first: it takes nothing from what begins there.
+            // What is dropped is over with the first: it takes nothing from what begins in the others.
             Pass(played / frames, i == 0 ? seconds - played : 0);
         }
     }
@@ -68,6 +68,7 @@ public static class World
     static void Pass(float seconds, float dropped)
     {
         Time.Frame++;
+        Time.Played = seconds;
         Time.UnscaledDelta = seconds + dropped;
         Time.Real += Time.UnscaledDelta;
         MainThread.Pump();
