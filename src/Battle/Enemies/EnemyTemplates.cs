@@ -14,9 +14,6 @@ public static class EnemyTemplates
     /// <summary>Tags of all that enemies shoot, and of what it bursts into.</summary>
     public static IEnumerable<string> ShotTags => shots.Select(name => "enemy_shot_" + name).Concat(["bullet_000", "bullet_008", "bullet_010"]);
 
-    /// <summary>Skills whose shots fly on until they leave the arena: what bursts, and wide fans.</summary>
-    static List<int> farSkills = [];
-
     static readonly Color danger = new(0xff, 0x5a, 0x3a);
 
     /// <summary>What enemies need in every battle scene.</summary>
@@ -51,10 +48,7 @@ public static class EnemyTemplates
     public static void Add(Enemy records)
     {
         AddEffects();
-        AddShots();
-        farSkills = [.. records.listEnemySkill
-            .Where(r => r.bursts > 0 || r.way is EnemyWay.MiddleFirst or EnemyWay.SideFans || r is { way: EnemyWay.Rush, projectilesEachShoot: > 1 })
-            .Select(r => r.id)];
+        AddShots(records.listEnemySkill);
         foreach (var mob in records.listMob)
         {
             Add(mob.name, $"figures/mobs/{mob.id}", mob.id, EnemyType.Mob);
@@ -249,23 +243,27 @@ public static class EnemyTemplates
 
     // ---- shots ----
 
-    static void AddShots()
+    static void AddShots(List<EnemySkill> skills)
     {
+        // What bursts and wide fans fly on until they leave the arena.
+        List<int> far = [.. skills
+            .Where(r => r.bursts > 0 || r.way is EnemyWay.MiddleFirst or EnemyWay.SideFans || r is { way: EnemyWay.Rush, projectilesEachShoot: > 1 })
+            .Select(r => r.id)];
         foreach (string name in shots)
         {
-            Shot("enemy_shot_" + name, "weapons/enemy_shot_" + name, 1, spinning.Contains(name));
+            Shot("enemy_shot_" + name, "weapons/enemy_shot_" + name, 1, spinning.Contains(name), far);
         }
-        Shot("bullet_000", "weapons/enemy_shot_star", 1, true);
-        Shot("bullet_008", "weapons/enemy_shot_saw", 1, true);
-        Shot("bullet_010", "weapons/enemy_shot_star", 1, true);
-        Shot("bullet_011", "weapons/enemy_mine_thrown", 1, false);
+        Shot("bullet_000", "weapons/enemy_shot_star", 1, true, far);
+        Shot("bullet_008", "weapons/enemy_shot_saw", 1, true, far);
+        Shot("bullet_010", "weapons/enemy_shot_star", 1, true, far);
+        Shot("bullet_011", "weapons/enemy_mine_thrown", 1, false, far);
         Templates.Add("enemy_mine", o => o.Add(new FigureRenderer("weapons/enemy_mine") { Order = DrawLayer.Pickup, Shadow = false }));
         Templates.Add("enemy_turret", o => o.Add(new FigureRenderer("weapons/enemy_turret")));
         Pool("enemy_fire_pool", "weapons/enemy_fire_pool");
         Pool("AcidEnemy", "weapons/enemy_acid_pool");
     }
 
-    static void Shot(string name, string picture, float scale, bool spins) => Templates.Add(name, o =>
+    static void Shot(string name, string picture, float scale, bool spins, List<int> far) => Templates.Add(name, o =>
     {
         o.Tag = Tags.EnemyShot;
         o.Layer = Layers.BossAndEnemyShot;
@@ -283,7 +281,7 @@ public static class EnemyTemplates
         shot._timeToLive = o.Add(new TimeToLive { callDeactivateWhenSetLifeTime = true });
         o.Add(new Collider { Radius = 0.35f });
         // Obstacles stop it. Off the floor's edges only some shots bounce, and those know it themselves.
-        o.Add(new ProjectileLimit { topEdgeTag = "", bottomEdgeTag = "", leftEdgeTag = "", rightEdgeTag = "", idSkillDisable = farSkills });
+        o.Add(new ProjectileLimit { topEdgeTag = "", bottomEdgeTag = "", leftEdgeTag = "", rightEdgeTag = "", idSkillDisable = far });
         o.Add(new ReflectBullet());
         o.Add(new EndsAtWall());
     });
