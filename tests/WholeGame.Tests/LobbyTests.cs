@@ -204,6 +204,7 @@ public sealed class HintTests
     [InlineData(TutorialStep.UnlockEvolve, TutorialStep.TargetEvolveTab)]
     [InlineData(TutorialStep.UnlockShop, TutorialStep.TargetShopTab)]
     [InlineData(TutorialStep.UnlockEquipment, TutorialStep.TargetEquipmentTab)]
+    [InlineData(TutorialStep.TargetFirstEquipment, TutorialStep.TargetEquipmentEquip)]
     [InlineData(TutorialStep.UnlockPatrol, TutorialStep.TargetPatrol)]
     [InlineData(TutorialStep.UnlockDailyChallenge, TutorialStep.UnlockDailyChallenge_Enter)]
     public void A_hint_stands_again_in_a_lobby_that_is_built_anew(TutorialStep before, TutorialStep step)
@@ -215,6 +216,11 @@ public sealed class HintTests
             past["Worn"] = new JsonObject();
             past["Stage"] = step < TutorialStep.UnlockDailyChallenge ? 1000000 : 1000006;
         });
+        if (step == TutorialStep.TargetEquipmentEquip)
+        {
+            TitleScreenController.instance!.ShowpanelByType(ScreenType.Equipment);
+            TitleScreenController.instance.equipmentPanel!.CellOf("g0")!.OnShowPopup();
+        }
         WholeGame.Until(() => TitleScreenController.instance!.uiTutorial!.Object.ActiveInHierarchy, "the hand");
         Assert.Equal(step, TutorialManager.Instance!.TutorialStep);
 

@@ -5,7 +5,8 @@ namespace AshBastion.Game;
 /// <summary>All about one item: what it gives, and what can be done with it. Other screens show their rewards on such a card too.</summary>
 public sealed partial class EquipmentLevelUpPopup : Panel
 {
-    const string PointerPreference = "TutorialStep.TargetEquipmentEquip";
+    /// <summary>Above 0 until the tutorial has pointed at the button that puts an item on.</summary>
+    public const string PointerPreference = "TutorialStep.TargetEquipmentEquip";
 
     public Button equipBtn = null!, levelUpBtn = null!, maxLevelBtn = null!, downBtn = null!;
     public Label rarityTxt = null!, itemNameTxt = null!, itemDescriptionTxt = null!, levelTxt = null!;

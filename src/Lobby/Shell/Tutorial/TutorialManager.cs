@@ -69,6 +69,7 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
         if (Lobby is { } lobby && lobby.uiTutorial.OrNone() is { Object.ActiveInHierarchy: true } hint && hint.gamepadDefaultSelectable != lobby.modeSelectStartButton)
         {
             _tutorialStep--;
+            Preferences.SetInt(EquipmentLevelUpPopup.PointerPreference, 1);
         }
     }
 
@@ -183,7 +184,7 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
                 {
                     return false;
                 }
-                Preferences.SetInt("TutorialStep.TargetEquipmentEquip", 1);
+                Preferences.SetInt(EquipmentLevelUpPopup.PointerPreference, 1);
                 return Point(lobby.equipmentPanel!.GetFirstEquipmentItem());
             case TutorialStep.TargetEquipmentEquip:
                 if (!Stands(lobby.equipmentPanel))
