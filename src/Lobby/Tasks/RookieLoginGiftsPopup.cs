@@ -21,7 +21,11 @@ public sealed class RookieLoginGiftsPopup : Panel, IShowsGoals, ILayout
         _items.Shown.FirstOrDefault(static row => row.TaskStatus == TaskStatus.Completed)?.claimBtn.Select();
     }
 
-    protected override void OnHidden() => TitleScreenController.instance!.OnCheckNotification();
+    protected override void OnHidden()
+    {
+        TitleScreenController.instance!.OnCheckNotification();
+        TitleScreenController.instance.CheckTutorialSoon();
+    }
 
     public void OnReLoad(EventsDataResponse reply) => SetData();
 

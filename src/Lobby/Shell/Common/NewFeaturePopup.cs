@@ -262,10 +262,6 @@ public sealed partial class NewFeaturePopup : Panel
         {
             Lobby.rookieLoginGiftsPopup!.ComeUp();
         }
-        else if (announced == TutorialStep.UnlockDailyRewards)
-        {
-            Lobby.dailyRewardsPopup!.ComeUp();
-        }
         else if (justShowUnlockSkill && PlayerDataPrefs.FirstTimeShowUnlockSkill && News.Skills.Count == 0)
         {
             Lobby.uiTutorial!.FitToTargetCanClose(Lobby.modeSelectStartButton!.Face!);
@@ -273,6 +269,10 @@ public sealed partial class NewFeaturePopup : Panel
         }
         else
         {
+            if (announced == TutorialStep.UnlockDailyRewards)
+            {
+                Lobby.dailyRewardsPopup!.ComeUp();
+            }
             Lobby.CheckTutorialSoon();
         }
     }
