@@ -5,7 +5,7 @@ namespace AshBastion.Game;
 /// may be; every check moves him one step towards that and shows what the step has to show.
 /// <para>Whoever thinks that he may have got further calls <see cref="TitleScreenController.CheckTutorialSoon"/>. The lobby then
 /// applies <see cref="TutorialRules"/> (<see cref="TitleScreenController.OnCheckTutorial"/>) and hands the result to
-/// <see cref="OnCheckTutorial"/>. A screen on which a lesson goes on pushes the next step there itself.</para>
+/// <see cref="OnSetTutorialStep"/>. A screen on which a lesson goes on pushes the next step itself: <see cref="OnCheckTutorial"/>.</para>
 /// </summary>
 public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILessons
 {
