@@ -234,6 +234,25 @@ public sealed class HintTests
         Assert.True(TitleScreenController.instance!.uiTutorial!.Object.ActiveInHierarchy);
     }
 
+    /// <summary>The talent that it pointed at closed with it.</summary>
+    [Fact]
+    public void A_press_beside_a_hint_ends_nothing_else()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-beside-").FullName, past => past["Tutorial"] = (int)TutorialStep.TargetEvolveTab);
+        var lobby = TitleScreenController.instance!;
+        lobby.agenda!.Destroy();
+        lobby.ShowpanelByType(ScreenType.Evolve);
+        WholeGame.Run(1);
+        Input.Click(lobby.talentPanel!.demoBtn!);
+        WholeGame.Until(() => TutorialManager.Instance!.TutorialStep == TutorialStep.TargetEvolveItemUnlock && lobby.uiTutorial!.Object.ActiveInHierarchy, "the hand at the talent");
+        Input.Click(20, 900);
+        WholeGame.Run(0.5f);
+        Assert.Equal((false, true), (lobby.uiTutorial!.Object.ActiveInHierarchy, lobby.talentPanel.popupTalent.Object.ActiveInHierarchy));
+        Input.Click(20, 900);
+        WholeGame.Run(0.5f);
+        Assert.False(lobby.talentPanel.popupTalent.Object.ActiveInHierarchy);
+    }
+
     /// <summary>It would lie over it, and the press that closes the one would end the other.</summary>
     [Fact]
     public void A_lesson_waits_for_the_pay_of_a_battle_that_is_given_up_at_the_start()

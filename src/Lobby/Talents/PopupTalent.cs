@@ -32,6 +32,9 @@ public sealed partial class PopupTalent : Component
     /// <summary>That he has too little gold for this talent was reported.</summary>
     bool isShortageKnown;
 
+    /// <summary>A hint stood there in the frame before.</summary>
+    bool wasHinted;
+
     BonusStat? bonusStat;
     KeyEvolve? keyEvolve;
 
@@ -202,13 +205,15 @@ public sealed partial class PopupTalent : Component
 
     // ---- closing ----
 
-    /// <summary>A tap beside it closes it, but for a tap on the tutorial's hint.</summary>
+    /// <summary>A tap beside it closes it, but for a tap on the tutorial's hint, which ends that.</summary>
     public override void FrameTick()
     {
-        if (!stays && Input.TappedOutside(body) && btnPopupTalent.OrNone()?.checkClickBtn != true && Lobby?.uiTutorial.OrNone()?.Object.ActiveInHierarchy != true)
+        bool isHinted = MainGameUI.IsOpen(Lobby?.uiTutorial);
+        if (!stays && !isHinted && !wasHinted && Input.TappedOutside(body) && btnPopupTalent.OrNone()?.checkClickBtn != true)
         {
             Object.SetActive(false);
         }
+        wasHinted = isHinted;
     }
 }
 
