@@ -68,7 +68,8 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
     {
         if (Lobby is { } lobby && lobby.uiTutorial.OrNone() is { Object.ActiveInHierarchy: true } hint && hint.gamepadDefaultSelectable != lobby.modeSelectStartButton)
         {
-            _tutorialStep--;
+            // These two stand on a card that may not open again: what opens it is pointed at first.
+            _tutorialStep -= _tutorialStep is TutorialStep.TargetEvolveItemUnlock or TutorialStep.TechPartEquip ? 2 : 1;
             Preferences.SetInt(EquipmentLevelUpPopup.PointerPreference, 1);
         }
     }
