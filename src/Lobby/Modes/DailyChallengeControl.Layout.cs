@@ -63,7 +63,7 @@ public sealed partial class DailyChallengeControl
 
         var strip = layer.Inset(455, 1611, 760, 100).Wide(1990, 1116, 540, 104);     // there in two lines
         strip.Image("ui/home/daily-challenge", 58, 48, 84, 84).Wide(100, 50).KeepsProportions = true;
-        control._chanceTextToday = strip.Title("", 108 + 160, 48, 320, 34).Wide(162 + 160, 32).Left();
+        control._chanceTextToday = strip.Title("", 108 + 153, 48, 306, 34).Wide(162 + 153, 32).Left();
         strip.Image("ui/common/timer", 456, 48, 46, 46).Wide(182, 74, 38, 38);
         control._resetCountdown = strip.Title("", 614, 48, 260, 30).Wide(214 + 145, 74, 290).Left().Colour(Kit.NumberText);
         control.reset = Countdown.On(control._resetCountdown, static left => Texts.Say($"Resets in {Countdown.Minutes(Math.Max(60, left))}"));
