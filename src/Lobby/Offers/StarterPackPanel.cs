@@ -53,7 +53,7 @@ public sealed class StarterPackPanel : OfferPopup
         itemDemo[0].SetData(piece);
         itemDemo[1].SetData(piece);
         itemDemo[2].SetData(better);
-        string rank = $"<color={RarityLooks.Of(better.currentRarity).Named}>{RarityExtensions.DisplayName(better.currentRarity).Replace(' ', '\u00a0')}</color>";
+        string rank = $"<color={RarityLooks.Of(better.currentRarity).Named}>{RarityExtensions.DisplayName(better.currentRarity).Replace(' ', '\u00a0')}</color>";     // "Excellent 1" stays in one line
         textInfo.Text = Texts.Say($"You can merge {rank} {Texts.Say(piece.name)} with this");
     }
 
