@@ -110,8 +110,8 @@ public sealed class TabTechPartInfo : Component
         row.nameText = inset.Title("", 400, 58, 380, 36).Left();
         row.iconType = inset.Image(null, 240, 130, 56, 56);
         row.iconType.KeepsProportions = true;
-        row.typeText = inset.Title("", 334, 130, 110, 32).Left().Colour(Kit.QuietText);
-        row.valueText = inset.Title("", 460, 130, 130, 42).Left().Colour(Kit.GoodText);
+        row.typeText = inset.Title("", 349, 130, 140, 32).Left().Colour(Kit.QuietText);
+        row.valueText = inset.Title("", 496, 130, 130, 42).Left().Colour(Kit.GoodText);
         row.replaceBtn = inset.Button(ButtonKind.Green, "-", 712, 100, 250, 120, textSize: 40);
         row.worn = MergeCell.WornMark(inset, 772, 100, 84);
         return inset.Object.Add(row);
