@@ -31,7 +31,7 @@ public sealed partial class SupplyCrateItem : ShopItem
         if (crateRarity == Rarity.Excellent)
         {
             infoTxt.Text = Texts.Say("Contains <color=green>Good</color>, <color=#00ffffff>Better</color> or \n<color=purple>Excellent</color> equipment")
-                + "\n" + Texts.Say($"<size=20>Open </size><color=yellow>{pack.upOpen}</color><size=20> more for </size><color=purple>Excellent</color> <size=20>equipment</size>");
+                + "\n" + Texts.Say($"<size=20>Get </size><color=purple>Excellent</color> <size=20>equipment in </size><color=yellow>{pack.upOpen}</color><size=20> opens</size>");
         }
         // It counts by the server's clock, and goes on when the shop was left meanwhile.
         if (pack.timeRemaining > 0)
@@ -88,8 +88,8 @@ public sealed partial class SuppliesItem : ShopItem
     {
         base.SetData(pack, group);
         DrawKeys();
-        infoTxt.Text = Texts.Say($"<size=33>Open <color=yellow>{pack.upOpen}</color> more for <color=#e2a6ff>Excellent</color></size>");
-        promiseTxt.Text = Texts.Say($"Open <color=yellow>{pack.downOpen}</color> more for <color=#e2a6ff>S Grade Excellent</color>");
+        infoTxt.Text = Texts.Say($"<size=33>Get <color=#e2a6ff>Excellent</color> in <color=yellow>{pack.upOpen}</color> opens</size>");
+        promiseTxt.Text = Texts.Say($"Get <color=#e2a6ff>S Grade Excellent</color> in <color=yellow>{pack.downOpen}</color> opens");
     }
 
     public override void DrawKeys()
