@@ -128,6 +128,24 @@ public sealed class WaysToPlayTests
         Assert.Equal(rows[0].Object.LocalPosition.Y - rows[uppermost - 1].Object.LocalPosition.Y, list.Offset.Y, 1f);
     }
 
+    /// <summary>They open with what was known before the battle.</summary>
+    [Fact]
+    public void The_trials_show_the_reward_that_was_just_won()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            Reach(player, 1000006);
+            player["Trials"] = new JsonObject { ["1000000-1"] = (int)TaskStatus.Completed };
+        });
+        Lobby.ShowpanelByType(ScreenType.Trials);
+        WholeGame.Run(1);
+        Lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
+        GameDataManager.Instance!.trialsResponeData!.data.trialsChapterDatas[0].trialsStageDatas[0].status = TaskStatus.Inprogress;
+        Lobby.ShowpanelByType(ScreenType.Trials);
+        WholeGame.Run(1);
+        Assert.Equal(0, Lobby.trialsPanel!.Object.GetInChildren<ScrollView>()!.Offset.Y);
+    }
+
     /// <summary>Also where the server hears of the first run when the second has begun.</summary>
     [Fact]
     public void The_gold_mine_is_open_and_pays_twice_a_day()

@@ -29,16 +29,18 @@ public sealed partial class TrialsPanel : Panel
             OnLoadData(known);
             ScrollToNext();
         }
-        bool isFirst = _trialsData is null;
+        bool isFirst = _trialsData is null, hadReward = HasReward;
         Transaction.ForScreen(() => Protocol_Set.Protocol_GetTrials_Request(trials =>
         {
             OnLoadData(trials);
-            if (isFirst)
+            if (isFirst || (HasReward && !hadReward))       // of the trial that was just won
             {
                 ScrollToNext();
             }
         }, null));
     }
+
+    bool HasReward => _chapterItems.Shown.Any(static row => row.Has(TaskStatus.Completed));
 
     public void OnLoadData(TrialsDataResponse response)
     {
