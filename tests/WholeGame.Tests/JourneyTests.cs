@@ -29,7 +29,7 @@ public sealed class JourneyTests
             var opening = asked[(asked.LastIndexOf(Api.EndMainStage) + 1)..];
             opening.RemoveAll(static path => path == Api.TutorialStep);      // each tells of another step
             Assert.Equal(opening.Distinct(), opening);      // the lobby asks for nothing twice
-            Assert.InRange(opening.Count, 4, 12);
+            Assert.InRange(opening.Count, 4, 14);
 
             WholeGame.Until(() => Goals.TasksOf(Goals.Of(EventType.Dailies)).Exists(task => task.conditions[0] is { conditionType: TaskConditionType.TASK_CONDITION_14_DEFEAT_X_MONSTER, currentValue: > 50 }), "what he has defeated, on his task");
             Assert.True(SaveSystem.data.points > 100, $"The battle counted {SaveSystem.data.points} points.");

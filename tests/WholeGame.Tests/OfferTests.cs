@@ -53,6 +53,19 @@ public sealed class OfferTests
     }
 
     [Fact]
+    public void An_offer_that_runs_has_its_button_during_the_first_lessons_too()
+    {
+        using var game = WholeGame.After(folder, player => player["Tutorial"] = (int)TutorialStep.UnlockEvolve);
+        Lobby.purpleGauntletPopup!.SetUp(false, false);     // it begins
+        WholeGame.Run(1);
+        Scenes.Load(SceneNames.Lobby);
+        WholeGame.Run(0.1f);
+        WholeGame.UntilLobbyIsOpen();
+        WholeGame.Run(1);
+        Assert.True(Lobby.purpleGauntletPopup!.MainButton!.Object.ActiveSelf);
+    }
+
+    [Fact]
     public void After_a_lost_battle_one_offer_follows_the_other_and_leaves_its_button()
     {
         using var game = WholeGame.After(folder, player => Reach(player, 1000001));

@@ -50,7 +50,7 @@ public sealed partial class MainGameUI
     /// <summary>Offers that began before this lobby have their buttons again. Those that begin here light them on their own.</summary>
     void LookForOffers()
     {
-        if (hasLookedForOffers || TutorialManager.Instance?.TargetStep <= TutorialStep.TargetEquipmentEquip)
+        if (hasLookedForOffers)
         {
             return;
         }
