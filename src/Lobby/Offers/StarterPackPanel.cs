@@ -70,7 +70,9 @@ public sealed class StarterPackPanel : OfferPopup
         {
             card.Height = CardHeight - (hasGift ? 0 : 340) - (HasMerge ? 0 : 210);
             card.Place(CardWidth / 2, card.Height / 2);
-            card.Object.Parent!.SetActive(hasGift || HasMerge);
+            bool isBeside = hasGift || HasMerge;
+            card.Object.Parent!.SetActive(isBeside);
+            Box.Element.Place((Canvas.Width - (isBeside ? CardWidth : 0)) / 2, 959);
         }
         if (hasGift && card is null)
         {
@@ -170,7 +172,6 @@ public sealed class StarterPackPanel : OfferPopup
     /// <summary>In a wide window there is room for both on a card of their own.</summary>
     void BuildBeside()
     {
-        Box.Element.Place((Canvas.Width - CardWidth) / 2, 959);
         var beside = Box.Group(992 + CardWidth / 2, 200 + CardHeight / 2, CardWidth, CardHeight, "Beside");
         card = beside.Frame(CardWidth / 2, CardHeight / 2, CardWidth, CardHeight).Element;
         AddMerge(beside, CardWidth / 2, 115, 600);
