@@ -352,14 +352,14 @@ public sealed class AIController : Component
             return;
         }
         WalkWithCrowd(ai, mover, agent);
-        Face(ai, agent.Heading);
+        Face(ai, agent.Heading, least: 0.1f);
         Bite(ai, way);
     }
 
     /// <summary>Nobody flickers who looks almost straight up or down.</summary>
-    void Face(AIComponent ai, Vector2 way)
+    void Face(AIComponent ai, Vector2 way, float least = 0.4f)
     {
-        if (Math.Abs(way.X) > 0.4f || ai.rotateTowardsPlayer)
+        if (Math.Abs(way.X) > least || ai.rotateTowardsPlayer)
         {
             AILookTowards(ai, way);
         }

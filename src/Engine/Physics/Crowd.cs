@@ -18,6 +18,7 @@ public static class Crowd
     const int RingParts = 16;
     const float MostAgainst = 3;                 // how far he keeps to a way round that has become the longer one
     const float JamsEvery = 0.5f;                // seconds
+    const float Turns = 0.2f;                    // seconds until a body is seen to have turned
     const float Loose = 1.4f, Uneven = 0.28f;    // room behind the first row, so that gaps stay open; all alike they would stand like bricks
 
     static readonly List<NavAgent> agents = [];
@@ -396,7 +397,8 @@ public static class Crowd
         var place = before[i] = agent.Object.Position2;
         if (agent.Walks && !agent.Held)
         {
-            var direction = agent.Heading = WayOf(agent);
+            var direction = WayOf(agent);
+            agent.Heading += (direction - agent.Heading) * (seconds / Turns);
             float pace = agent.Speed, went = Vector2.Dot(agent.Velocity, direction);
             if (went < pace)
             {

@@ -32,7 +32,7 @@ public sealed class NavAgent : Component
     /// <summary>What the body did in the last step, pushes included.</summary>
     public Vector2 Velocity { get; internal set; }
 
-    /// <summary>The direction in which it walks, wherever the others push it.</summary>
+    /// <summary>The direction in which it walks, wherever the others push it. The mean of a moment: in a crowd it changes from step to step.</summary>
     public Vector2 Heading { get; internal set; }
 
     public override void OnActivated()

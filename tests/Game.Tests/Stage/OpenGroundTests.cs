@@ -177,6 +177,22 @@ public sealed class OpenGroundTests : BattleTest
         Assert.True((enemy.Position2 - prop.Position2).Length() >= prop.Size.X / 2);
     }
 
+    /// <summary>A third of those who come from above or below walked with their backs to him.</summary>
+    [Fact]
+    public void Who_comes_almost_straight_down_looks_where_he_walks()
+    {
+        var player = Trial.Player;
+        player.disableAction.Flip();
+        player.pilot = () => Vector2.Zero;
+        foreach (int side in new[] { 1, -1 })
+        {
+            var enemy = Enemy(player.Position2 + new Vector2(2 * side, 9));
+            (enemy.maxMoveSpeed, enemy.agent!.Lane, enemy.Object.LocalScale) = (1, 0, new Vector3(side, 1, 1));
+            Trial.Run(0.5f);
+            Assert.Equal(-side, Math.Sign(enemy.Object.LocalScale.X));
+        }
+    }
+
     [Theory]
     [InlineData(1.4f, 10)]
     [InlineData(1.5f, 0)]
