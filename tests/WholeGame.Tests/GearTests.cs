@@ -125,6 +125,50 @@ public sealed class GearTests
         WholeGame.Until(() => card._equipmentItem.Data.currentLevel == 2, "the next level");
     }
 
+    /// <summary>The grid moves on below it, as where a late payment brings a better one: the next item was put on, or lost its levels.</summary>
+    [Fact]
+    public void An_open_card_keeps_its_item_when_another_arrives()
+    {
+        using var game = Start(player =>
+        {
+            player["Gear"] = new JsonArray(Item("a", 1110001, Rarity.Good), Item("b", 2120000, Rarity.Normal));
+            (player["Worn"], player["FreeGold"], player["Designs"]) = (new JsonObject(), 100_000, new JsonObject { ["Gloves"] = 50 });
+        });
+        Lobby.agenda!.Destroy();
+        Lobby.ShowpanelByType(ScreenType.Equipment);
+        WholeGame.Run(0.5f);
+        var card = Lobby.equipmentLevelUpPopup!;
+        int Level() => Items.Find(item => item.dataId == "b")!.currentLevel;
+        void Open()
+        {
+            Lobby.equipmentPanel!.CellOf("b")!.OnShowPopup();
+            WholeGame.Run(0.3f);
+        }
+        void Arrive()
+        {
+            var better = GameHelper.Clone(Items.Find(static item => item.dataId == "a")!);
+            (better.dataId, better.currentRarity) = ("c", Rarity.Excellent);
+            Items.Add(better);
+            Lobby.showRewardItemsPanel!.SetData([new BaseRewardData { type = ResourceType.Gold, value = 1 }], "");
+            Lobby.showRewardItemsPanel.Hide();
+        }
+        Open();
+        card.levelUpBtn.Press();
+        WholeGame.Until(() => Level() == 1, "a level");
+        card.downBtn.Press();
+        WholeGame.Run(0.3f);
+        Arrive();
+        Lobby.restoreEquipmentPopup!._levelDown.levelDownBtn.Press();
+        WholeGame.Until(() => Level() == 0, "the level given back");
+        WholeGame.Until(() => !card.Object.ActiveInHierarchy, "the way out");
+
+        Open();
+        Arrive();
+        card.equipBtn.Press();
+        WholeGame.Run(1);
+        Assert.Equal(["b"], BattleStats.Worn(Login.equipmentDataResponse).Where(item => item is not null).Select(item => item!.dataId));
+    }
+
     [Fact]
     public void A_super_item_melts_only_when_the_player_says_so()
     {

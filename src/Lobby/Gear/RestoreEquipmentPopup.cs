@@ -60,8 +60,6 @@ public abstract class RestoreControl : Component
     public EquipmentItem mainItem = null!, downItem = null!;
     public List<BasicItem> refunds = [];
 
-    protected EquipmentItem? _selectedItem;
-
     protected static TitleScreenController? Lobby => TitleScreenController.instance.OrNone();
 
     public override void OnStarted() => levelDownBtn.AddListener(OnLevelDown);
@@ -77,7 +75,7 @@ public abstract class RestoreControl : Component
             refunds[i].Hidden(i >= rewards.Count);
             if (i < rewards.Count)
             {
-                refunds[i].SetDataRestoreEquipment(rewards[i], _selectedItem!.EquipmentType);
+                refunds[i].SetDataRestoreEquipment(rewards[i], mainItem.EquipmentType);
             }
         }
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
@@ -86,16 +84,14 @@ public abstract class RestoreControl : Component
     /// <summary>Shows what came back, takes the player's new state over and leaves the item's popups.</summary>
     protected void Apply(LoginData state, List<BaseRewardData> rewards, string source)
     {
-        var item = _selectedItem!;
         if (Lobby?.equipmentLevelUpPopup.OrNone() is { } card)
         {
             card.onChanged = true;
         }
-        Lobby?.showRewardItemsPanel.OrNone()?.SetDataRestoreEquipment(rewards, item.EquipmentType, source);
+        Lobby?.showRewardItemsPanel.OrNone()?.SetDataRestoreEquipment(rewards, mainItem.EquipmentType, source);
         GameDataManager.Instance!.ReloadLoginData(state);
-        if (state.equipmentDataResponse.equipmentDatas.Find(data => data.dataId == item.Data?.dataId) is { } restored)
+        if (state.equipmentDataResponse.equipmentDatas.Exists(data => data.dataId == mainItem.Data?.dataId))
         {
-            item.SetData(restored);
             Close();
             Lobby?.equipmentLevelUpPopup.OrNone()?.Close();
         }
@@ -112,7 +108,6 @@ public sealed class LevelDownControl : RestoreControl
 {
     public override void SetData(EquipmentItem item)
     {
-        _selectedItem = item;
         var data = item.Data!;
         mainItem.SetData(data);
         downItem.SetDataDowngrade(data, data.currentRarity, LowestLevel);
@@ -123,7 +118,7 @@ public sealed class LevelDownControl : RestoreControl
 
     public override void OnLevelDown()
     {
-        if (_selectedItem?.Data is { } data)
+        if (mainItem.Data is { } data)
         {
             var rewards = data.levelDownReward ?? [];
             Transaction.Run(levelDownBtn, () => Protocol_Set.Protocol_LevelDownEquipment_Request(data.dataId, reply => Apply(reply.data, rewards, "LevelDown")));
@@ -135,7 +130,6 @@ public sealed class DowngradeItemControl : RestoreControl
 {
     public override void SetData(EquipmentItem item)
     {
-        _selectedItem = item;
         var data = item.Data!;
         mainItem.SetData(data);
         downItem.Hidden();
@@ -161,7 +155,7 @@ public sealed class DowngradeItemControl : RestoreControl
 
     public override void OnLevelDown()
     {
-        if (_selectedItem?.Data is { } data)
+        if (mainItem.Data is { } data)
         {
             Transaction.Run(levelDownBtn, () => Protocol_Set.Protocol_SetRewardDowngrade_Request(data.dataId, reply => Apply(reply.data.user, reply.data.listReward, "Downgrade")));
         }

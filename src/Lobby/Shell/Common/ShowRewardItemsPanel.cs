@@ -34,6 +34,7 @@ public sealed partial class ShowRewardItemsPanel : Panel
             cell.ActiveShowInforReward(reward, cell.Object);
         });
         Lobby.equipmentPanel.OrNone()?.OnLoadData(true);
+        Lobby.equipmentLevelUpPopup.OrNone()?.Correct();        // new gear has moved the others on
         Lobby.bottomTabGroup.UpdateNotificationEquipmentBottom();
         Open();
     }
