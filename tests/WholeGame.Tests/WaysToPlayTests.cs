@@ -129,13 +129,15 @@ public sealed class WaysToPlayTests
     }
 
     /// <summary>They open with what was known before the battle.</summary>
-    [Fact]
-    public void The_trials_show_the_reward_that_was_just_won()
+    [Theory]
+    [InlineData(TaskStatus.Inprogress)]
+    [InlineData(TaskStatus.Completed)]      // another one has waited for long
+    public void The_trials_show_the_reward_that_was_just_won(TaskStatus later)
     {
         using var game = WholeGame.After(folder, player =>
         {
             Reach(player, 1000006);
-            player["Trials"] = new JsonObject { ["1000000-1"] = (int)TaskStatus.Completed };
+            player["Trials"] = new JsonObject { ["1000000-1"] = (int)TaskStatus.Completed, ["1000005-1"] = (int)later };
         });
         Lobby.ShowpanelByType(ScreenType.Trials);
         WholeGame.Run(1);

@@ -68,12 +68,12 @@ public sealed partial class TrialsPanel : ILayout, IWide
         this.Image("ui/wide/arena-shade", Canvas.WideWidth / 2, 680, 3 * Canvas.WideWidth, 440).Wide(Canvas.WideWidth / 2, 680, keeps: Edge.Top);
     }
 
-    /// <summary>To the first chapter with something to collect, or else to the last one that can be played on.</summary>
+    /// <summary>The first chapter with something to collect, or else the last one that can be played on.</summary>
+    TrialsChapterItem? Next => _chapterItems.Shown.FirstOrDefault(static row => row.Has(TaskStatus.Completed)) ?? _chapterItems.Shown.LastOrDefault(static row => row.Has(TaskStatus.Inprogress));
+
     void ScrollToNext()
     {
-        var rows = _chapterItems.Shown.ToList();
-        var row = rows.Find(row => row.Has(TaskStatus.Completed)) ?? rows.FindLast(row => row.Has(TaskStatus.Inprogress));
-        if (row is not null)
+        if (Next is { } row)
         {
             if (row.First is { } item)
             {
@@ -83,7 +83,7 @@ public sealed partial class TrialsPanel : ILayout, IWide
                     Focus.Show(item);
                 }
             }
-            StartRoutine(ScrollTo(rows.IndexOf(row) / Columns));
+            StartRoutine(ScrollTo(_chapterItems.Shown.ToList().IndexOf(row) / Columns));
         }
     }
 

@@ -4,7 +4,6 @@ namespace AshBastion.Game;
 public sealed partial class TrialsPanel : Panel
 {
     Cells<TrialsChapterItem> _chapterItems = null!;
-    TrialsDataResponse? _trialsData;
 
     public override void OnStarted()
     {
@@ -29,22 +28,20 @@ public sealed partial class TrialsPanel : Panel
             OnLoadData(known);
             ScrollToNext();
         }
-        bool isFirst = _trialsData is null, hadReward = HasReward;
         Transaction.ForScreen(() => Protocol_Set.Protocol_GetTrials_Request(trials =>
         {
+            var shown = Next;
             OnLoadData(trials);
-            if (isFirst || (HasReward && !hadReward))       // of the trial that was just won
+            if (Next != shown)      // a trial was just won, or nothing was known
             {
                 ScrollToNext();
             }
         }, null));
     }
 
-    bool HasReward => _chapterItems.Shown.Any(static row => row.Has(TaskStatus.Completed));
-
     public void OnLoadData(TrialsDataResponse response)
     {
-        GameDataManager.Instance!.trialsResponeData = _trialsData = response;
+        GameDataManager.Instance!.trialsResponeData = response;
         var chapters = response.data.trialsChapterDatas;
         int reached = chapters.FindAll(chapter => chapter.stageId <= GameDataManager.LoginData.dataStage.idStageCurrent).Count;
         // Behind the last one stands what opens the next.
