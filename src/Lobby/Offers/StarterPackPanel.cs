@@ -8,7 +8,9 @@ public sealed class StarterPackPanel : OfferPopup
     const float CardWidth = 680, CardHeight = 590;
     const int Revolver = 3000215, UndoubtedlyNeed = 300000657;
 
-    readonly bool hasPaid = GameDataManager.LoginData.purchaseCount > 0;
+    /// <summary>A tall frame has room for the merge from the start, or none.</summary>
+    readonly float extra = Canvas.IsWide || !HasMerge ? 0 : 160;
+
     readonly BasicItem[] itemDemo = new BasicItem[3];
     SceneObject demoMerge = null!;
     Label textInfo = null!;
@@ -23,10 +25,12 @@ public sealed class StarterPackPanel : OfferPopup
     protected override string Art => "starter-pack";
     protected override string Scene => "newbie-pack";
     protected override int Light => 0xffb53e;
-    protected override float Extra => Canvas.IsWide || !HasMerge ? 0 : 160;
+    protected override float Extra => extra;
+
+    static bool HasPaid => GameDataManager.LoginData.purchaseCount > 0;
 
     /// <summary>It tells what its gear can be merged into. The Blue Revolver does not to whoever has never paid.</summary>
-    bool HasMerge => hasPaid || !GameDataManager.GameSegmentSetting.BlueRevolver;
+    static bool HasMerge => HasPaid || !GameDataManager.GameSegmentSetting.BlueRevolver;
 
     static OfferButton? MainButton => Lobby.mainGameUI.OrNone()?.starterPackMainGameUI.OrNone();
 
@@ -42,12 +46,9 @@ public sealed class StarterPackPanel : OfferPopup
         DrawMerge(offered.Items.Find(static reward => reward.type == ResourceType.Equipment)!);
     }
 
-    /// <summary>Two of a kind make one of the next rank. That is shown; whoever has paid before reads it instead, except of what he undoubtedly needs.</summary>
+    /// <summary>Two of a kind make one of the next rank.</summary>
     void DrawMerge(BaseRewardData piece)
     {
-        bool isTold = hasPaid && pack!.PackId != UndoubtedlyNeed;
-        textInfo.Hidden(!isTold);
-        demoMerge.SetActive(HasMerge && !isTold);
         var better = GameHelper.Clone(piece);
         better.currentRarity = Next(piece.currentRarity);
         itemDemo[0].SetData(piece);
@@ -59,18 +60,21 @@ public sealed class StarterPackPanel : OfferPopup
 
     public static Rarity Next(Rarity rarity) => rarity < Rarity.Legend ? rarity + 1 : Rarity.Legend;
 
-    /// <summary>Whoever never paid gets the gift for it as well, and sees both.</summary>
-    void DrawGift()
+    /// <summary>Whoever never paid sees the merge, and gets the gift for it as well. The others read what can be merged, except of what they undoubtedly need.</summary>
+    void Arrange()
     {
+        bool hasMerge = HasMerge && (card is not null || extra > 0), isTold = HasPaid && pack!.PackId != UndoubtedlyNeed;
+        textInfo.Hidden(!hasMerge || !isTold);
+        demoMerge.SetActive(hasMerge && !isTold);
         List<BaseRewardData> gift = FirstPurchaseGiftPanel.IsEarned ? [] : Lobby.firstPurchaseGiftPanel.OrNone()?.listFirstPurchaseReward ?? [];
         bool hasGift = gift.Count > 0;
         firstPurchase.SetActive(hasGift);
         SetOnActiveFirstPurchaseGif(gift);
         if (card is not null)
         {
-            card.Height = CardHeight - (hasGift ? 0 : 340) - (HasMerge ? 0 : 210);
+            card.Height = CardHeight - (hasGift ? 0 : 340) - (hasMerge ? 0 : 210);
             card.Place(CardWidth / 2, card.Height / 2);
-            bool isBeside = hasGift || HasMerge;
+            bool isBeside = hasGift || hasMerge;
             card.Object.Parent!.SetActive(isBeside);
             Box.Element.Place((Canvas.Width - (isBeside ? CardWidth : 0)) / 2, 959);
         }
@@ -96,7 +100,7 @@ public sealed class StarterPackPanel : OfferPopup
         {
             return;
         }
-        DrawGift();
+        Arrange();
         base.Show();
         if (isNew)
         {
