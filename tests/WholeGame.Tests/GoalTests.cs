@@ -200,6 +200,34 @@ public sealed class GoalTests
         UntilOpen(Lobby.dailyRewardsPopup!);
     }
 
+    [Fact]
+    public void An_event_that_begins_at_the_servers_midnight_waits_for_the_next_visit()
+    {
+        const int days = 9;     // the next one is the event's first
+        using var game = WholeGame.After(folder, player =>
+        {
+            long day = WholeGame.Now.ToUnixTimeSeconds() / 86400;
+            (player["Stage"], player["StageSelected"]) = (1000004, 1000004);
+            (player["Registered"], player["Day"], player["DayCount"]) = ((day - days + 1) * 86400, day - 1, days - 1);
+        });
+        UntilOpen(Lobby.dailyRewardsPopup!);
+        CloseRewards();
+        Lobby.dailyRewardsPopup!.Hide();
+        UntilOpen(Lobby.rookieLoginGiftsPopup!);
+        Lobby.rookieLoginGiftsPopup!.Hide();
+        WholeGame.Until(() => Lobby.agenda!.IsAtRest, "a lobby at rest");
+
+        game.Later = WholeGame.Now.Date.AddDays(1).AddSeconds(-3) - WholeGame.Now.DateTime;
+        Lobby.OnLoadEventsData();
+        WholeGame.Until(() => Carnival.expiry, "the event", 900);       // the server's seconds are real ones
+        WholeGame.Run(2);
+        Assert.DoesNotContain(Lobby.popupOpenning, panel => panel.Object.ActiveInHierarchy);
+        Return();
+        UntilOpen(Lobby.announcementPanel!);
+        Lobby.announcementPanel!.Hide();
+        UntilOpen(Carnival);
+    }
+
     static void Return()
     {
         Scenes.Load(SceneNames.Lobby);

@@ -28,7 +28,7 @@ public sealed class Agenda : Component
     readonly HashSet<Panel> asked = [];
     List<Row> rows = [];
     float clearFor;
-    bool isTutorialDue, isPaused;
+    bool isTutorialDue, isPaused, hasRested, isDayOver;
 
     /// <summary>What came by itself is still open.</summary>
     public bool IsShowing { get; private set; }
@@ -63,7 +63,7 @@ public sealed class Agenda : Component
         }),
         new("skill", () => News.Skills.Count > 0, () => Lobby.newFeaturePopup!.UnlockNewSkill(News.Skills[0])),
 
-        new("popup of the day", () => Lobby.dailyShowPopup.IsDue, Lobby.dailyShowPopup.CheckDailyShowPopup),
+        new("popup of the day", () => !isDayOver && Lobby.dailyShowPopup.IsDue, Lobby.dailyShowPopup.CheckDailyShowPopup),
 
         // What was found to be live.
         new("campaign", () => Campaigns is { HasNext: true }, () => Campaigns!.ShowPopupInQueue(), Where.Anywhere),
@@ -106,6 +106,9 @@ public sealed class Agenda : Component
     /// <summary>Enough for the moment: offers wait for the next check of the tutorial.</summary>
     public void Pause() => isPaused = true;
 
+    /// <summary>The server's midnight opens nothing: where the popups of the day are through, what it brings waits for the next visit.</summary>
+    public void OnNewDay() => isDayOver |= hasRested;
+
     public override void FrameTick()
     {
         isTutorialDue |= IsHome && Panel.Opened.Exists(static panel => LiesOver(panel) && panel is not (UITutorial or LoadingPanel));
@@ -128,6 +131,7 @@ public sealed class Agenda : Component
         else if (isFree)
         {
             (clearFor, IsAtRest) = (0, true);       // it looks again in a moment
+            hasRested |= isHome;
         }
     }
 

@@ -207,6 +207,7 @@ public sealed partial class TitleScreenController
     public void OnNewDay()
     {
         isFromStart = false;
+        agenda.OrNone()?.OnNewDay();
         OnLoadEventsData();
         InitLiveOps();
         mainGameUI.OrNone()?.UpdateNotification();
