@@ -416,8 +416,9 @@ public sealed class TalentTests
     [Fact]
     public void The_highest_level_stands_above()
     {
-        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-highest-").FullName, past => (past["Level"], past["Stage"]) = (51, 1000009));
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-highest-").FullName, past => (past["Level"], past["Stage"], past["StatTalent"]) = (51, 1000009, 153));
         Assert.Equal("50", Header.Instance.levelUser.Text);
+        Assert.Equal(150, GameDataManager.LoginData.evolve.currentEvolveID);
     }
 
     [Fact]

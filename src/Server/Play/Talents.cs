@@ -5,6 +5,8 @@ namespace AshBastion.Server;
 /// <summary>Both kinds of talents are bought in their order, one after the other.</summary>
 static class Talents
 {
+    public static readonly int Last = GameTables.Evolve[^1].bonusStat[^1].evolveID;
+
     public const int Squirrel = 7;
 
     const int Ox = 9;

@@ -26,7 +26,8 @@ static class PlayerStates
         try
         {
             var player = Json.Read<PlayerRecord>(state.AsSpan(0, state.Length - (HasSum(state) ? SumLength : 0)))!;
-            player.Level = Math.Min(player.Level, Rewards.LastLevel);       // once there was one more
+            player.Level = Math.Min(player.Level, Rewards.LastLevel);       // once there was one more, with its talents
+            player.StatTalent = Math.Min(player.StatTalent, Talents.Last);
             if (player.Gear.TrueForAll(item => Items.Kind(item.Kind) != null) && player.Gadgets.TrueForAll(part => Items.Gadgets.Exists(row => row.itemID == part.Kind)))
             {
                 return player;
