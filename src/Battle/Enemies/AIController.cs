@@ -475,14 +475,10 @@ public sealed class AIController : Component
 
     void ClampToLimits(AIComponent ai, float margin)
     {
-        var (low, high) = (Player.limitBottomLeftRange, Player.limitTopRightRange);
+        var (low, high) = Player.Area;
         if (low == high)
         {
             return; // no limits are set
-        }
-        if (Player.stageType == MapType.vertical && !Player.isBossSpawning)
-        {
-            (low.Y, high.Y) = (float.MinValue, float.MaxValue); // a lane ends only at its sides
         }
         var at = ai.Position2;
         float below = ai.enemyType == EnemyType.Boss && margin > 0 ? LowerMargin(ai, Player.Position2.Y - low.Y) : margin;

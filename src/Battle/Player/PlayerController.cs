@@ -210,10 +210,14 @@ public sealed class PlayerController : StateMachine
     /// <summary>Where his legs would take him in a second.</summary>
     public Vector2 Velocity => moveVec.XY() * (moveSpeedMultiplier * stats[StatType.MoveSpeed].Modify(0));
 
+    /// <summary>The edges of the area; both the same where there are none. A lane ends only at its sides, until a fence stands across it.</summary>
+    public (Vector2 Low, Vector2 High) Area => stageType == MapType.vertical && !isBossSpawning
+        ? (limitBottomLeftRange with { Y = float.MinValue }, limitTopRightRange with { Y = float.MaxValue }) : (limitBottomLeftRange, limitTopRightRange);
+
     /// <summary>Neither past the edge of the area nor in a prop.</summary>
     public bool CanStandAt(Vector2 place)
     {
-        var (low, high) = (limitBottomLeftRange, limitTopRightRange);
+        var (low, high) = Area;
         return (low == high || Vector2.Clamp(place, low, high) == place)
             && (MapBeginConfigure.Instance.OrNone()?.currentMap.OrNone() is not { } floor || floor.footing.Walk(place, place, BodyRadius, low, high) == place);
     }

@@ -304,11 +304,12 @@ public sealed class SquareGroundTests : BattleTest
 
 public sealed class LaneTests : BattleTest
 {
+    const int DragStrip = 1500001;
+
     [Fact]
     public void Who_is_driven_away_is_not_carried_back_to_where_the_battle_began()
     {
-        const int OldWood = 1500005;
-        Start(OldWood, mode: PlayMode.DailyChallenge);
+        Start(DragStrip, mode: PlayMode.DailyChallenge);
         Trial.Player.Position2 = new Vector2(0, 100);
         ObjectPooler.SharedInstance!.AddObject("1210000", "Enemys/1210000", 1, true);
         Trial.Horde.Spawn(1210000, 1000, 0, new Vector2(0, 3), false, false);
@@ -316,6 +317,22 @@ public sealed class LaneTests : BattleTest
         Trial.Player.Protect(1);
         Trial.Run(0.5f);
         Assert.InRange((enemy.Position2 - Trial.Player.Position2).Length(), 3.5f, 10);
+    }
+
+    [Fact]
+    public void Large_ones_shove_the_player_also_far_from_where_the_battle_began()
+    {
+        Start(DragStrip, mode: PlayMode.DailyChallenge);
+        var player = Trial.Player;
+        player.pilot = () => Vector2.Zero;
+        player.Position2 = new Vector2(0, 100);
+        ObjectPooler.SharedInstance!.AddObject("1220000", "Enemys/1220000", 1, true);
+        Trial.Horde.Spawn(1220000, 1000, 0, new Vector2(0, -2.5f), true, false);
+        for (int i = 0; i < 150; i++)
+        {
+            World.Frame(0.02f);
+        }
+        Assert.True(player.Position2.Y > 101, $"{player.Position2}");
     }
 }
 
