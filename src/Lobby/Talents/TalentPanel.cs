@@ -523,7 +523,7 @@ public sealed partial class TalentPanel : Panel
     {
         if (Login.tutorialStep <= TutorialStep.TargetEvolveItemUnlock || Lobby?.shopPanel.Alive() != true)
         {
-            Lobby?.OnShowNotifiDialog("Learn a talent first");
+            Lobby?.OnShowNotifiDialog("This opens later. Play on!");
             return;
         }
         popupGold.SetActive(false);
