@@ -104,7 +104,9 @@ public sealed partial class PiggyBankPopup : Panel, ISells
         }
         else
         {
-            UpdatePiggyBank(reply.PiggyBankItemLists.PiggyBankUserData);
+            var next = reply.PiggyBankItemLists.PiggyBankUserData;
+            UpdatePiggyBank(next);
+            Kit.TextOf(buyBtn)!.Text = Texts.Number(next.Price.priceValue) + "$";      // the server's; the store is asked when the popup opens
         }
         Lobby.showRewardItemsPanel.OrNone()?.SetData(reply.PiggyBankItemLists.BaseRewardDatas, "Piggy Bank");
     }
