@@ -12,18 +12,17 @@ public sealed class InfoMC : Component
         Show(Hp, Texts.Say($"Hp: {player.playerHealth.HP:0.##}/{player.playerHealth.maxHP}"));
         Show(Speed, Texts.Say($"Speed: {stats[StatType.MoveSpeed].Modify(0):0.##}"));
         Show(Armor, Texts.Say($"Armor: {player.armor + Whole(stats[StatType.Armor].talentTree)}"));
-        Show(SkillCooldownReduction, Texts.Say($"Reload: {Percent(StatType.ReloadRate)}"));
-        Show(ProjectileSpeedBonus, Texts.Say($"Shot speed: {Percent(StatType.ProjectileSpeed)}"));
-        Show(ProjectileSizeBonus, Texts.Say($"Shot size: {Percent(StatType.ProjectileSize)}"));
+        Show(SkillCooldownReduction, Texts.Say($"Reload: {Share(stats[StatType.ReloadRate])}"));
+        Show(ProjectileSpeedBonus, Texts.Say($"Shot speed: {Share(stats[StatType.ProjectileSpeed])}"));
+        Show(ProjectileSizeBonus, Texts.Say($"Shot size: {Share(stats[StatType.ProjectileSize])}"));
         Show(Exp, Texts.Say($"Exp: {player.playerXP.xpUp:0.##}"));
-        Show(Gold, Texts.Say($"Gold: {More(player.playerGold.goldMultiplier.ModifyMultiplier(1))}"));
+        Show(Gold, Texts.Say($"Gold: {Share(player.playerGold.goldMultiplier)}"));
         Arrange([Atk, Hp, Speed, Armor], [SkillCooldownReduction, ProjectileSpeedBonus, Exp, Gold]);
 
         static int Whole(float value) => (int)MathF.Round(value);
 
-        string Percent(StatType type) => More(stats[type].ModifyMultiplier(1));
-
-        static string More(float factor) => Whole((factor - 1) * 100) + "%";
+        // What the passive skills of this battle have brought.
+        static string Share(StatMod stat) => Whole(stat.Pvalue() * 100) + "%";
 
         static void Show(Label? label, string text)
         {
