@@ -398,7 +398,7 @@ public static class Crowd
         if (agent.Walks && !agent.Held)
         {
             var direction = WayOf(agent);
-            agent.Heading += (direction - agent.Heading) * (seconds / Turns);
+            agent.Heading = agent.Heading == Vector2.Zero ? direction : Vector2.Lerp(agent.Heading, direction, seconds / Turns);
             float pace = agent.Speed, went = Vector2.Dot(agent.Velocity, direction);
             if (went < pace)
             {
