@@ -128,6 +128,8 @@ public sealed class LevelDownControl : RestoreControl
 
 public sealed class DowngradeItemControl : RestoreControl
 {
+    public GetDowngradeResponse? newData;
+
     public override void SetData(EquipmentItem item)
     {
         var data = item.Data!;
@@ -138,17 +140,19 @@ public sealed class DowngradeItemControl : RestoreControl
         {
             if (mainItem.Data == data)      // else he looks at another one by now
             {
-                ShowWhatComes(data, reply.data.listReward);
+                GetRewardItem(reply);
             }
         }));
     }
 
-    void ShowWhatComes(EquipmentData data, List<BaseRewardData> rewards)
+    public void GetRewardItem(GetDowngradeResponse reply)
     {
+        newData = reply;
+        var rewards = reply.data.listReward;
         if (rewards.Find(static reward => reward.type == ResourceType.Equipment) is { } after)
         {
             rewards.Remove(after);
-            downItem.SetDataDowngrade(data, after.currentRarity, after.currentLevel);
+            downItem.SetDataDowngrade(mainItem.Data!, after.currentRarity, after.currentLevel);
         }
         ShowRefund(rewards);
     }
