@@ -88,7 +88,7 @@ public sealed class FigureRenderer : Drawable
     /// <summary>Draws the soft shadow under the feet.</summary>
     public bool Shadow { get; set; } = true;
 
-    /// <summary>An idle figure walks while its object moves.</summary>
+    /// <summary>Its legs go while its object moves, and only then, whatever it plays.</summary>
     public bool WalksByItself { get; set; } = true;
 
     /// <summary>Where in its step a figure begins, 0 to 1, and seconds that one takes. A crowd does not march in time.</summary>
@@ -181,7 +181,7 @@ public sealed class FigureRenderer : Drawable
         float speed = (now - last).Length() / delta;
         moving = moving ? speed > 0.1f : speed > 0.3f;
         last = now;
-        walked += delta * Speed / (motion == Motion.Run || speed > 5 ? 0.35f : StepTime);
+        walked += delta * Speed / (Legs == Motion.Run || speed > 5 ? 0.35f : StepTime);
         if (time >= Length(motion))
         {
             if (motion != Motion.Death)
@@ -533,7 +533,12 @@ public sealed class FigureRenderer : Drawable
         };
     }
 
-    bool Walks => motion is Motion.Walk or Motion.Run || WalksByItself && moving && motion is Motion.Idle or Motion.Shot or Motion.Bite;
+    /// <summary>What is below the belt goes on during a shot.</summary>
+    Motion Legs => motion == Motion.Shot ? rest : motion;
+
+    bool Walks => WalksByItself
+        ? moving && motion is not (Motion.Jump or Motion.Down or Motion.Up or Motion.Drop or Motion.Death)
+        : Legs is Motion.Walk or Motion.Run;
 
     float Bob() => Walks ? -6 * Math.Abs(MathF.Sin(walked * MathF.Tau)) : motion is Motion.Idle or Motion.Shot ? 1.5f * MathF.Sin(time * (MathF.Tau / 1.2f)) : 0;
 
