@@ -178,6 +178,7 @@ public sealed partial class RollRing : Component
 
     public override void FrameTick()
     {
+        bool ticks = false;     // once for all that light up together
         for (int i = 0; i < coming.Count; i++)
         {
             var flash = coming[i];
@@ -187,13 +188,14 @@ public sealed partial class RollRing : Component
             }
             coming.RemoveAt(i--);
             lit[flash.Light] = (flash.At, flash.Length);
-            if (Time.Real < tickUntil)
-            {
-                AudioManager.Instance.PlaySound(SoundName.Lucky_Train_1_Spin);
-            }
+            ticks = Time.Real < tickUntil;
             (starFrom, starTo, starUntil) = (star.Object.LocalPosition, glows[flash.Light].Object.LocalPosition, Time.Real + 0.05);
             star.Object.LocalRotation = (starTo - starFrom).XY().Angle();
             star.Object.SetActive(true);
+        }
+        if (ticks)
+        {
+            AudioManager.Instance.PlaySound(SoundName.Lucky_Train_1_Spin);
         }
         ShowLights();
         if (star.Object.ActiveSelf)
