@@ -296,7 +296,8 @@ public static class EnemyTemplates
             var splash = Looks.Splash(o, Looks.Danger, DrawLayer.Decal + 8);
             var body = new SceneObject("Pool", o) { LocalScale = new Vector3(Radius / Drawn) };
             body.Add(new FigureRenderer(picture) { Order = DrawLayer.Decal + 7, Shadow = false }); // the player's own pools lie below
-            o.Add(new MolotovBurn { hitTag = Tags.Player, isEnemySkill = true, radiusTrigger = Radius - 0.4f, explosive = splash });
+            // It burns to its end, and must be seen as long.
+            o.Add(new MolotovBurn { hitTag = Tags.Player, isEnemySkill = true, radiusTrigger = Radius - 0.4f, explosive = splash, endColor = new(255, 255, 255, 130) });
             o.Add(new TimeToLive());
         });
     }
