@@ -274,7 +274,7 @@ public static class EnemyTemplates
         {
             body.Add(new Spinning { spin = new Vector3(0, 0, 420) });
         }
-        var shot = new Projectile { hitTag = Tags.Player, radiusTrigger = 0.55f };
+        var shot = new Projectile { hitTag = Tags.Player, radiusTrigger = 0.55f, looksAhead = name is "enemy_shot_needle" or "enemy_shot_spit" };
         shot.move = o.Add(new MoveComponent2D());
         shot.harm = o.Add(new Harmful { hitTag = Tags.Player });
         o.Add(shot);

@@ -24,6 +24,9 @@ public class Projectile : Component
 
     bool isMultiBounce;
 
+    /// <summary>An enemy shot that is turned to where it flies, whoever fires it.</summary>
+    public bool looksAhead;
+
     /// <summary>Weapons of the player may destroy this enemy shot.</summary>
     public bool isDestroyable = true;
 

@@ -58,6 +58,10 @@ public sealed class BattleTests : BattleTest
             {
                 faults.Add($"{skill.id}, {skill.way}: no {skill.bulletType}");
             }
+            if (shots.Exists(static o => o.ActiveInHierarchy && o.Get<Projectile>() is { looksAhead: true } shot && Vec.Between(o.Right, shot.vector) > 1))
+            {
+                faults.Add($"{skill.id}, {skill.way}: {skill.bulletType} does not look where it flies");
+            }
 
             void Listen(string level, string text)
             {

@@ -96,11 +96,11 @@ static class EnemyShots
         Fires(ai, r!.size, SoundName.None);
         shot.ignoreSkillMC = ignoreSkillMC;
         shot.BossProjectile = isBoss;
-        Launch(shot, r, direction, r.speed, r.size, r.damage * ai.damageToPlayer, r.duration);
         if (rotateBulletForward)
         {
             shot.Object.Rotation = direction.Angle() - 90;
         }
+        Launch(shot, r, direction, r.speed, r.size, r.damage * ai.damageToPlayer, r.duration);
     }
 
     public static void Spread(EnemySkill r, AIComponent ai, Vector2 aim, float first, float step, float delay, bool turned = false, bool boss = false)
@@ -219,10 +219,20 @@ static class EnemyShots
         return o.Get<Projectile>();
     }
 
+    /// <summary>No needle flies with its side or its back ahead.</summary>
+    public static void LookAhead(Projectile shot, Vector2 way)
+    {
+        if (shot.looksAhead)
+        {
+            shot.Object.Rotation = way.Angle();
+        }
+    }
+
     static void Launch(Projectile shot, EnemySkill r, Vector2 direction, float speed, float size, float damage, float life)
     {
         shot.SetLifeTime(life);
         shot.vector = direction.Unit() * speed;
+        LookAhead(shot, direction);
         shot.Grow(size, GrowTime);
         shot.damage = damage;
         shot.bounce = 0;

@@ -126,6 +126,7 @@ static class GroundSkills
             shot.vector = Vector2.Zero;
             shot.damage = 0;
             shot.size = r.size;
+            LookAhead(shot, to - shot.Position2);
             Tweens.Move(shot.Object, new Vector3(to, 0), Flight);
             for (float time = 0; time < Flight; time += Time.Delta)
             {
