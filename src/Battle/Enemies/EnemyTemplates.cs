@@ -294,7 +294,7 @@ public static class EnemyTemplates
         {
             o.Tag = Tags.PlayerShot; // bombs and the way to the next floor put out what bears it
             var splash = Looks.Splash(o, Looks.Danger, DrawLayer.Decal + 8);
-            var body = new SceneObject("Pool", o) { LocalScale = new Vector3(Radius / Drawn) };
+            var body = new SceneObject("Pool", o) { LocalPosition = Looks.Underfoot, LocalScale = new Vector3(Radius / Drawn) };
             body.Add(new FigureRenderer(picture) { Order = DrawLayer.Decal + 7, Shadow = false }); // the player's own pools lie below
             // It burns to its end, and must be seen as long.
             o.Add(new MolotovBurn { hitTag = Tags.Player, isEnemySkill = true, radiusTrigger = Radius - 0.4f, explosive = splash, endColor = new(255, 255, 255, 130) });
@@ -309,8 +309,9 @@ public static class EnemyTemplates
         Templates.Add("VfxSummon", o =>
         {
             // The rune circle fills in the second before the enemy stands there.
-            Spin(Layer(o, "Runes", "world/common/summon-circle#runes", DrawLayer.Decal + 7), 90);
-            var core = Layer(o, "Core", "world/common/summon-circle#core", DrawLayer.Decal + 7);
+            var ground = new SceneObject("Ground", o) { LocalPosition = Looks.Underfoot };
+            Spin(Layer(ground, "Runes", "world/common/summon-circle#runes", DrawLayer.Decal + 7), 90);
+            var core = Layer(ground, "Core", "world/common/summon-circle#core", DrawLayer.Decal + 7);
             core.Add(new GrowOnSpawn());
         });
         Templates.Add("FrameBoss", o =>

@@ -9,6 +9,11 @@ static class Looks
     /// <summary>Of all that enemies throw, and of nothing else.</summary>
     public static readonly Color Danger = Colors.Rgb(0xff4f7a);
 
+    /// <summary>
+    /// Where to draw what lies on the ground and strikes by its object's place: everybody's place is his middle, and one sees where his feet are.
+    /// </summary>
+    public static readonly Vector3 Underfoot = new(0, -MapDesign.FeetBelow, 0);
+
     /// <summary>A picture on a child, so that it can turn while the object keeps its course.</summary>
     public static SceneObject Picture(SceneObject o, string path, int order = DrawLayer.Effect, float spin = 0, Vector2 at = default, float size = 1)
     {
@@ -41,7 +46,7 @@ static class Looks
     /// <summary>The splash with which a pool on the ground begins. The pool lets it grow.</summary>
     public static SceneObject Splash(SceneObject pool, Color color, int order)
     {
-        var splash = new SceneObject("Splash", pool);
+        var splash = new SceneObject("Splash", pool) { LocalPosition = Underfoot };
         Pop.Make(splash, "effects/hit", new Pop { seconds = 0.3f, from = 0.75f, to = 0.75f, fadeAfter = 0.35f }, order).Get<SpriteRenderer>()!.Color = color;
         return splash;
     }
