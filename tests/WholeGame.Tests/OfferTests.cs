@@ -388,6 +388,7 @@ public sealed class OfferTests
 
     [Theory]
     [InlineData(Api.GrowthFunds)]
+    [InlineData(Api.MonthlyCard)]
     [InlineData(Api.PurpleGauntlet)]
     [InlineData(Api.Adventure)]
     public void What_is_delivered_late_is_not_sold_twice(string path)
@@ -401,6 +402,10 @@ public sealed class OfferTests
                 Home.ShowGrowthFundsPanel();
                 screen = Lobby.growthFundsPanel!;
                 break;
+            case Api.MonthlyCard:
+                screen = Lobby.superMonthlyCardPopup!;
+                screen.Show();
+                break;
             case Api.PurpleGauntlet:
                 Lobby.purpleGauntletPopup!.SetUp(true, true);
                 screen = Lobby.purpleGauntletPopup;
@@ -411,7 +416,8 @@ public sealed class OfferTests
                 break;
         }
         WholeGame.Until(() => IsOpen(screen), "what is sold");
-        var buy = screen is GrowthFundsPanel funds ? funds.buyPremium : ((OfferPopup)screen).buyBtn;
+        WholeGame.Run(0.1f);
+        var buy = screen switch { GrowthFundsPanel funds => funds.buyPremium, OfferPopup offer => offer.buyBtn, _ => screen.GetInChildren<CardPlate>()!.buyBtn };
         game.Refused = path;
         buy.Press();
         WholeGame.Until(() => Find.All<StoreWindow>().Any(window => window.buyBtn.IsInteractable), "the till");

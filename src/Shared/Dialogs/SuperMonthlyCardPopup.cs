@@ -10,18 +10,27 @@ public sealed class SuperMonthlyCardPopup : Panel, ILayout
 
     public override void Show()
     {
-        if (GameDataManager.MonthlyCard is not [_, var card, ..])
+        if (GameDataManager.MonthlyCard is not { Count: > 1 })
         {
             return;
         }
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
-        plate.SetData(card);
+        Draw();
+    }
+
+    /// <summary>Draws the card anew where it is to be seen.</summary>
+    public void Draw()
+    {
+        if (Object.ActiveInHierarchy && GameDataManager.MonthlyCard is [_, var card, ..])
+        {
+            plate.SetData(card);
+        }
     }
 
     void Changed(MonthlyCardReward reply)
     {
-        plate.SetData(reply.monthlyCardData[1]);
+        Draw();
         changed?.Invoke(reply);
     }
 

@@ -202,6 +202,7 @@ public sealed partial class MainGameUI : Component
         DrawMonthlyCardDot();
         Lobby.CheckShowButtonSuperMonthlyCard();
         Lobby.monthlyCardPanel.OrNone()?.Draw();
+        Lobby.superMonthlyCardPopup.OrNone()?.Draw();
     });
 
     public void ShowMonthlyCardPanel() => Transaction.Run(null, () => Protocol_Set.Protocol_MonthlyCard_Request(reply =>
