@@ -412,6 +412,23 @@ public sealed class TalentTests
         }
     }
 
+    /// <summary>It was paid for, and still lay there to be bought.</summary>
+    [Fact]
+    public void A_talent_is_seen_to_be_bought_also_where_the_answer_got_lost()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-talent-").FullName, past => (past["FreeGold"], past["Level"], past["Stage"], past["StatTalent"]) = (500000, 30, 1000004, 4));
+        var lobby = TitleScreenController.instance!;
+        lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Evolve, 0f);
+        WholeGame.Run(0.5f);
+        lobby.talentPanel!._bonusLevelTalents[1].bonusTalents[1].ClickStat();
+        WholeGame.Run(0.3f);
+        var card = lobby.talentPanel.popupTalent;
+        game.Lost = Api.EvolveUpdateEvolve + 5;
+        card.upLevelBtn!.Press();
+        WholeGame.Until(() => !card.Object.ActiveSelf, "the end of its sale");
+        Assert.Equal(5, GameDataManager.LoginData.evolve.currentEvolveID);
+    }
+
     /// <summary>Also above him who had reached the one that there was after it.</summary>
     [Fact]
     public void The_highest_level_stands_above()

@@ -494,12 +494,11 @@ public sealed partial class TalentPanel : Panel
     /// <summary>Whether given amounts buy something; it moves no dot.</summary>
     public bool CheckGoldAndDNA(int gold, int dna)
     {
-        ReadState();
-        var rows = evolveTalent?.bonusStats ?? [];
-        int next = dataTalent.currentEvolveID + 1;
+        var (owned, rows) = (Login.evolve, GameDataManager.evolveTalent?.bonusStats ?? []);
+        int next = owned.currentEvolveID + 1;
         goldNextLevel = rows.SelectMany(row => row.bonusStat).FirstOrDefault(stat => stat.evolveID == next)?.cost.value ?? goldNextLevel;
         return gold >= goldNextLevel && Login.level * PerRow >= next
-            || rows.Find(row => row.keyEvolve?.keyEvoID == dataTalent.currentKeyEvolveID + 1) is { } keyRow
+            || rows.Find(row => row.keyEvolve?.keyEvoID == owned.currentKeyEvolveID + 1) is { } keyRow
                 && dna != 0 && dna >= dnaNextLevel && Login.level > keyRow.level;
     }
 
