@@ -348,6 +348,24 @@ public sealed class SleepTests
         WholeGame.Run(1);
         Assert.True(GameDataManager.patrolConfig.listItems[0].value > gold);
     }
+
+    /// <summary>Its button had been off at that moment, and the clock stands from then on.</summary>
+    [Fact]
+    public void A_patrol_that_gets_full_during_a_film_can_be_claimed()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-full-").FullName, past =>
+            (past["Tutorial"], past["Stage"], past["PatrolAt"]) = ((int)TutorialStep.TechPartEquip, 1000006, (long)past["Registered"]! - 86400 + 30));
+        var patrol = TitleScreenController.instance!.patrolPanel!;
+        TitleScreenController.instance.mainGameUI!.ShowPatrolUI();
+        WholeGame.Until(() => patrol.Object.ActiveInHierarchy && AdsManager.instance!.IsReady, "the patrol, and a film");
+        patrol.popupQuickPatrol.GetReward("Ads");
+        WholeGame.Run(0.5f);
+        game.Later = TimeSpan.FromMinutes(1);
+        Clock.UtcNow = () => WholeGame.Now + game.Later;
+        WholeGame.Run(0.5f);
+        Find.All<RewardedFilm>()[0].Close();
+        WholeGame.Until(() => patrol.claimBtn.IsInteractable, "its loot", 5);
+    }
 }
 
 public sealed class ChapterRowTests

@@ -77,6 +77,8 @@ public sealed partial class PatrolPanel : Panel
     {
         quickEarningsBtn.Interactable = GameDataManager.quickPatrolConfig is { } quick && (quick.numberAdsQuickPatrol > 0 || quick.numberQuickPatrol > 0);
         int passed = timeCoutn;
+        bool isFull = passed >= FullAfter, isReady = passed > ClaimAfter;
+        claimBtn.Interactable = isReady && !Transaction.IsRunning;
         if (passed == shownSecond || GameDataManager.patrolConfig is null)
         {
             return;
@@ -86,10 +88,8 @@ public sealed partial class PatrolPanel : Panel
             Reload(static () => { });       // the next minute asks again
         }
         shownSecond = passed;
-        bool isFull = passed >= FullAfter, isReady = passed > ClaimAfter;
         timePatrolText.Text = isFull ? Texts.Say("Max time reached") : Texts.Say($"Patrol time: {Countdown.Units(passed)}");
         timePatrolText.Color = Colors.Rgb(isFull ? Kit.NumberText : 0xffffff);
-        claimBtn.Interactable = isReady && !Transaction.IsRunning;
         var label = Kit.TextOf(claimBtn)!;
         label.Text = isReady ? Texts.Of("btn_claim") : Countdown.Units(ClaimAfter - passed);
         label.FontSize = isReady ? 78 : 60;
