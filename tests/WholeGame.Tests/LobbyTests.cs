@@ -483,6 +483,8 @@ public sealed class LobbyChangeTests
         static string? Trial() => Lobby().trialsInfoPopup is { Object.ActiveInHierarchy: true } popup ? popup.chapterName.Text : null;
         static string? Talent() => Lobby().talentPanel!.popupTalentInfo is { Object.ActiveInHierarchy: true } popup ? popup.name.Text + popup.effectChange.Text : null;
         static string? Energy() => Header.Instance.energyPanel!.Object.ActiveInHierarchy ? "open" : null;
+        static string? Event() => Lobby().serverLaunchChallengePopup is { Object.ActiveInHierarchy: true } popup ? popup.titleTxt.Text : null;
+        static string? Chest() => Lobby().chestRewardPanel is { Object.ActiveInHierarchy: true } popup ? popup.condition1ChestUITxt.Text : null;
         static string? Offer() => Lobby().valuePackPopup is { Object.ActiveInHierarchy: true } popup ? popup.packName.Text : null;
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-shape-").FullName, past => (past["Level"], past["Stage"], past["StatTalent"]) = (30, 1000004, 6));
         Lobby().agenda!.Destroy();
@@ -505,6 +507,14 @@ public sealed class LobbyChangeTests
         Header.Instance.OfferEnergy();
         Turn(Energy);
         Header.Instance.energyPanel!.Hide();
+
+        Lobby().serverLaunchChallengePopup!.Show();
+        Turn(Event);
+        Lobby().serverLaunchChallengePopup!.Hide();
+        Lobby().mainGameUI!.ShowChestUI();
+        WholeGame.Until(() => Chest() is not null, "the chapter's chest");
+        Turn(Chest);
+        Lobby().chestRewardPanel!.Hide();
 
         Lobby().valuePackPopup!.Show(IAPValuePackType.Adventure);
         WholeGame.Until(() => Offer() is not null, "the offer");

@@ -65,7 +65,8 @@ public sealed class ShapeWatch : Component
     }
 
     /// <summary>Those that have no row of <see cref="Features"/>, and open without being told anything.</summary>
-    static Panel?[] Popups(TitleScreenController lobby) => [lobby.settingPopup, lobby.mainQuestPopup, lobby.inboxPanel, Header.Instance.energyPanel];
+    static Panel?[] Popups(TitleScreenController lobby) =>
+        [lobby.settingPopup, lobby.mainQuestPopup, lobby.inboxPanel, Header.Instance.energyPanel, lobby.currentLiveOps, lobby.serverLaunchChallengePopup];
 
     static Func<TitleScreenController, IEnumerator> WayTo(TitleScreenController left)
     {
@@ -110,6 +111,10 @@ public sealed class ShapeWatch : Component
         if (left.equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true, _equipmentItem.Data.dataId: var item })
         {
             ways.Add(lobby => lobby.equipmentPanel.OrNone()?.CellOf(item)?.OnShowPopup());
+        }
+        if (MainGameUI.IsOpen(left.chestRewardPanel))
+        {
+            ways.Add(static lobby => lobby.mainGameUI!.ShowChestUI());
         }
         if (left.talentPanel.OrNone() is { Chosen: >= 0 and var talent })
         {
