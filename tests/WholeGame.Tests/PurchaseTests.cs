@@ -234,6 +234,29 @@ public sealed class PurchaseTests
         WholeGame.Until(() => TitleScreenController.instance is { } next && next != lobby && next.showRewardItemsPanel!.Object.ActiveInHierarchy, "the delivered gems");
     }
 
+    /// <summary>One took the other's place unseen, and the player's state from before it took the gems back out of their counter.</summary>
+    [Fact]
+    public void A_delivery_and_what_is_being_handed_out_are_both_seen()
+    {
+        using var game = WholeGame.After(folder, static player => (player["Stage"], player["StageSelected"]) = (1000005, 1000005));
+        var lobby = TitleScreenController.instance!;
+        lobby.agenda!.Destroy();
+        var (goodies, rewards) = (lobby.endlessGoodiesPopup!, lobby.showRewardItemsPanel!);
+        bool isPaid = false;
+        IAPManager.instance!.Pay(new PendingPurchase { order = "1", product = "com.drx.ashbastion.gem.pack.1", item = Tin }, _ => isPaid = true);
+        goodies.SetUp(false);
+        WholeGame.Until(() => isPaid && goodies.expiry > 0, "the payment, and the goodies");
+        Panel.Opened.ToList().ForEach(static panel => panel.Hide());
+        int gems = Login.gem;
+        goodies.Show();
+        WholeGame.Run(0.3f);
+        Find.All<EndlessGoodiesItem>().First(pack => pack.buyBtn.IsInteractable).buyBtn.Press();
+        WholeGame.Until(() => !Transaction.IsRunning, "the first pack");
+        IAPManager.instance.RestorePurchase();
+        WholeGame.Until(() => rewards._items.Count(static cell => cell.Object.ActiveInHierarchy) == 2, "both", 10);
+        Assert.Equal(gems + TinGems + 10, Login.gem);
+    }
+
     [Fact]
     public void A_refused_grant_is_announced_and_delivered()
     {

@@ -72,6 +72,13 @@ public sealed partial class ShowRewardItemsPanel : Panel
     void Fill(List<BaseRewardData> datas, Action<BasicItem, BaseRewardData> fill)
     {
         AudioManager.Instance.PlaySound(SoundName.Show_Reward);
+        if (Object.ActiveInHierarchy)
+        {
+            // Others lie there, and he has not put them away: he sees both.
+            var (before, fillBefore, fillNew) = (_rewardDatas, fillCell!, fill);
+            datas = [.. before, .. datas];
+            fill = (cell, reward) => (before.Contains(reward) ? fillBefore : fillNew)(cell, reward);
+        }
         (_rewardDatas, fillCell) = (datas, fill);
         while (_items.Count < datas.Count)
         {
