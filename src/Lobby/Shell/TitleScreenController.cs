@@ -108,6 +108,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
             Correct();
         }
         mainGameUI.OrNone()?.CheckFirstPurchaseNoti();
+        firstPurchaseGiftPanel.OrNone()?.Draw();
         shopPanel.OrNone()?.firstTimePurchasePack.Draw();
         shopPanel.OrNone()?.DrawKeys();
     }

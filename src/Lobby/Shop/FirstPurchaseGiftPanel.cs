@@ -39,10 +39,16 @@ public sealed class FirstPurchaseGiftPanel : Panel, ILayout
     {
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
+        Draw();
+        PellowTracking.Track_Client_Trigger_Iam((int)PellowTracking.IAM_ID.FIRST_PURCHASE);
+    }
+
+    /// <summary>The first purchase may also come late, while it is open.</summary>
+    public void Draw()
+    {
         words.Text = Words;
         browseShopBtn.Hidden(IsEarned);
         claimBtn.Hidden(!IsEarned);
-        PellowTracking.Track_Client_Trigger_Iam((int)PellowTracking.IAM_ID.FIRST_PURCHASE);
     }
 
     public override void FrameTick()
