@@ -131,7 +131,7 @@ public sealed class GearTests
     {
         using var game = Start(player =>
         {
-            player["Gear"] = new JsonArray(Item("a", 1110001, Rarity.Good), Item("b", 2120000, Rarity.Normal));
+            player["Gear"] = new JsonArray(Item("a", 1110001, Rarity.Good), Item("b", 2120000, Rarity.Normal), Item("g", Whip, Rarity.Normal));
             (player["Worn"], player["FreeGold"], player["Designs"]) = (new JsonObject(), 100_000, new JsonObject { ["Gloves"] = 50 });
         });
         Lobby.agenda!.Destroy();
@@ -144,10 +144,10 @@ public sealed class GearTests
             Lobby.equipmentPanel!.CellOf("b")!.OnShowPopup();
             WholeGame.Run(0.3f);
         }
-        void Arrive()
+        void Arrive(string id)
         {
             var better = GameHelper.Clone(Items.Find(static item => item.dataId == "a")!);
-            (better.dataId, better.currentRarity) = ("c", Rarity.Excellent);
+            (better.dataId, better.currentRarity) = (id, Rarity.Excellent);
             Items.Add(better);
             Lobby.showRewardItemsPanel!.SetData([new BaseRewardData { type = ResourceType.Gold, value = 1 }], "");
             Lobby.showRewardItemsPanel.Hide();
@@ -157,16 +157,30 @@ public sealed class GearTests
         WholeGame.Until(() => Level() == 1, "a level");
         card.downBtn.Press();
         WholeGame.Run(0.3f);
-        Arrive();
+        Arrive("c");
         Lobby.restoreEquipmentPopup!._levelDown.levelDownBtn.Press();
         WholeGame.Until(() => Level() == 0, "the level given back");
         WholeGame.Until(() => !card.Object.ActiveInHierarchy, "the way out");
 
         Open();
-        Arrive();
+        Arrive("d");
         card.equipBtn.Press();
         WholeGame.Run(1);
         Assert.Equal(["b"], BattleStats.Worn(Login.equipmentDataResponse).Where(item => item is not null).Select(item => item!.dataId));
+
+        // What made room is still on its way into the grid.
+        foreach (string gun in (string[])["a", "g"])
+        {
+            WholeGame.Run(1);
+            Lobby.equipmentPanel!.CellOf(gun)!.OnShowPopup();
+            WholeGame.Run(0.3f);
+            card.equipBtn.Press();
+        }
+        WholeGame.Run(0.2f);
+        GameDataManager.LoginData = Json.Copy(Login);
+        Arrive("e");
+        WholeGame.Run(1);
+        Assert.Equal("ae", string.Concat(Lobby.equipmentPanel!._equipmentItems.Select(static cell => cell.Data?.dataId).Order()));
     }
 
     [Fact]

@@ -39,7 +39,8 @@ public sealed partial class EquipmentPanel
             {
                 if (slot.Data is { } old)
                 {
-                    equipmentDatas.Replace(chosen, old);
+                    // Rewards that came meanwhile have brought all items anew.
+                    equipmentDatas.Replace(equipmentDatas.Find(item => item.dataId == chosen.dataId) ?? chosen, old);
                 }
                 Wear(slot, chosen);
             }

@@ -103,7 +103,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         {
             OnLoadDataStage();      // a battle that was reported late may have gone further than any before
         }
-        if (change.IsCorrection)
+        if (change.IsCorrection || change.IsNews)
         {
             Correct();
         }

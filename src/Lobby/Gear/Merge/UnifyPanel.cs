@@ -48,6 +48,16 @@ public sealed class UnifyPanel : MergeScreen<MergePiece, UnifyItem>, ILayout
         base.Show();
     }
 
+    /// <summary>New gear joins the list, unless he has begun to choose.</summary>
+    public void Correct()
+    {
+        if (Object.ActiveInHierarchy && Main is null)
+        {
+            OnLoadData();
+            EndSelection();
+        }
+    }
+
     /// <summary>Takes the player's items anew.</summary>
     public void OnLoadData()
     {

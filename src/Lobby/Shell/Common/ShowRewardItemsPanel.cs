@@ -35,6 +35,7 @@ public sealed partial class ShowRewardItemsPanel : Panel
         });
         Lobby.equipmentPanel.OrNone()?.OnLoadData(true);
         Lobby.equipmentLevelUpPopup.OrNone()?.Correct();        // new gear has moved the others on
+        Lobby.mergePanel.OrNone()?.Correct();
         Lobby.bottomTabGroup.UpdateNotificationEquipmentBottom();
         Open();
     }
