@@ -96,7 +96,7 @@ public sealed class PurchaseTests
             game.Later += TimeSpan.FromDays(days);
             bool isTold = false, isPaid = false;
             Protocol_Set.Protocol_GetEnergyUserData_Request(_ => isTold = true, null);      // tells the time
-            WholeGame.Until(() => isTold && AdsManager.instance!.IsReady, "the day");
+            WholeGame.Until(() => isTold && AdsManager.instance!.IsReady && GameDataManager.MonthlyCard is not null, "the day, and the cards");
             AdsManager.instance!.ShowRewardAds(() => isPaid = true, "", null);
             return isPaid;
         }).ToList());
