@@ -294,7 +294,8 @@ public static class EnemyTemplates
         {
             o.Tag = Tags.PlayerShot; // bombs and the way to the next floor put out what bears it
             var splash = Looks.Splash(o, Looks.Danger, DrawLayer.Decal + 8);
-            var body = new SceneObject("Pool", o) { LocalPosition = Looks.Underfoot, LocalScale = new Vector3(Radius / Drawn) };
+            var body = Looks.Ground("Pool", o);
+            body.LocalScale = new Vector3(Radius / Drawn);
             body.Add(new FigureRenderer(picture) { Order = DrawLayer.Decal + 7, Shadow = false }); // the player's own pools lie below
             // It burns to its end, and must be seen as long.
             o.Add(new MolotovBurn { hitTag = Tags.Player, isEnemySkill = true, radiusTrigger = Radius - 0.4f, explosive = splash, endColor = new(255, 255, 255, 130) });

@@ -73,7 +73,7 @@ public static class StatusTemplates
             o.Add(new TrailBurn { radiusTrigger = 0.9f });
             o.Add(new TimeToLive { lifetime = Burns });
             Pop.Make(o, "weapons/fire_trail", new Pop { seconds = Burns, from = 1.4f, to = 1.8f, fadeAfter = 0.5f }, DrawLayer.Decal + 2)
-                .LocalPosition = Looks.Underfoot * 2; // each piece has half the size
+                .Add(new LiesUnderfoot());
         });
         Templates.Add("Effects/Burn", o =>
         {
@@ -108,7 +108,8 @@ public static class StatusTemplates
     static void RadiationRing(SceneObject o)
     {
         new SceneObject("Burst", o, active: false);
-        var pool = new SceneObject("Pool", o) { LocalPosition = Looks.Underfoot, LocalScale = new Vector3(1.5f / PoolRadius) };
+        var pool = Looks.Ground("Pool", o);
+        pool.LocalScale = new Vector3(1.5f / PoolRadius);
         pool.Add(new SpriteRenderer("weapons/acid_device_pool", DrawLayer.Decal + 2));
         o.Add(new MolotovBurn { radiusTrigger = 1.5f, interval = 0.5f, beginColor = Color.White });
         o.Add(new TimeToLive { lifetime = 5 });

@@ -378,10 +378,11 @@ public sealed class WeaponTests : SkillTest
         Arena.Pool!.AddObject("MolotovExplosion", "Weapons/MolotovExplosion", 1, false);
         for (int use = 0; use < 2; use++)
         {
-            var pool = Arena.Spawn("MolotovExplosion", Vector2.Zero)!;
+            var pool = Arena.Spawn("MolotovExplosion", Vector2.Zero, 3)!;
             var splash = pool.Get<MolotovBurn>()!.explosive!;
             Run(0.15f);
             Assert.True(splash.ActiveInHierarchy && splash.LocalScale.X > 2);
+            Assert.All(pool.Children, part => Assert.Equal(-MapDesign.FeetBelow, part.Position2.Y, 0.01f)); // a large one lies no lower
             Run(0.5f);
             Assert.False(splash.ActiveInHierarchy);
             pool.SetActive(false);

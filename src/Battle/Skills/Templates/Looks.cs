@@ -14,6 +14,14 @@ static class Looks
     /// </summary>
     public static readonly Vector3 Underfoot = new(0, -MapDesign.FeetBelow, 0);
 
+    /// <summary>A child for what lies on the ground, however large its object is.</summary>
+    public static SceneObject Ground(string name, SceneObject o)
+    {
+        var ground = new SceneObject(name, o);
+        ground.Add(new LiesUnderfoot());
+        return ground;
+    }
+
     /// <summary>A picture on a child, so that it can turn while the object keeps its course.</summary>
     public static SceneObject Picture(SceneObject o, string path, int order = DrawLayer.Effect, float spin = 0, Vector2 at = default, float size = 1)
     {
@@ -46,7 +54,7 @@ static class Looks
     /// <summary>The splash with which a pool on the ground begins. The pool lets it grow.</summary>
     public static SceneObject Splash(SceneObject pool, Color color, int order)
     {
-        var splash = new SceneObject("Splash", pool) { LocalPosition = Underfoot };
+        var splash = Ground("Splash", pool);
         Pop.Make(splash, "effects/hit", new Pop { seconds = 0.3f, from = 0.75f, to = 0.75f, fadeAfter = 0.35f }, order).Get<SpriteRenderer>()!.Color = color;
         return splash;
     }
@@ -81,6 +89,14 @@ static class Looks
 
     /// <summary>Shown where a shot hits.</summary>
     public static void Impact(SceneObject o, string pool) => o.Add(new ImpactLook { pool = pool });
+}
+
+/// <summary>Stays as far below its object as feet are below a middle, also while that grows.</summary>
+public sealed class LiesUnderfoot : Component
+{
+    public override void OnActivated() => FrameTick();
+
+    public override void FrameTick() => Object.LocalPosition = Looks.Underfoot / Math.Max(0.01f, Math.Abs(Object.Parent!.WorldScale.Y));
 }
 
 /// <summary>Swings to and fro.</summary>

@@ -309,8 +309,8 @@ public static partial class SkillTemplates
     static void Puddle<T>(string name, string picture) where T : MolotovBurn, new() => Templates.Add(Weapons + name, o =>
     {
         var splash = Splash(o, Acid, DrawLayer.Decal + 3);
-        Picture(o, picture, DrawLayer.Decal + 2, at: Underfoot.XY());
-        new SceneObject("Bubbles", o) { LocalPosition = Underfoot }.Add(new ParticleEmitter
+        Ground("Picture", o).Add(new SpriteRenderer(picture, DrawLayer.Decal + 2));
+        Ground("Bubbles", o).Add(new ParticleEmitter
         {
             Sprites = [ArtLibrary.Find("effects/hit")],
             Order = DrawLayer.Decal + 3,
