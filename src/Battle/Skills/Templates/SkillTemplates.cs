@@ -428,9 +428,9 @@ public static partial class SkillTemplates
     static void AddFromAbove()
     {
         Active<ThunderAttackSummon, Shooter>(1120007, SoundName.Laser_Beamm, null);
-        Strike("Thunder", "weapons/laser_strike", new Vector2(64, 222));
+        Strike("Thunder", "weapons/laser_strike", new Vector2(64, 222), Ice);
         Active<ETBeamEvoSummon, Shooter>(1120017, SoundName.ET_Beam, null);
-        Strike("ThunderETBeam", "weapons/visitor_strike", new Vector2(80, 216), o =>
+        Strike("ThunderETBeam", "weapons/visitor_strike", new Vector2(80, 216), Acid, o =>
         {
             var shooter = new ShooterAllProjectileImediate();
             new SceneObject("Shooter", o).Add(shooter);
@@ -462,14 +462,18 @@ public static partial class SkillTemplates
     static Vector2 Grounded(string picture, Vector2 point) =>
         ((ArtLibrary.Find(picture)?.Size ?? new Vector2(128, 256)) / 2 - point) * new Vector2(1, -1) / Sprite.UnitsPerWorld;
 
-    static void Strike(string name, string picture, Vector2 ground, Action<SceneObject>? more = null) => Templates.Add(Weapons + name, o =>
+    static void Strike(string name, string picture, Vector2 ground, Color color, Action<SceneObject>? more = null) => Templates.Add(Weapons + name, o =>
     {
-        const float reach = 2;
-        var frame = new SceneObject("Reach", o) { LocalScale = new Vector3(reach) };
-        new SceneObject("Area", frame).Add(new Harmful { isUseFixedUpdate = true });
-        var beam = new SceneObject("Beam", o) { LocalPosition = new Vector3(Grounded(picture, ground), 0) };
+        const float reach = 2, drawn = 240 / Sprite.UnitsPerWorld;
+        var beam = new SceneObject("Beam", o) { LocalPosition = Underfoot + new Vector3(Grounded(picture, ground), 0) };
         beam.Add(new SpriteRenderer(picture, DrawLayer.Effect + 2));
         beam.Add(new StrikeLook());
+        var frame = new SceneObject("Reach", o) { LocalScale = new Vector3(reach) };
+        var area = new SceneObject("Area", frame);
+        area.Add(new Harmful { isUseFixedUpdate = true });
+        // Its light falls on all whom it strikes.
+        var light = Pop.Make(Ground("Light", area), "effects/boss-light", new Pop { seconds = 0.4f, from = 0.6f / drawn, to = 1.1f / drawn }, DrawLayer.Decal + 5);
+        light.Get<SpriteRenderer>()!.Color = color;
         o.Add(new TimeToLive { lifetime = 0.35f });
         more?.Invoke(o);
     });
@@ -503,7 +507,7 @@ public static partial class SkillTemplates
 
     static void Ray<T>(string name, string picture, float reach) where T : LaserProjectile, new() => Shot<T>(name, reach, FireSpark, (o, shot) =>
     {
-        var standing = new SceneObject("Ray", o) { LocalPosition = new Vector3(Grounded(picture, new Vector2(64, 226)), 0) };
+        var standing = new SceneObject("Ray", Ground("Ground", o)) { LocalPosition = new Vector3(Grounded(picture, new Vector2(64, 226)), 0) };
         shot.beam = Part(standing, picture, "beam", DrawLayer.Effect + 1);
         Part(standing, picture, "impact", DrawLayer.Effect + 2);
     });
