@@ -78,8 +78,8 @@ public sealed class Pop : Component
         return child;
     }
 
-    /// <summary>As far as its picture reaches at size 1, in world units.</summary>
-    public const float BlastRadius = 1.8f;
+    /// <summary>As far as its picture reaches at size 1, in world units: to the middle of the outermost smoke.</summary>
+    public const float BlastRadius = 2.2f;
 
     /// <summary>An explosion, whoever made it. The gunner is seen in the middle of it.</summary>
     public static SceneObject Blast(SceneObject o, Pop pop)

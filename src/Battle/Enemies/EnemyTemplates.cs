@@ -335,8 +335,9 @@ public static class EnemyTemplates
                 new SceneObject("Picture", new SceneObject(part, o)) { LocalScale = new Vector3(Scale) }.Add(new SpriteRenderer("effects/warning#" + part, DrawLayer.Decal + 8));
             }
         });
-        Templates.Add("explosion", o => Pop.Blast(o, new Pop { seconds = 0.55f, from = 0.4f, to = 1.5f }));
-        Templates.Add("deathBurst", o => Pop.Blast(o, new Pop { seconds = 0.35f, from = 0.2f, to = 0.8f }));
+        // Their scale is their reach.
+        Templates.Add("explosion", o => Pop.Blast(o, new Pop { seconds = 0.55f, from = 0.3f / Pop.BlastRadius, to = 1.1f / Pop.BlastRadius }));
+        Templates.Add("deathBurst", o => Pop.Blast(o, new Pop { seconds = 0.35f, from = 0.3f / Pop.BlastRadius, to = 1.3f / Pop.BlastRadius }));
         Templates.Add(MobBursts.Small, o => MobBursts.Make(o, 255));
         Templates.Add(MobBursts.Large, o => MobBursts.Make(o, 400));
         Templates.Add("Burrow", o =>

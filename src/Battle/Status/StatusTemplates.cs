@@ -102,7 +102,7 @@ public static class StatusTemplates
     {
         var area = new SceneObject("Area", o) { LocalScale = new Vector3(reach) };
         area.Add(new Harmful { isUseFixedUpdate = true });
-        Pop.Blast(o, new Pop { seconds = 0.4f, from = 0.3f, to = 1, settles = true });
+        Pop.Blast(o, new Pop { seconds = 0.4f, from = 0.3f, to = reach / Pop.BlastRadius, settles = true });
     }
 
     static void RadiationRing(SceneObject o)

@@ -248,7 +248,7 @@ static class ChargeSkills
         SceneObject? explosion = null;
         if (IsActive(ai, life))
         {
-            explosion = Arena.Spawn("explosion", to, r.size / 2.4f);
+            explosion = Arena.Spawn("explosion", to, r.size);
             Arena.Play(SoundName.Boss_Blast, to);
             CameraShake();
             Blast(r, ai, to, r.size);

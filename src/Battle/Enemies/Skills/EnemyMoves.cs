@@ -191,8 +191,8 @@ static class EnemyMoves
     /// <summary>As large as what it hurts.</summary>
     public static IEnumerator Explode(Vector2 at, float radius = 3)
     {
-        const float Seconds = 0.6f, Drawn = 2.4f;
-        var explosion = Arena.Spawn("explosion", at, radius / Drawn);
+        const float Seconds = 0.6f;
+        var explosion = Arena.Spawn("explosion", at, radius);
         Arena.Play(SoundName.Boss_Blast, at);
         CameraShake();
         return Extensions.Delay(Seconds, Once.With(explosion, static explosion => Off(explosion)));
