@@ -147,7 +147,7 @@ public static class EnemyTemplates
                 ai.vfxSkill = Rage(new SceneObject("Sprint", o, active: false));
                 break;
             case EnemyType.Boss:
-                ai.arrowAttack = Arrow(new SceneObject("Arrow", o, active: false));
+                ai.arrowAttack = Arrow(new SceneObject("Arrow", Looks.Ground("Way", o), active: false), ai.radiusObject);
                 ai.explosion = Dust(new SceneObject("Stomp", o, active: false) { LocalPosition = Feet(figure) });
                 break;
         }
@@ -209,10 +209,12 @@ public static class EnemyTemplates
         o.Add(line);
     }
 
-    static SceneObject Arrow(SceneObject o)
+    /// <summary>As wide as the way on which he runs somebody over.</summary>
+    static SceneObject Arrow(SceneObject o, float reach)
     {
-        var lane = new SceneObject("Lane", o) { LocalPosition = new Vector3(0, 7, 0) };
-        lane.Add(new SpriteRenderer("effects/charge-lane", DrawLayer.Decal + 8));
+        const float Length = 14, Drawn = 76 / Sprite.UnitsPerWorld;     // the lane is narrower than its canvas
+        var lane = new SceneObject("Lane", o) { LocalPosition = new Vector3(0, Length / 2, 0) };
+        lane.Add(new SpriteRenderer("effects/charge-lane", DrawLayer.Decal + 8) { Size = new Vector2(3 * reach / Drawn, Length) });
         o.Add<ArrowSkillBoss>();
         return o;
     }

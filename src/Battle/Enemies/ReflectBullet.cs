@@ -146,7 +146,7 @@ public sealed class ArrowSkillBoss : Component
     {
         if (Arena.Player is { } player)
         {
-            direction = (player.Position2 - Position2).Unit();
+            direction = (player.Position2 + Looks.Underfoot.XY() - Position2).Unit();
         }
         Object.Rotation = direction.Angle() - 90;
     }
