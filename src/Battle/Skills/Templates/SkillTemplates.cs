@@ -199,7 +199,7 @@ public static partial class SkillTemplates
             Picture(o, "weapons/caltrops", spin: 500, size: 1.4f);
             Bounces(o);
         });
-        Shot<Projectile>("ChiliFlame", 0.5f, FireSpark, (o, _) => Picture(o, "weapons/chili_flame", at: new Vector2(0.6f, 0)));
+        Shot<Projectile>("ChiliFlame", 0.5f, FireSpark, (o, _) => Picture(o, "weapons/chili_flame", at: new Vector2(-0.5f, 0)));
     }
 
     // ---- what goes off ----
