@@ -264,8 +264,9 @@ public sealed class ReduceProjectileDamageOnPlayer : EquipmentEffect
         {
             return;
         }
-        effect.SetActive(true);
         float reach = Sized(Radius);
+        effect.LocalScale = new Vector3(reach / Radius);
+        effect.SetActive(true);
         ForAround(Position2, reach, o => Arena.PushAway(o, knockbackForce));
         using var shots = Arena.Touching(Position2, reach);
         int left = ShotsABurst;
