@@ -324,7 +324,7 @@ public static partial class SkillTemplates
             EndSize = 0,
             Color = Acid,
         });
-        var burn = new T { radiusTrigger = PoolRadius, explosive = splash };
+        var burn = new T { radiusTrigger = PoolRadius, explosive = splash, endColor = new(255, 255, 255, 130) }; // it burns to its end
         o.Add(burn);
         o.Add(new TimeToLive());
         if (burn is AcidDeviceBurn crawling)
