@@ -462,12 +462,25 @@ public sealed partial class HordeSpawner : Component
             return false;
         }
         var away = enemy.Position2 - playerTransform.Position2;
-        if (away.LengthSquared() <= MAX_DESPAWN_RADIUS_OUT * MAX_DESPAWN_RADIUS_OUT)
+        if (away.LengthSquared() <= MAX_DESPAWN_RADIUS_OUT * MAX_DESPAWN_RADIUS_OUT
+            || away.Length() <= MAX_DESPAWN_RADIUS_OUT + Unseen(away) - MAX_DESPAWN_RADIUS_IN)
         {
             return false;
         }
         DespawnEnemy(enemy);
         return true;
+    }
+
+    /// <summary>How far from the player somebody comes back. A wide window shows more at its sides: there it is farther.</summary>
+    static float Unseen(Vector2 way)
+    {
+        const float Body = 1.5f;
+        if (Camera.Main is not { } camera)
+        {
+            return MAX_DESPAWN_RADIUS_IN;
+        }
+        var (edge, unit) = (camera.VisibleSize / 2 + new Vector2(Body), way.Unit());
+        return Math.Max(MAX_DESPAWN_RADIUS_IN, Math.Min(edge.X / Math.Abs(unit.X), edge.Y / Math.Abs(unit.Y)));
     }
 
     public void DespawnEnemy(AIComponent enemy)
@@ -480,7 +493,7 @@ public sealed partial class HordeSpawner : Component
         var player = playerTransform.Position2;
         var side = (enemy.Position2 - player).Unit();
         side = Math.Abs(side.X) > Math.Abs(side.Y) ? new Vector2(-side.X, side.Y) : new Vector2(side.X, -side.Y);
-        enemy.Position = new Vector3(player + side * MAX_DESPAWN_RADIUS_IN, 0);
+        enemy.Position = new Vector3(player + side * Unseen(side), 0);
     }
 
     /// <summary>Ends a floor: everything lying about flies to the player, then the gate opens. Without one the next row begins.</summary>

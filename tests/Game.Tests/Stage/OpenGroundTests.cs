@@ -33,6 +33,18 @@ public sealed class OpenGroundTests : BattleTest
         Assert.False(Trial.Horde.DespawnObject(enemy));
     }
 
+    [Fact]
+    public void In_a_wide_window_nobody_leaps_from_one_side_to_the_other()
+    {
+        Canvas.SetWindow(2560, 1440);
+        var player = Trial.Player.Position2;
+        var enemy = Enemy(player + new Vector2(25, 0));
+        Assert.False(Trial.Horde.DespawnObject(enemy));
+        enemy.Position2 = player + new Vector2(31, 0);
+        Assert.True(Trial.Horde.DespawnObject(enemy));
+        Assert.InRange(enemy.Position2.X, player.X - 30, player.X - Camera.Main!.VisibleSize.X / 2 - 1);
+    }
+
     [Theory]
     [InlineData("square", 100, 15, -10)]
     [InlineData("vertical", 32, 7.6f, -10)]
