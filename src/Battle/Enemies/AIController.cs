@@ -282,7 +282,8 @@ public sealed class AIController : Component
         ai.Position2 = mover.NextStep;
         if (IsRectangle)
         {
-            ClampToLimits(ai, 0);
+            // Where he may stand afterwards: a boss who was driven onto the lower edge leapt back from it.
+            ClampToLimits(ai, Player.isBossSpawning && ai.enemySkills.Count > 0 ? Margin : 0);
         }
         else
         {
