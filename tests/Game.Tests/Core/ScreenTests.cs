@@ -191,6 +191,24 @@ public sealed class ScreenTests : WorldTest
         Assert.Equal(0, scroll.NormalizedPosition.Y);
     }
 
+    [Theory]
+    [InlineData(3)]
+    [InlineData(7)]         // it lies in the drawer
+    public void A_button_that_comes_has_its_place_at_once_and_so_have_the_others(int before)
+    {
+        var home = Canvas.Make("Home").Object;
+        var column = SideColumn.Build(home, 92, 286);
+        column.BuildDrawer(home, opensLeft: false);
+        var buttons = Enumerable.Range(0, 9).Select(i => column.Add("ui/common/icon-menu", $"{i}")).ToList();
+        buttons.Take(before).ToList().ForEach(static button => button.Object.SetActive(true));
+        Frame(3);
+        buttons[^1].Object.SetActive(true);
+        Frame();
+        var first = buttons.ConvertAll(static button => button.Object.Position);
+        Frame(3);
+        Assert.Equal(first, buttons.ConvertAll(static button => button.Object.Position));
+    }
+
     [Fact]
     public void A_delayed_number_drops_later_ones_but_never_blocks_after_a_pause()
     {

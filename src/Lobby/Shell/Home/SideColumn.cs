@@ -181,5 +181,6 @@ public sealed class SideColumn : Component
             inDrawer[i].Object.SetParent(drawer.Object);
             inDrawer[i].Element.Place((i % InRow + 0.5f) * CellWidth, (i / InRow + 0.5f) * CellHeight);
         }
+        column.Rebuild();       // it has already looked in this frame: one picture would show the old order
     }
 }
