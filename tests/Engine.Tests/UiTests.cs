@@ -54,6 +54,19 @@ public sealed class UiTests : WorldTest
     }
 
     [Fact]
+    public void A_busy_button_looks_so_only_where_that_takes_long()
+    {
+        var button = Canvas.Make("c").Button("", 300, 300, 100, 100);
+        button.SetBusy();
+        Run(0.1f);
+        Assert.Equal((false, Color.White), (button.IsInteractable, button.Face!.Color));
+        Run(0.5f);
+        Assert.NotEqual(Color.White, button.Face.Color);
+        button.Interactable = true;
+        Assert.Equal(Color.White, button.Face.Color);
+    }
+
+    [Fact]
     public void A_click_never_reaches_what_it_reveals()
     {
         var canvas = Canvas.Make("c");

@@ -5,9 +5,12 @@ namespace AshBastion.Engine;
 /// <summary>A control that can be pressed, and chosen by keyboard and gamepad.</summary>
 public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
+    const double Patience = 0.3;        // seconds
+
     bool interactable = true;
     bool held;
     float depth;
+    double greysAt;             // while it is busy
     Element? element;
 
     public Element Element => element ??= Object.GetOrAdd<Element>();
@@ -35,8 +38,19 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
             if (interactable != value)
             {
                 interactable = value;
+                greysAt = 0;
                 ShowState();
             }
+        }
+    }
+
+    /// <summary>Takes no press until it is made interactable again: what it has begun is under way. It looks so only where that takes long, or every press would flicker.</summary>
+    public void SetBusy()
+    {
+        if (interactable)
+        {
+            interactable = false;
+            greysAt = Time.Real + Patience;
         }
     }
 
@@ -130,6 +144,11 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     /// <summary>A press shows at once and comes up softly, whatever the time scale.</summary>
     public override void FrameTick()
     {
+        if (greysAt > 0 && Time.Real >= greysAt)
+        {
+            greysAt = 0;
+            ShowState();
+        }
         float aim = held ? PressMove : 0;
         if (depth != aim)
         {

@@ -187,7 +187,7 @@ public sealed partial class TrialsInfoPopup : Panel
         {
             return;
         }
-        startBtn.Interactable = false;
+        startBtn.SetBusy();
         SaveSystem.data.trialIndex = new Trial_ID(chapter.stageId, trial.difficultyLevel);
         NextRun.SetTrial(chapter.stageId, trial.difficultyLevel, trial.difficultDatas ?? []);
         Runs.Enter(PlayMode.Trials);

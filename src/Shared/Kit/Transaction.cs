@@ -35,7 +35,7 @@ public sealed class Transaction
     {
         (this.button, this.send, this.refused, this.attempts, this.isOnlyChance) = (button, send, refused, attempts, isOnlyChance);
         running = this;
-        button.OrNone()?.Interactable = false;
+        button.OrNone()?.SetBusy();
     }
 
     /// <summary>Requests made now belong to this one.</summary>
