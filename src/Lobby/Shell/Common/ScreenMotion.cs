@@ -13,9 +13,23 @@ public static class ScreenMotion
         {
             return;
         }
+        if (!Canvas.IsWide && o.Children is [var ground, ..] && ground.Get<Element>() is { Size: { X: >= Canvas.Width, Y: >= Canvas.Height } })
+        {
+            ground.GetOrAdd<StaysBehind>();
+        }
         o.LocalPosition = new Vector3(from * Way, 0, 0);
         Tweens.MoveLocal(o, Vector3.Zero, Time).SetEase(Ease.OutCubic).SetUnscaled();
     }
+}
+
+/// <summary>The ground of a screen that slides in. It does not slide: beside it there is nothing to be seen.</summary>
+public sealed class StaysBehind : Component
+{
+    float home;
+
+    public override void OnCreated() => home = Object.LocalPosition.X;
+
+    public override void LateFrameTick() => Object.LocalPosition = Object.LocalPosition with { X = home - Object.Parent!.LocalPosition.X };
 }
 
 /// <summary>A screen that leaves nothing of the lobby to be seen.</summary>
