@@ -95,8 +95,10 @@ public sealed partial class TrialsPanel : ILayout, IWide
         int inView = (int)((room - Margin.W) / Pitch);
         list.Padding = Margin with { W = room - inView * Pitch };       // else the list would end half a row too early
         list.Rebuild();
-        yield return null;      // after the focus, which scrolls too
-        scroll.GlideTo(new Vector2(0, Math.Max(0, row + 1 - inView) * Pitch), 0);
+        var place = new Vector2(0, Math.Max(0, row + 1 - inView) * Pitch);
+        scroll.GlideTo(place, 0);
+        yield return null;      // the focus scrolls too
+        scroll.GlideTo(place, 0);
     }
 
     sealed class Torches : Component
