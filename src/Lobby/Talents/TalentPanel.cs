@@ -204,13 +204,16 @@ public sealed partial class TalentPanel : Panel
         UpdateLineEvo();
         UpdateLineKeyEvo();
         UpdateNotification();
-        this.StartDelayMethod(0.01f, () =>
+        ScrollToNext();         // at once too, or the first picture would show where it stood before
+        this.StartDelayMethod(0.01f, ScrollToNext);
+
+        void ScrollToNext()
         {
             if ((asked ?? (isWide ? Node(NextTalent) : focus)).OrNone()?.Get<Element>() is { } item)
             {
                 HelperUI.FocusOnItem(scrollRect, item);
             }
-        });
+        }
     }
 
     /// <summary>A line shows how far the account level goes, while there are talents left below it.</summary>
