@@ -115,6 +115,7 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
     {
         EndSelection(atOnce: true);
         Hide();
+        Canvas.FadeOut(Object, 0);      // at once: it would fade with nothing chosen any more, and the list at its beginning
     }
 
     /// <summary>Nothing is chosen any more, and the list shows everything again.</summary>
