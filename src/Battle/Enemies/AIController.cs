@@ -520,6 +520,16 @@ public sealed class AIController : Component
         }
     }
 
+    /// <summary>Where somebody may stand who wants to be at a place: from any other the next step throws him back.</summary>
+    public Vector2 StandingPlace(AIComponent ai, Vector2 place)
+    {
+        var here = ai.Position2;
+        ai.Position2 = place;
+        KeepInArena(ai);
+        (place, ai.Position2) = (ai.Position2, here);
+        return place;
+    }
+
     /// <summary>Some bosses bounce off the walls of their arena; each remembers its own last wall.</summary>
     Vector2? Bounce(AIComponent ai, Vector2 direction)
     {

@@ -343,6 +343,28 @@ public sealed class BossTests : BattleTest
         }
         Assert.True(RunUntil(() => Trial.Won || MapBeginConfigure.Instance!.currentFloor > floor, 30));
     }
+
+    /// <summary>The step after threw him back.</summary>
+    [Theory]
+    [InlineData(1230004, EnemyWay.Lunges)]
+    public void A_boss_who_comes_to_the_upper_wall_stands_where_he_arrives(int id, EnemyWay way)
+    {
+        var stage = GameDataManager.stages!.listStages.Find(s => s.listDataSpawn.Exists(r => r.boss == id))!;
+        Start(stage.stageID, health: 1e6f, row: stage.listDataSpawn.FindIndex(r => r.boss == id));
+        AIComponent? boss = null;
+        Assert.True(RunUntil(() => (boss = AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)) is { maxMoveSpeed: > 0 }, 30));
+        var player = Trial.Player;
+        (boss!.thisSpecialTimer, player.pilot) = (100, () => Vector2.Zero);
+        player.Position2 = new Vector2(0, player.limitTopRightRange.Y);
+        boss.Position2 = player.Position2 - new Vector2(0, 4.5f);
+        SkillEnemySummon.Cast(boss.enemySkills.Find(skill => skill.way == way), boss, player.Object);
+        for (int i = 0; i < 180; i++)
+        {
+            float before = boss.Position2.Y;
+            World.Frame(1 / 60f);
+            Assert.True(boss.Position2.Y > before - 0.1f, $"from {before} to {boss.Position2.Y}");
+        }
+    }
 }
 
 public sealed class ChestTests : BattleTest

@@ -243,9 +243,8 @@ static class ChargeSkills
         var to = from + (target.Position2 - from).Unit() * 5;
         to = Player.ClampInsideAreaLimit(to.X, to.Y);
         Play(ai, "Attack");
-        // His blow reaches the upper wall; he himself would be thrown back from it.
-        var stands = to + Stature(ai);
-        stands = Player.ClampInsideAreaLimit(stands.X, stands.Y);
+        // His blow reaches the wall; he himself would be thrown back from it.
+        var stands = AIController.SharedInstance!.StandingPlace(ai, to + Stature(ai));
         Tweens.Move(ai.Object, new Vector3(stands, 0), 0.35f).SetEase(Ease.OutQuad);
         yield return Wait.Seconds(0.35f);
         SceneObject? explosion = null;
