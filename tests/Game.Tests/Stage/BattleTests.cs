@@ -347,6 +347,7 @@ public sealed class BossTests : BattleTest
     /// <summary>The step after threw him back.</summary>
     [Theory]
     [InlineData(1230004, EnemyWay.Lunges)]
+    [InlineData(1230003, EnemyWay.Burrow)]
     public void A_boss_who_comes_to_the_upper_wall_stands_where_he_arrives(int id, EnemyWay way)
     {
         var stage = GameDataManager.stages!.listStages.Find(s => s.listDataSpawn.Exists(r => r.boss == id))!;

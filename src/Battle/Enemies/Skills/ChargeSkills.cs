@@ -322,7 +322,7 @@ static class ChargeSkills
         var circle = Warn(at, r.size, 0.5f);
         yield return Wait.Seconds(r.duration);
         Off(circle);
-        ai.Position = new Vector3(at + Stature(ai), 0);
+        ai.Position = new Vector3(AIController.SharedInstance!.StandingPlace(ai, at + Stature(ai)), 0);
         ai.Object.SetActive(true);
         Play(ai, "Up");
         Cry(ai, SoundName.Boss_Stomp);
