@@ -183,6 +183,29 @@ public sealed class GearTests
         Assert.Equal("ae", string.Concat(Lobby.equipmentPanel!._equipmentItems.Select(static cell => cell.Data?.dataId).Order()));
     }
 
+    /// <summary>The player's state was on its way, and did not know of it: the screen took it off again, on the server too.</summary>
+    [Fact]
+    public void What_is_put_on_while_a_late_battle_is_paid_stays_on()
+    {
+        using var game = Start(player => player["Gear"] = new JsonArray(Item("n", 2120000, Rarity.Normal)));
+        game.Refused = Api.EndMainStage;
+        Protocol_Set.Protocol_EndMainStage_Request(1, 900, 0, 0, [0, 0, 0], 100, GameDataManager.userEnergyData!.gameSessionID, _ => { });
+        Scenes.Load(SceneNames.Lobby);
+        WholeGame.UntilLobbyIsOpen();
+        Lobby.agenda!.Destroy();
+        Lobby.ShowpanelByType(ScreenType.Equipment);
+        WholeGame.Run(0.5f);
+        Lobby.equipmentPanel!.CellOf("n")!.OnShowPopup();
+        WholeGame.Run(0.3f);
+        game.TakeRequests();
+        (game.Refused, game.Slowness) = ("", TimeSpan.FromMilliseconds(80));
+        WholeGame.Until(() => game.TakeRequests().Contains(Api.EndMainStage), "the report");
+        WholeGame.Until(() => game.TakeRequests().Contains(Api.Profile), "the question what it has brought");
+        Lobby.equipmentLevelUpPopup!.equipBtn.Press();
+        WholeGame.Run(0.3f);
+        Assert.Contains(Lobby.equipmentPanel.equipedItems, static slot => slot.Data?.dataId == "n");
+    }
+
     [Fact]
     public void A_super_item_melts_only_when_the_player_says_so()
     {

@@ -223,7 +223,16 @@ public sealed partial class Protocol_Set : SceneSingleton<Protocol_Set>
         Instance.FollowUp(request, response);
         if (code == 0)
         {
-            Protocol_GetProfile_Request(Token, reply => GameDataManager.Instance.OrNone()?.TakeNews(reply), Instance.LookAgain);
+            var before = Instance.lastChange;
+            Protocol_GetProfile_Request(Token, reply =>
+            {
+                if (Instance.lastChange != before || before is { State: RequestState.Waiting or RequestState.Sent })
+                {
+                    Instance.LookAgain();       // what the player has done meanwhile is not in it: the screens would take it back
+                    return;
+                }
+                GameDataManager.Instance.OrNone()?.TakeNews(reply);
+            }, Instance.LookAgain);
         }
     }
 
