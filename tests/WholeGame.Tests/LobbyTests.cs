@@ -366,6 +366,28 @@ public sealed class SleepTests
         Find.All<RewardedFilm>()[0].Close();
         WholeGame.Until(() => patrol.claimBtn.IsInteractable, "its loot", 5);
     }
+
+    /// <summary>It flickered behind the quick patrol.</summary>
+    [Fact]
+    public void The_patrols_button_keeps_its_colour_while_another_one_asks_the_server()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-quick-").FullName, past =>
+            (past["Tutorial"], past["Stage"], past["PatrolAt"]) = ((int)TutorialStep.TechPartEquip, 1000006, (long)past["Registered"]! - 40000));
+        var patrol = TitleScreenController.instance!.patrolPanel!;
+        TitleScreenController.instance.mainGameUI!.ShowPatrolUI();
+        WholeGame.Until(() => patrol.claimBtn.IsInteractable, "the patrol");
+        patrol.quickEarningsBtn.Press();
+        WholeGame.Run(0.1f);
+        game.Slowness = TimeSpan.FromMilliseconds(50);
+        var colour = patrol.claimBtn.Face!.Sprite;
+        patrol.popupQuickPatrol.EnergyBtn.Press();
+        Assert.True(Transaction.IsRunning);
+        WholeGame.Until(() =>
+        {
+            Assert.Same(colour, patrol.claimBtn.Face.Sprite);
+            return !Transaction.IsRunning;
+        }, "the answer");
+    }
 }
 
 public sealed class ChapterRowTests

@@ -78,7 +78,14 @@ public sealed partial class PatrolPanel : Panel
         quickEarningsBtn.Interactable = GameDataManager.quickPatrolConfig is { } quick && (quick.numberAdsQuickPatrol > 0 || quick.numberQuickPatrol > 0);
         int passed = timeCoutn;
         bool isFull = passed >= FullAfter, isReady = passed > ClaimAfter;
-        claimBtn.Interactable = isReady && !Transaction.IsRunning;
+        if (Transaction.IsRunning)
+        {
+            claimBtn.SetBusy();
+        }
+        else
+        {
+            claimBtn.Interactable = isReady;
+        }
         if (passed == shownSecond || GameDataManager.patrolConfig is null)
         {
             return;
