@@ -536,6 +536,11 @@ public sealed class LobbyChangeTests
         Lobby().mainGameUI!.ShowChestUI();
         WholeGame.Until(() => Chest() is not null, "the chapter's chest");
         Turn(Chest);
+        Lobby().chestRewardPanel!.claimBtn.Press();
+        WholeGame.Until(() => Lobby().showRewardItemsPanel!.Object.ActiveInHierarchy, "what was in it");
+        Turn(Chest);
+        Assert.IsType<ShowRewardItemsPanel>(Panel.Opened[^1]);      // Escape closed the chest behind it
+        Lobby().showRewardItemsPanel!.Hide();
         Lobby().chestRewardPanel!.Hide();
 
         Lobby().valuePackPopup!.Show(IAPValuePackType.Adventure);

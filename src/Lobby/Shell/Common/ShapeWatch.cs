@@ -91,7 +91,14 @@ public sealed class ShapeWatch : Component
                         yield return null;
                     }
                 }
-                popups.ForEach(open => open(lobby));
+                foreach (var open in popups)
+                {
+                    open(lobby);
+                    while (Transaction.IsRunning)
+                    {
+                        yield return null;      // what lies over it opens after it
+                    }
+                }
             }
             finally
             {
