@@ -300,9 +300,11 @@ public sealed class GoalTests
         WholeGame.Run(0.2f);
         for (int tile = 1; tile <= 16; tile++)
         {
+            string shown = Header.Instance.gemTxt.Text;
             lottery.buyBtn.Press();
             lottery.buyBtn.Press();
             WholeGame.Until(() => lottery.isPlayAnim, "a tile");
+            Assert.Equal(shown, Header.Instance.gemTxt.Text);        // the counter does not tell what lies under it
             Carnival.Hide();
             Assert.True(Carnival.Object.ActiveInHierarchy);
             CloseRewards();

@@ -163,7 +163,7 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
         Transaction.Run(button, () => Protocol_Set.Protocol_FlipCardLottery_Request(masterPanel.eventId, isReset, reply =>
         {
             isPlayAnim = true;
-            GameDataManager.Instance!.ReloadLoginData(reply.data.user);     // at once: by the end of the show it may be out of date
+            GameDataManager.Keep(reply.data.user);      // at once: by the end of the show it may be out of date
             StartRoutine(reply.data.OpenItem is null ? TurnBoard(reply.data) : Flip(reply.data));
         }, null), masterPanel.LookAgain);
     }
@@ -200,6 +200,7 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
     void Apply(LotteryFlipCardData reply)
     {
         (masterPanel.totalReward, masterPanel.totalItemOpen) = (reply.TotalRewardItem, reply.TotalOpenItem);
+        GameDataManager.Instance!.ReloadLoginData(GameDataManager.LoginData);
         LiveOpsGeneralPanel.ShowRewards(reply.RewardItem, "Lottery Liveops");
         masterPanel.LoadData(reply.LiveOpsEventGeneral);
     }

@@ -110,7 +110,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
     /// <summary>The taken card goes, the others move up, and it comes back at the end with the next pack.</summary>
     public void ClaimAnimation(EndlessGoodiesItem itemClaim, BuyEndlessData reply)
     {
-        GameDataManager.Instance!.ReloadLoginData(reply.user);      // at once: by the end of the show it may be out of date
+        GameDataManager.Keep(reply.user);       // at once: by the end of the show it may be out of date
         expiry = reply.Expiry;
         items.Remove(itemClaim);
         int taken = itemClaim.packId;
@@ -136,7 +136,7 @@ public sealed class EndlessGoodiesControl : Panel, ISells, ILayout
             Tweens.Call(2 * Step, () =>
             {
                 closeButton.Interactable = defaultCloseBtn.Interactable = true;
-                Lobby.showRewardItemsPanel.OrNone()?.SetData(reply.rewardData, $"EndlessGoodies_pack_{taken}");
+                Lobby.Receive(GameDataManager.LoginData, reply.rewardData, $"EndlessGoodies_pack_{taken}");
             }, Lobby.Object).SetUnscaled();
         });
     }

@@ -215,6 +215,15 @@ public sealed class GameDataManager : PersistentSingleton<GameDataManager>
         AnalyticsTracking.UpdateUserProperties(data);
     }
 
+    /// <summary>For what is only seen at the end of a show: the player has it already, and no counter tells. The end reloads what is known by then.</summary>
+    public static void Keep(LoginData? data)
+    {
+        if (data is not null)
+        {
+            Replace(data);
+        }
+    }
+
     static void Replace(LoginData data)
     {
         // Only the sign-in brings a token.
