@@ -464,7 +464,7 @@ public static partial class SkillTemplates
 
     static void Strike(string name, string picture, Vector2 ground, Color color, Action<SceneObject>? more = null) => Templates.Add(Weapons + name, o =>
     {
-        const float reach = 2, drawn = 240 / Sprite.UnitsPerWorld;
+        const float reach = 2, drawn = 120 / Sprite.UnitsPerWorld;
         var beam = new SceneObject("Beam", o) { LocalPosition = Underfoot + new Vector3(Grounded(picture, ground), 0) };
         beam.Add(new SpriteRenderer(picture, DrawLayer.Effect + 2));
         beam.Add(new StrikeLook());
@@ -472,8 +472,9 @@ public static partial class SkillTemplates
         var area = new SceneObject("Area", frame);
         area.Add(new Harmful { isUseFixedUpdate = true });
         // Its light falls on all whom it strikes.
-        var light = Pop.Make(Ground("Light", area), "effects/boss-light", new Pop { seconds = 0.4f, from = 0.6f / drawn, to = 1.1f / drawn }, DrawLayer.Decal + 5);
+        var light = Pop.Make(Ground("Light", area), "weapons/strike_light", new Pop { seconds = 0.4f, from = 0.85f / drawn, to = 1.1f / drawn }, DrawLayer.Decal + 5);
         light.Get<SpriteRenderer>()!.Color = color;
+        light.Get<Pop>()!.whole = o;        // alone it would not come back with the next strike
         o.Add(new TimeToLive { lifetime = 0.35f });
         more?.Invoke(o);
     });
