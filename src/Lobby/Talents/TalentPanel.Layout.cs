@@ -24,6 +24,7 @@ public sealed partial class TalentPanel : ILayout
     {
         this.Image("ui/talents/background", 540, 960).Blocks();
         scrollRect = this.Scroll(540, 960, Canvas.Width, Canvas.Height);
+        scrollRect.Object.Add<StaysBehind>();       // the colour behind what is owned belongs to the ground
         var rows = GameDataManager.evolveTalent?.bonusStats ?? [];
         int last = Math.Max(0, rows.Count * PerRow - 1);
         float height = First + last * Step + AboveTree;
