@@ -65,7 +65,7 @@ public sealed partial class LoadingScenePanel : ILayout, IWide
         tip.Image("ui/battle/level-rays", 540, 800, 1680, 1680).Wide(820, 690).Object.Add(new Turning { speed = -4 });
         var card = tip.Frame(540, 780, 824, 824).Wide(820, 690);
         chapter = card.Image("chapters/chapter-01", 412, 412, 760, 760);
-        chapter.KeepsProportions = true;
+        chapter.KeepsProportions = chapter.IsExpected = true;
         text_TrickTip = tip.Frame(540, 1420, 940, 260).Wide(1760, 690).Paragraph("", 470, 130, 800, 170, 38);
         text_TrickTip.Row = TextRow.Middle;
         Loading2 = tip.Object;
