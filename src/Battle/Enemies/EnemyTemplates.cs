@@ -312,7 +312,7 @@ public static class EnemyTemplates
         Templates.Add("VfxSummon", o =>
         {
             // The rune circle fills in the second before the enemy stands there.
-            var ground = new SceneObject("Ground", o) { LocalPosition = Looks.Underfoot };
+            var ground = Looks.Ground("Ground", o);
             Spin(Layer(ground, "Runes", "world/common/summon-circle#runes", DrawLayer.Decal + 7), 90);
             var core = Layer(ground, "Core", "world/common/summon-circle#core", DrawLayer.Decal + 7);
             core.Add(new GrowOnSpawn());
