@@ -1,6 +1,6 @@
 namespace AshBastion.Game;
 
-/// <summary>Shows a picture that grows, stands and fades, and then ends.</summary>
+/// <summary>Shows a picture that grows, stands and fades.</summary>
 public sealed class Pop : Component
 {
     public float seconds = 0.4f;
@@ -27,8 +27,10 @@ public sealed class Pop : Component
     int order;
     float time, left = 1;
 
-    /// <summary>What ends: the object that was spawned.</summary>
+    /// <summary>What was spawned: it ends when the longest of its pops is over. None: somebody else ends it.</summary>
     public SceneObject? whole;
+
+    bool isLongest;
 
     public override void OnCreated()
     {
@@ -43,12 +45,14 @@ public sealed class Pop : Component
         Show();
     }
 
+    public override void OnStarted() => isLongest = whole?.GetAllInChildren<Pop>(true).TrueForAll(other => other.seconds <= seconds) == true;
+
     public override void FrameTick()
     {
         time += Time.Delta;
-        if (time >= seconds)
+        if (isLongest && time >= seconds)
         {
-            (whole ?? Object).SetActive(false);
+            whole!.SetActive(false);
             return;
         }
         Object.LocalRotation += spin * Time.Delta;
@@ -57,7 +61,7 @@ public sealed class Pop : Component
 
     void Show()
     {
-        float t = time / seconds, still = 1 - t;
+        float t = Math.Min(1, time / seconds), still = 1 - t;
         Object.LocalScale = new Vector3(from + (to - from) * (1 - still * still * still));
         if (settles)
         {
@@ -73,7 +77,7 @@ public sealed class Pop : Component
     {
         var child = new SceneObject("Picture", o);
         child.Add(new SpriteRenderer(path, order));
-        pop.whole = o;
+        pop.whole ??= o;
         child.Add(pop);
         return child;
     }

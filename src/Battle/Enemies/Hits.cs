@@ -145,13 +145,13 @@ public static class MobBursts
         const float Drawn = 192, PuffDrawn = 128;
         var splash = new SceneObject("Splash", o);
         var picture = splash.Add(new SpriteRenderer("effects/pop", DrawLayer.Effect));
-        splash.Add(new Pop { seconds = 0.2f, from = pixels * 0.5f / Drawn, to = pixels / Drawn, fadeAfter = 0.55f, whole = splash });
+        splash.Add(new Pop { seconds = 0.2f, from = pixels * 0.5f / Drawn, to = pixels / Drawn, fadeAfter = 0.55f, whole = o });
         float feet = -pixels * 0.22f / 64;
         for (int side = -1; side <= 1; side += 2)
         {
             var puff = new SceneObject("Puff", o) { LocalPosition = new Vector3(side * pixels * 0.2f / 64, feet, 0) };
             puff.Add(new SpriteRenderer("effects/puff", DrawLayer.Effect + 1));
-            puff.Add(new Pop { seconds = 0.3f, from = pixels * 0.13f / PuffDrawn, to = pixels * 0.26f / PuffDrawn, fadeAfter = 0.35f, whole = side < 0 ? puff : o });
+            puff.Add(new Pop { seconds = 0.3f, from = pixels * 0.13f / PuffDrawn, to = pixels * 0.26f / PuffDrawn, fadeAfter = 0.35f, whole = o });
         }
         o.Add(new MobBurst { splash = picture });
     }
@@ -161,13 +161,4 @@ public static class MobBursts
 public sealed class MobBurst : Component
 {
     public SpriteRenderer splash = null!;
-
-    // Each part of it goes by itself.
-    public override void OnActivated()
-    {
-        foreach (var part in Object.Children)
-        {
-            part.SetActive(true);
-        }
-    }
 }

@@ -1,3 +1,4 @@
+using AshBastion.Server;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -71,6 +72,33 @@ public sealed class EffectTests : WorldTest
         Assert.Equal((0, Color.White), (picture.Flash, picture.Color));
         flash.Flash();
         Assert.Equal(0, picture.Flash);
+    }
+
+    /// <summary>Its pictures have times of their own. None is cut off by a shorter one, and all are back at the next use.</summary>
+    [Fact]
+    public void AnEffectEndsWhenAllItsPicturesHaveFaded()
+    {
+        CombatTemplates.Add();
+        FlowTemplates.Add();
+        EnemyTemplates.Add(GameTables.Enemy);
+        foreach (string name in (string[])[.. StatusTemplates.Pools.Concat(FlowTemplates.Pools).Select(static pool => pool.objectToPool), MobBursts.Small])
+        {
+            var o = Templates.Make(name)!;
+            var pictures = o.GetAllInChildren<Pop>(true).ConvertAll(static pop => pop.Get<Drawable>()!);
+            for (int use = 1; use < 3 && pictures.Count > 0; use++)
+            {
+                o.SetActive(true);
+                Assert.True(pictures.TrueForAll(static picture => picture.Object.ActiveInHierarchy && picture.Color.A > 0), $"{name}, use {use}");
+                int left = 255;
+                for (int frame = 0; o.ActiveSelf && frame < 120; frame++)
+                {
+                    left = pictures.Max(static picture => picture.Color.A);
+                    World.Frame(1 / 60f);
+                }
+                Assert.True(left < 50, $"{name} ends with an opacity of {left}");
+                o.SetActive(false);
+            }
+        }
     }
 
     [Fact]

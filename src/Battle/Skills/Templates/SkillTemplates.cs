@@ -288,9 +288,8 @@ public static partial class SkillTemplates
     {
         o.Add(new Harmful { isUseFixedUpdate = true });
         var frame = new SceneObject("Frame", o) { LocalScale = new Vector3(1 / Pop.BlastRadius) };
-        var picture = Pop.Blast(frame, new Pop { seconds = seconds, from = 0.35f, to = 1, fadeAfter = 0.55f, strength = strength, settles = true });
+        var picture = Pop.Blast(frame, new Pop { seconds = seconds, from = 0.35f, to = 1, fadeAfter = 0.55f, strength = strength, settles = true, whole = o });
         picture.Get<SpriteRenderer>()!.Color = tint;
-        picture.Get<Pop>()!.whole = o;
         if (shake > 0)
         {
             o.Add(new ShakeOnActivate { shaker = o.Add(new ExplosionShake2D { positionStrength = shake, rotationStrength = 0.2f }) });
@@ -472,9 +471,8 @@ public static partial class SkillTemplates
         var area = new SceneObject("Area", frame);
         area.Add(new Harmful { isUseFixedUpdate = true });
         // Its light falls on all whom it strikes.
-        var light = Pop.Make(Ground("Light", area), "weapons/strike_light", new Pop { seconds = 0.4f, from = 0.85f / drawn, to = 1.1f / drawn }, DrawLayer.Decal + 5);
+        var light = Pop.Make(Ground("Light", area), "weapons/strike_light", new Pop { seconds = 0.4f, from = 0.85f / drawn, to = 1.1f / drawn, whole = o }, DrawLayer.Decal + 5);
         light.Get<SpriteRenderer>()!.Color = color;
-        light.Get<Pop>()!.whole = o;        // alone it would not come back with the next strike
         o.Add(new TimeToLive { lifetime = 0.35f });
         more?.Invoke(o);
     });
@@ -546,7 +544,7 @@ public static partial class SkillTemplates
             o.Add(new LeavesFlash { pool = "BlackHoleFlash" });
         });
         Templates.Add(Weapons + "BlackHoleFlash", o => Pop.Make(new SceneObject("Size", o) { LocalScale = new Vector3(1 / drawn) }, "weapons/blackhole_burst",
-            new Pop { seconds = 0.3f, from = 0.5f, to = 1.2f, fadeAfter = 0.35f, spin = 120 }).Get<Pop>()!.whole = o);
+            new Pop { seconds = 0.3f, from = 0.5f, to = 1.2f, fadeAfter = 0.35f, spin = 120, whole = o }));
         Templates.Add(Weapons + "ShieldBlackHole", o =>
         {
             o.Add(new ShieldBlackHole());
