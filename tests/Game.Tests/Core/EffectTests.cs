@@ -81,7 +81,7 @@ public sealed class EffectTests : WorldTest
         CombatTemplates.Add();
         FlowTemplates.Add();
         EnemyTemplates.Add(GameTables.Enemy);
-        foreach (string name in (string[])[.. StatusTemplates.Pools.Concat(FlowTemplates.Pools).Select(static pool => pool.objectToPool), MobBursts.Small])
+        foreach (string name in (string[])[.. StatusTemplates.Pools.Concat(FlowTemplates.Pools).Select(static pool => pool.objectToPool), "Weapons/Thunder", MobBursts.Small])
         {
             var o = Templates.Make(name)!;
             var pictures = o.GetAllInChildren<Pop>(true).ConvertAll(static pop => pop.Get<Drawable>()!);

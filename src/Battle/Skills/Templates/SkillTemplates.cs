@@ -471,9 +471,9 @@ public static partial class SkillTemplates
         var area = new SceneObject("Area", frame);
         area.Add(new Harmful { isUseFixedUpdate = true });
         // Its light falls on all whom it strikes.
-        var light = Pop.Make(Ground("Light", area), "weapons/strike_light", new Pop { seconds = 0.4f, from = 0.85f / drawn, to = 1.1f / drawn, whole = o }, DrawLayer.Decal + 5);
+        var light = Pop.Make(Ground("Light", area), "weapons/strike_light", new Pop { seconds = StrikeLook.End, from = 0.85f / drawn, to = 1.1f / drawn, whole = o }, DrawLayer.Decal + 5);
         light.Get<SpriteRenderer>()!.Color = color;
-        o.Add(new TimeToLive { lifetime = 0.35f });
+        o.Add(new TimeToLive { lifetime = StrikeLook.End });
         more?.Invoke(o);
     });
 
@@ -637,7 +637,8 @@ public sealed class LeavesFlash : Component
 /// <summary>A beam falls, stands and narrows.</summary>
 public sealed class StrikeLook : Component
 {
-    const float Fall = 0.06f, Stand = 0.2f, End = 0.35f;    // seconds
+    public const float End = 0.35f;                 // seconds
+    const float Fall = 0.06f, Stand = 0.2f;
 
     float age;
 
