@@ -593,26 +593,37 @@ sealed class TickList(TickList.SlotOf slot)
             return;
         }
         running = true;
-        foreach (var group in groups)
+        try
         {
-            Compact(group);
-            int count = group.Members.Count; // what is activated during the walk waits for the next one
-            for (int i = 0; i < count; i++)
+            foreach (var group in groups)
             {
-                if (group.Members[i] is { started: true } c)
+                Run(group, tick);
+            }
+        }
+        finally
+        {
+            running = false;        // a test may have failed in the middle of it
+        }
+    }
+
+    void Run(Group group, Action<Component> tick)
+    {
+        Compact(group);
+        int count = group.Members.Count; // what is activated during the walk waits for the next one
+        for (int i = 0; i < count; i++)
+        {
+            if (group.Members[i] is { started: true } c)
+            {
+                try
                 {
-                    try
-                    {
-                        tick(c);
-                    }
-                    catch (Exception e) when (!World.ThrowErrors)
-                    {
-                        Log.Once("error", $"{c}: {e}");
-                    }
+                    tick(c);
+                }
+                catch (Exception e) when (!World.ThrowErrors)
+                {
+                    Log.Once("error", $"{c}: {e}");
                 }
             }
         }
-        running = false;
     }
 
     void Compact(Group group)
