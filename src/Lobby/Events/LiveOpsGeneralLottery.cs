@@ -17,7 +17,7 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
     public Label countOpenChest = null!;
     public Toggle skipAnimation = null!;
 
-    /// <summary>A tile or the board turns: nothing else can begin, and the page stays.</summary>
+    /// <summary>A tile or the board turns: the buttons do nothing, and the page stays.</summary>
     public bool isPlayAnim;
 
     LiveOpsGeneralPanel masterPanel = null!;
@@ -170,7 +170,6 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
 
     IEnumerator Flip(LotteryFlipCardData reply)
     {
-        SetBusy(true);
         var tile = lotteryCards.Find(card => card.IsAt(reply.OpenItem));
         if (tile is not null)
         {
@@ -192,7 +191,7 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
             }
             yield return Wait.RealSeconds(LineTime);
         }
-        SetBusy(false);
+        isPlayAnim = false;
         Apply(reply);
         PellowTracking.Track_Client_Play_Lottery("ticket", Ticket, "Event lottery ticket", lines == 0 ? "Normal" : reply.TotalRewardItem >= LinesForReset ? "Done" : "Bingo");
     }
@@ -219,7 +218,6 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
     /// <summary>The new board comes in waves from the upper left corner.</summary>
     IEnumerator TurnBoard(LotteryFlipCardData reply)
     {
-        SetBusy(true);
         var board = reply.LiveOpsEventGeneral.LiveOpsLotteryData;
         foreach (var card in lotteryCards.Concat(lotteryReward))
         {
@@ -227,14 +225,8 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
             card.ResetCard(0.1f * Math.Min(7, card.x + card.y), item);
         }
         yield return Wait.RealSeconds(ResetTime);
-        SetBusy(false);
+        isPlayAnim = false;
         Apply(reply);
-    }
-
-    void SetBusy(bool isBusy)
-    {
-        isPlayAnim = isBusy;
-        buyBtn.Interactable = resetBtn.Interactable = buyTicket.Interactable = !isBusy;
     }
 }
 
