@@ -305,6 +305,7 @@ public sealed class GoalTests
             lottery.buyBtn.Press();
             WholeGame.Until(() => lottery.isPlayAnim, "a tile");
             Assert.Equal(shown, Header.Instance.gemTxt.Text);        // the counter does not tell what lies under it
+            Assert.True(Lobby.AwaitsAnswer);                         // built anew for the other shape of the window it would not show it
             Carnival.Hide();
             Assert.True(Carnival.Object.ActiveInHierarchy);
             CloseRewards();

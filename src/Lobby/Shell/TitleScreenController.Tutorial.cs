@@ -3,7 +3,8 @@ namespace AshBastion.Game;
 public sealed partial class TitleScreenController
 {
     /// <summary>The player is about to see what he gets, or reads why he gets nothing. Until then the lobby stays as it is, and nothing else comes.</summary>
-    public bool AwaitsAnswer => Transaction.IsRunning || loadStageProgressPopup.OrNone() is { IsPaying: true } || MainGameUI.IsOpen(networkErrorPanel);
+    public bool AwaitsAnswer => Transaction.IsRunning || loadStageProgressPopup.OrNone() is { IsPaying: true } || MainGameUI.IsOpen(networkErrorPanel)
+        || currentLiveOps.OrNone()?.lottery is { isPlayAnim: true, Object.ActiveInHierarchy: true };
 
     /// <summary>Something will be shown in a moment: what comes by itself waits.</summary>
     public bool IsAboutToShow => delivered.Count > 0 || mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { IsComing: true };
