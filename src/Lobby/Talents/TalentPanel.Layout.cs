@@ -51,7 +51,7 @@ public sealed partial class TalentPanel : ILayout
         notiKeyEvo = tree.Badge(0, 0, 54).Object;
         popupTalentInfo = PopupTalent.Make(tree, sells: false);
         popupTalent = PopupTalent.Make(tree, sells: true);
-        this.Image("ui/talents/top", 540, 115);
+        this.Image("ui/talents/top", 540, 115).Object.Add<StaysBehind>();
 
         Image Line(float x, int from, int to, string picture)
         {
