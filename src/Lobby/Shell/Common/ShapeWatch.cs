@@ -135,6 +135,8 @@ public sealed class ShapeWatch : Component
         {
             ways.Add(lobby => lobby.shopOpenPackPanel!.GoOn(crate));
         }
+        left.mergeSuccessPanel.OrNone()?.Hide();        // as they close they show what a merge gives back
+        left.mergeAllSuccessPanel.OrNone()?.Hide();
         if (left.showRewardItemsPanel.OrNone() is { Object.ActiveInHierarchy: true } rewards)
         {
             ways.Add(lobby => lobby.showRewardItemsPanel!.GoOn(rewards));
