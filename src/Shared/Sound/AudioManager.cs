@@ -24,7 +24,7 @@ public sealed class AudioManager : Component
     /// <summary>Made when somebody first needs a sound.</summary>
     public static AudioManager Instance => _instance.Alive() ? _instance : _instance = new SceneObject("AudioManager").Add<AudioManager>();
 
-    /// <summary>The piece that was started last.</summary>
+    /// <summary>The piece that was started last; none once it is to fade out.</summary>
     public SoundName MusicSound { get; private set; }
 
     /// <summary>What the player has chosen, 0 to 1.</summary>
@@ -147,6 +147,7 @@ public sealed class AudioManager : Component
 
     public void FadeOutMusic(float fadeDuration)
     {
+        MusicSound = SoundName.None;
         _musicFadeCR?.Stop();
         _musicFadeCR = StartRoutine(FadeOut(fadeDuration));
     }

@@ -90,6 +90,21 @@ public sealed class HandTests : BattleTest
         Assert.True(Sounds().Find(sound => sound.Clip!.Name == nameof(SoundName.Warning_Sign))!.IsHeld);
     }
 
+    /// <summary>The chapter's music played through it where a battle begins with the boss, or a chest is opened meanwhile.</summary>
+    [Fact]
+    public void A_bosss_siren_is_heard_alone()
+    {
+        Start(row: GameDataManager.stages!.listStages[0].listDataSpawn.FindIndex(row => row.boss > 0), health: 1000);
+        Run(0.5f);
+        Assert.False(AudioManager.Instance.musicSource.IsPlaying);
+        RollRing ring = GameController.instance!.skillRollUI.GetInChildren<RollRing>(true)!;
+        ring.Open();
+        ring.Close();
+        Assert.False(AudioManager.Instance.musicSource.IsPlaying);
+        Run(5);
+        Assert.Equal((true, SoundName.Boss_BGM), (AudioManager.Instance.musicSource.IsPlaying, AudioManager.Instance.MusicSound));
+    }
+
     static List<AudioSource> Sounds() => [.. Find.All<AudioSource>().Where(sound => sound.IsPlaying && !sound.Loop)];
 
     /// <summary>Whoever shoves him stands before the corner: he slips out along the wall.</summary>

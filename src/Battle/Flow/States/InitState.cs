@@ -13,8 +13,12 @@ public sealed class InitState : GameState
         pauseController.Pause();
         StartRoutine(WaitToShowStartBattle());
         Sound.SetLowPassFilter(true);
-        Sound.PlayMusic(SoundName.Stage_1_BGM);
-        Sound.FadeInMusic(0.5f);
+        // Where the battle begins with a boss, his siren has called for silence already.
+        if (MapInitializer.instance.OrNone()?.warning.OrNone()?.Children[0].ActiveSelf != true)
+        {
+            Sound.PlayMusic(SoundName.Stage_1_BGM);
+            Sound.FadeInMusic(0.5f);
+        }
     }
 
     public override void Exit()

@@ -82,7 +82,7 @@ public sealed partial class RollRing : Component
     public void Close()
     {
         AudioManager.Instance.FadeOutSounds(0.4f);
-        AudioManager.Instance.PlayMusic(battleMusic == SoundName.None ? SoundName.Stage_1_BGM : battleMusic);
+        AudioManager.Instance.PlayMusic(battleMusic);
         RunSnapshot.KeepSoon();
         if (!GameController.instance!.ModalClosed())
         {
