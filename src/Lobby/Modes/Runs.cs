@@ -39,10 +39,16 @@ public static class Runs
             KeepPaid(mode);
         }
         GameDataManager.Instance!.playMode = mode;
+        Leave();
+        Scenes.LoadAsync(SceneNames.For(mode));
+    }
+
+    /// <summary>What is seen and heard while the lobby makes way for a battle.</summary>
+    public static void Leave()
+    {
         Lobby.loadingScenePanel.OrNone()?.Show();
         AudioManager.Instance.PlaySound(SoundName.Battle_Start);
         AudioManager.Instance.FadeOutMusic(1);
         AudioManager.Instance.PrepareMusic(SoundName.Stage_1_BGM);
-        Scenes.LoadAsync(SceneNames.For(mode));
     }
 }

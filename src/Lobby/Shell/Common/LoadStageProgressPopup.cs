@@ -59,7 +59,7 @@ public sealed partial class LoadStageProgressPopup : Panel
         }
         SelectedMap.HasGoldChest = !data.isLoadStageProgress || SaveSystem.data.run.hasGoldChest;
         SaveSystem.data.countContinue--;
-        Lobby.OrNone()?.loadingScenePanel.OrNone()?.Show();
+        Runs.Leave();
         Scenes.LoadAsync(SceneNames.For(data.playMode));
     }
 

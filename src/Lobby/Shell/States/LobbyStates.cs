@@ -159,11 +159,8 @@ public sealed class LoadingState : TitleScreenState
         base.Enter();
         GameDataManager.Instance!.playMode = PlayMode.Normal;
         owner.loadingPanel.OrNone()?.Hide();        // its veil would darken what the picture comes over
-        owner.loadingScenePanel.OrNone()?.Show();
+        Runs.Leave();
         StartRoutine(Load());
-        AudioManager.Instance.PlaySound(SoundName.Battle_Start);
-        AudioManager.Instance.FadeOutMusic(1);
-        AudioManager.Instance.PrepareMusic(SoundName.Stage_1_BGM);
     }
 
     static IEnumerator Load()
