@@ -42,6 +42,21 @@ public sealed class SoundTests
         Assert.Empty(lost);
     }
 
+    /// <summary>On a slow machine the first battle's piece takes seconds, and then set in at full volume.</summary>
+    [Fact]
+    public void MusicFadesInOnceItIsMade()
+    {
+        float volume = Host.Do(_ =>
+        {
+            AudioOutput.Open();
+            AudioManager.Instance.PlayMusic(SoundName.Lobby_BGM);
+            AudioManager.Instance.FadeInMusic(0.1f);
+            Wait(AudioManager.Instance.musicSource);
+            return AudioManager.Instance.musicSource.Volume;
+        });
+        Assert.InRange(volume, 0, 0.3f);
+    }
+
     static void Wait(AudioSource source)
     {
         for (int i = 0; i < 6000 && !source.Clip!.IsReady; i++)

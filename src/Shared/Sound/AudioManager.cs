@@ -269,6 +269,10 @@ public sealed class AudioManager : Component
     IEnumerator FadeIn(float duration)
     {
         musicSource.Volume = 0;
+        while (AudioOutput.IsOpen && musicSource.Clip is { IsReady: false })
+        {
+            yield return null;      // a slow machine is still making it
+        }
         while (musicSource.Volume < MusicLevel)
         {
             yield return null;
