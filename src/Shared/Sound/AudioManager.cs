@@ -14,7 +14,7 @@ public sealed class AudioManager : Component
 
     Routine? _musicFadeCR;
     int numberHitMonster, numberEXPPickUp;
-    bool isHushed;
+    bool isHushed, isMuffled;
     SoundData? table;
     readonly List<AudioSource> sounds = [];
     AudioSource? resting;       // the battle's music: it runs on unheard while the skill roll has its own, and so is there at once afterwards
@@ -111,7 +111,7 @@ public sealed class AudioManager : Component
         if (isInterlude != (resting?.IsPlaying ?? false))
         {
             (musicSource, resting) = (resting ?? Add<AudioSource>(), musicSource);
-            (musicSource.Loop, musicSource.IsMuffled, musicSource.Pitch) = (true, resting.IsMuffled, resting.Pitch);
+            (musicSource.Loop, musicSource.Pitch) = (true, resting.Pitch);
             if (isInterlude)
             {
                 resting.Volume = 0;
@@ -122,6 +122,7 @@ public sealed class AudioManager : Component
             }
         }
         MusicSound = soundName;
+        SetLowPassFilter(isMuffled);
         musicSource.Volume = MusicLevel;
         musicSource.Clip = clip;
         musicSource.Play();
@@ -164,8 +165,12 @@ public sealed class AudioManager : Component
         musicSource.Volume = MusicLevel;
     }
 
-    /// <summary>Music as if heard through a wall.</summary>
-    public void SetLowPassFilter(bool isOn) => musicSource.IsMuffled = isOn;
+    /// <summary>Music as if heard through a wall. That of a chest's roll stays clear: what muffles the battle's waits behind it.</summary>
+    public void SetLowPassFilter(bool isOn)
+    {
+        isMuffled = isOn;
+        musicSource.IsMuffled = isOn && MusicSound != SoundName.Lucky_Train_BGM;
+    }
 
     /// <summary>A film has sounds of its own: the music runs on unheard, and nothing rings on into it, or out of it.</summary>
     public void Hush(bool isOn)

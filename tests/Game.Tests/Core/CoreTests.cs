@@ -160,12 +160,15 @@ public sealed class CoreTests : WorldTest
     {
         AudioManager audio = AudioManager.Instance;
         audio.PlayMusic(SoundName.Boss_BGM);
+        audio.SetLowPassFilter(true);       // a level-up waits behind the roll
         AudioSource battle = audio.musicSource;
         audio.PlayMusic(SoundName.Lucky_Train_BGM);
         Assert.Equal((true, 0f), (battle.IsPlaying, battle.Volume));
         AudioSource roll = audio.musicSource;
+        Assert.False(roll.IsMuffled);
         audio.PlayMusic(SoundName.Boss_BGM);
         Assert.Same(battle, audio.musicSource);
+        Assert.True(battle.IsMuffled);
         Assert.Equal((true, false, audio.MusicVolume), (battle.IsPlaying, roll.IsPlaying, battle.Volume));
         audio.PlayMusic(SoundName.Lobby_BGM);
         Assert.True(audio.musicSource.IsPlaying);
