@@ -32,6 +32,7 @@ public abstract class RunEndState : GameState
             if (ReferenceEquals(owner.CurrentState, this))
             {
                 Sound.SetLowPassFilter(false);
+                Sound.musicSource.Pitch = 1;        // a mushroom may still work
                 Sound.PlayMusic(SoundName.Result_BGM);
                 Sound.FadeInMusic(3);
             }
