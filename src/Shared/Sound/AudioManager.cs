@@ -92,12 +92,14 @@ public sealed class AudioManager : Component
         float goal = App.IsPaused ? 0 : 1, step = Engine.Time.UnscaledDelta / FadeTime;
         AudioOutput.Level = Math.Clamp(goal, AudioOutput.Level - step, AudioOutput.Level + step);
 
-        // The siren does not wail behind a menu. It goes on with its banner.
         foreach (AudioSource source in sounds)
         {
-            source.IsHeld = Engine.Time.Scale == 0 && source.Clip?.Name == nameof(SoundName.Warning_Sign);
+            source.IsHeld = Waits(source);
         }
     }
+
+    /// <summary>The siren does not wail behind a menu. It goes on with its banner.</summary>
+    static bool Waits(AudioSource source) => Engine.Time.Scale == 0 && source.Clip?.Name == nameof(SoundName.Warning_Sign);
 
     /// <summary>A piece takes up to a second to make: whoever knows that it is coming says so.</summary>
     public void PrepareMusic(SoundName soundName) => (OtherPiece(soundName) ?? Element(soundName)?.clip)?.Prepare();
@@ -223,9 +225,10 @@ public sealed class AudioManager : Component
     }
 
     /// <summary>A fanfare lasts for seconds, and must not ring on in what comes after it.</summary>
-    public void FadeOutSounds(float duration)
+    /// <param name="isOver">The battle is: a siren that waits goes, too.</param>
+    public void FadeOutSounds(float duration, bool isOver = false)
     {
-        List<AudioSource> old = sounds.FindAll(static source => source.IsPlaying);
+        List<AudioSource> old = sounds.FindAll(source => source.IsPlaying && (isOver || !Waits(source)));
         sounds.RemoveAll(old.Contains);     // none of them may begin another sound meanwhile
         StartRoutine(FadeOut(old, duration));
     }

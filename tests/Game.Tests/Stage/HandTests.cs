@@ -71,6 +71,7 @@ public sealed class HandTests : BattleTest
     {
         Start();
         var battle = GameController.instance!;
+        AudioManager.Instance.PlaySound(SoundName.Warning_Sign);
         battle.ChangeState<PlayerDeadState>();
         Run(1);
         Assert.Contains(Sounds(), sound => sound.Clip!.Name == nameof(SoundName.Stage_Lose));
@@ -87,7 +88,10 @@ public sealed class HandTests : BattleTest
         AudioManager.Instance.PlaySound(SoundName.Warning_Sign);
         GameController.instance!.ChangeState<PowerupMenuState>();
         Run(0.6f);
-        Assert.True(Sounds().Find(sound => sound.Clip!.Name == nameof(SoundName.Warning_Sign))!.IsHeld);
+        Assert.True(Siren()!.IsHeld);
+        GameController.instance.ChangeState<PauseState>();
+        Run(0.6f);
+        Assert.True(Siren()?.IsHeld);       // the pause is quiet, and took it away
     }
 
     /// <summary>The chapter's music played through it where a battle begins with the boss, or a chest is opened meanwhile.</summary>
@@ -97,13 +101,16 @@ public sealed class HandTests : BattleTest
         Start(row: GameDataManager.stages!.listStages[0].listDataSpawn.FindIndex(row => row.boss > 0), health: 1000);
         Run(0.5f);
         Assert.False(AudioManager.Instance.musicSource.IsPlaying);
-        RollRing ring = GameController.instance!.skillRollUI.GetInChildren<RollRing>(true)!;
-        ring.Open();
-        ring.Close();
+        GameController.instance!.skillRollUI.Open();
+        Run(1);
+        GameController.instance.skillRollUI.Hide();
         Assert.False(AudioManager.Instance.musicSource.IsPlaying);
+        Assert.NotNull(Siren());
         Run(5);
         Assert.Equal((true, SoundName.Boss_BGM), (AudioManager.Instance.musicSource.IsPlaying, AudioManager.Instance.MusicSound));
     }
+
+    static AudioSource? Siren() => Sounds().Find(sound => sound.Clip!.Name == nameof(SoundName.Warning_Sign));
 
     static List<AudioSource> Sounds() => [.. Find.All<AudioSource>().Where(sound => sound.IsPlaying && !sound.Loop)];
 

@@ -26,6 +26,7 @@ public sealed partial class ConfirmQuitGamePopup : Panel
         SaveSystem.Save();
         game.loadingPanel.Show();
         PauseController.SharedInstance!.UnPause();
+        AudioManager.Instance.FadeOutSounds(0.4f, isOver: true);
         AudioManager.Instance.SetLowPassFilter(false);      // muffled, if he died in the picture in which the pause began
         PellowTracking.Track_Client_Reachability_Funnel_FTUE(FUNNEL_DEFAULT_STEP.GAME_FINISH);
         AnalyticsTracking.Track_Stage_End(SelectedMap.Stage!, "surender", SkillGenerator.Instance!.skillSelecteds);      // it also unlocks skills

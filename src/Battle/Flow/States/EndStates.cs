@@ -20,7 +20,7 @@ public abstract class RunEndState : GameState
         owner.powerupListUI.OrNone()?.Hide();
         Sound.SetLowPassFilter(false);
         Sound.FadeOutMusic(0.4f);
-        Sound.FadeOutSounds(0.4f);
+        Sound.FadeOutSounds(0.4f, isOver: true);
     }
 
     /// <summary>A quiet piece for as long as he reads, once the fanfare has nearly ended.</summary>
@@ -83,7 +83,7 @@ public sealed class PlayerDeadState : RunEndState
         // A death under the level-up menu ends here with the time still stopped, and this wait needs it.
         pauseController.UnPause();
         Sound.FadeOutMusic(0.5f);
-        Sound.FadeOutSounds(0.5f);      // a siren may have waited behind the offer of a revival
+        Sound.FadeOutSounds(0.5f, isOver: true);      // a siren may have waited behind the offer of a revival
         yield return Wait.Seconds(0.5f);
         hud.Hide();
         Sound.PlaySound(SoundName.Stage_Lose);
