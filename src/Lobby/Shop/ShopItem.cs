@@ -41,6 +41,7 @@ public abstract class ShopItem : Component
         int amount = (int)(price?.priceValue ?? 0), owned = price is null ? 0 : GameDataManager.Instance!.GetResourceValue(price);
         if (price?.priceType == CostType.Key && owned < amount)
         {
+            AudioManager.Instance.PlaySound(SoundName.Denied);
             Lobby?.OnShowNotifiDialog("Not enough chest keys");
             return true;
         }
