@@ -89,9 +89,11 @@ public sealed class BrokenOffTests : BattleTest
         CloseAndGoOn();
         Until(() => Battle.powerupMenuPanel.Object.ActiveInHierarchy, "the same choice");
         Assert.Equal(level, Battle.playerXP.level);
+        Run(0.5f);
         Battle.powerupMenu.Choose(0);
         Until(() => Battle.playerXP.level == level + 1 && Battle.powerupMenuPanel.Object.ActiveInHierarchy, "the next choice");
         Assert.Equal(before + 1, Levels());
+        Run(0.5f);
         Battle.powerupMenu.Choose(0);
         Until(() => Levels() == before + 2, "the skill");
         before++;

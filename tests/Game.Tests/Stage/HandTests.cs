@@ -247,15 +247,23 @@ public sealed class HandTests : BattleTest
         Assert.Equal(0, menu.cards.LocalPosition.X + menu.toggles.Take(2).Average(static card => card.Object.LocalPosition.X), 1f);
     }
 
+    /// <summary>Whoever still presses for the fight takes no card that he has not seen.</summary>
     [Fact]
-    public void The_new_level_is_seen_before_the_cards()
+    public void The_new_level_is_seen_before_the_cards_and_a_card_before_it_is_taken()
     {
         Start();
+        Find.First<Pilot>()!.Object.Destroy(); // it would choose
         var game = GameController.instance!;
         game.playerXP.LevelUp();
         Trial.Run(0.2f);
         var (level, cards) = (game.powerupMenu.tween.levelTxt, game.powerupMenu.tween.choiceGroup);
         Assert.True(level.ActiveInHierarchy && level.WorldScale.X > 10 * cards.WorldScale.X);
+        foreach (bool isOpen in (bool[])[false, false, true]) // the cards are on their way, lie on their faces, are open
+        {
+            Input.Press(Keys.D1);
+            Trial.Run(0.17f);
+            Assert.Equal(isOpen, game.offered.Count == 0);
+        }
     }
 
     /// <summary>Both buttons have one place.</summary>
@@ -299,6 +307,7 @@ public sealed class HandTests : BattleTest
         for (int i = 0; i < 2; i++)
         {
             Assert.True(RunUntil(() => game.powerupMenuPanel.Object.ActiveInHierarchy, 5));
+            Trial.Run(0.5f);
             game.powerupMenu.Choose(0);
             Trial.Run(0.9f);
         }

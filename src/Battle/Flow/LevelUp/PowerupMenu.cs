@@ -63,6 +63,7 @@ public sealed class PowerupMenu : ToggleGroupMenu<SkillData>
                 var entry = toggles[i].Get<PowerupIcon>()!;
                 entry.data = choices[i];
                 entry.description!.bestSkillImg!.SetActive(i == best);
+                entry.description.back.Object.SetActive(true);      // until it is dealt
             }
         }
         // Two cards, or one, stand in the middle as three do.
@@ -78,10 +79,10 @@ public sealed class PowerupMenu : ToggleGroupMenu<SkillData>
             return;
         }
         Focus.Select(toggles[index]);       // after a number key the frame would stay round another card
-        if (reveal.OpenNow(index))
+        if (reveal.OpenNow(index) || card.back.Object.ActiveSelf)
         {
             toggles[index].SetWithoutNotify(false);
-            return; // only the next press takes it
+            return; // nobody has seen it yet: only the next press takes it
         }
         reveal.End();
         chosen = true;
