@@ -219,9 +219,14 @@ public sealed class HandTests : BattleTest
     {
         Start();
         var game = GameController.instance!;
+        Find.First<Pilot>()!.Enabled = false;       // he would answer himself
         game.numberRevivalFree = 2;
         game.pauseController.Pause();
         game.revivalSuperMonthlyCardUI.Show();
+        Trial.Run(0.3f);
+        Input.Click(game.revivalSuperMonthlyCardUI.reviveBtn); // meant for the fight
+        Trial.Run(0.3f);
+        Assert.Equal(2, game.numberRevivalFree);
         for (int i = 0; i < 2; i++)
         {
             Input.KeyDown(Microsoft.Xna.Framework.Input.Keys.Enter);

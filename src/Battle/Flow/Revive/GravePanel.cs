@@ -13,6 +13,7 @@ public abstract class GravePanel : Panel
     public override void Show()
     {
         since = Time.Real;
+        Input.Ignore(Surprise);     // a press that was meant for the fight must not pay
         base.Show();
     }
 
