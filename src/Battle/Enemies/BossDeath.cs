@@ -141,9 +141,9 @@ public sealed class BossDeath : Component
             isLast = Game?.endGame == true;
             LastHit(figure);
         }
-        else if (PauseController.isPaused && !isLast)
+        else if (PauseController.isPaused && Game?.CurrentState is not PlayerSurvivedState)
         {
-            return;
+            return; // nobody sees him behind a menu; the end of a won run stops the time under his last coins
         }
         float before = time;
         time += Time.Played; // with the battle, which drops late time

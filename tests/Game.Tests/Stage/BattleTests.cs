@@ -477,19 +477,25 @@ public sealed class ReturnTests : BattleTest
         Assert.Equal(lasts, game.CurrentState is PauseState);
     }
 
+    /// <summary>The end of its last boss waits for a player who pauses, or is away.</summary>
     [Fact]
     public void A_run_that_is_won_cannot_be_given_up()
     {
-        Start(1000001);
+        Start(1000001, strength: 20, row: GameDataManager.stages!.listStages.Find(s => s.stageID == 1000001)!.listDataSpawn.Count - 1);
+        AIComponent? boss = null;
+        Assert.True(RunUntil(() => (boss = AIController.aiComponents.Find(ai => ai.enemyType == EnemyType.Boss)) is not null, 30));
         Find.First<Pilot>()!.Object.Destroy();
         var game = GameController.instance!;
-        game.endGame = true;        // the last boss has just fallen
+        boss!.Get<Health>()!.AutoKill(true);
+        Run(0.5f);
         game.pauseButton.Press();
+        Run(3);
+        Assert.InRange(BossDeath.Instance!.Left, 2, 2.5f);
         game.pausePopup._quitGamePopup.ConfirmButtonListener();
-        game.victoryIsDue = true;
-        World.Frame(1 / 60f);
-        World.Frame(1 / 60f);
+        Run(3);
         Assert.IsType<PlayerSurvivedState>(game.CurrentState);
+        Run(3);
+        Assert.True(game.endScreenUIC.youSurvivedPanel.Object.ActiveInHierarchy && BossDeath.Instance.Place is null);
     }
 
     /// <summary>It strikes all around him, and some burst when they die.</summary>
