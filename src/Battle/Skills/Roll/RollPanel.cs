@@ -17,6 +17,7 @@ public abstract partial class RollPanel : Panel
     /// <summary>The window was resized while the results are shown.</summary>
     void LineUpAgain()
     {
+        Tweens.Cancel(title.Object);
         lineUp?.Invoke();
         if (ShowStats.Object.ActiveInHierarchy)
         {
@@ -41,7 +42,8 @@ public abstract partial class RollPanel : Panel
         if (Canvas.IsWide)
         {
             float half = ((count - 1) * Pitch + Height) / 2;
-            title.Element.Place(WideX, WideMiddle - half - 82);
+            float up = title.Element.PlaceInParent.Y - (WideMiddle - half - 82);      // it stands there already
+            Tweens.MoveLocalY(title.Object, title.Object.LocalPosition.Y + up, 0.25f).SetUnscaled();
             foreach (var button in buttons)
             {
                 button.Element.Place(button.Element.PlaceInParent.X, WideMiddle + half + 118);
