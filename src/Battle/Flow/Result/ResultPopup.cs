@@ -209,19 +209,21 @@ public abstract class ResultPopup : UITweener
     {
         this.isTall = isTall;
         mainPanel.LocalPosition = new Vector3(0, randomReward.ActiveSelf && !Canvas.IsWide ? 100 : 0, 0);   // the arrow runs below the rewards
-        if (!Canvas.IsWide)
+        Tweens.Value(frame.Object, (1080 - frame.Height) / 2, isTall ? 0 : 100, seconds, shift =>
         {
-            return;
-        }
-        float shift = isTall ? 0 : 100, from = frame.Height;
-        Tweens.Value(frame.Object, 0, 1, seconds, t => frame.Height = from + (1080 - 2 * shift - from) * t).SetUnscaled();
-        Move(chapterTxt, 1816, 250 + shift);
-        Move(facts, 1816, 407 + shift);
-        Move(rewards, 1816, 768 + shift);
-        Move(archivementBtn, 1412, 1108 - shift);
-        Move(confirmBtn, 1900, 1114 - shift);
-        Move(x2RewardBtn, 1900, 1114 - shift);
-        Move(noThanksBtn, 1816, 1340 - shift);
+            if (!Canvas.IsWide)
+            {
+                return; // from the beginning, or pulled narrow meanwhile
+            }
+            frame.Height = 1080 - 2 * shift;
+            Move(chapterTxt, 1816, 250 + shift);
+            Move(facts, 1816, 407 + shift);
+            Move(rewards, 1816, 768 + shift);
+            Move(archivementBtn, 1412, 1108 - shift);
+            Move(confirmBtn, 1900, 1114 - shift);
+            Move(x2RewardBtn, 1900, 1114 - shift);
+            Move(noThanksBtn, 1816, 1340 - shift);
+        }).SetUnscaled();
 
         static void Move(Component block, float x, float y) => block.Get<Element>()!.Place(x, y);
     }
