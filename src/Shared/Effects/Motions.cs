@@ -18,11 +18,20 @@ public sealed class ScaleBounce : Component
     public bool ignoreTimeScale;
 
     Tween? _tweenID;
+    Vector3 rest;
 
-    public override void OnActivated() => _tweenID = Tweens.Scale(Object, scaleTo, 1 / (bouncePerSecond * 0.5f))
-        .SetEase(Ease.InOutSine).SetLoops(-1, backAndForth: true).SetUnscaled(ignoreTimeScale);
+    public override void OnActivated()
+    {
+        rest = Object.LocalScale;
+        _tweenID = Tweens.Scale(Object, scaleTo, 1 / (bouncePerSecond * 0.5f)).SetEase(Ease.InOutSine).SetLoops(-1, backAndForth: true).SetUnscaled(ignoreTimeScale);
+    }
 
-    public override void OnDeactivated() => _tweenID?.Cancel();
+    /// <summary>It begins from its size: what comes back from a pool would grow less each time.</summary>
+    public override void OnDeactivated()
+    {
+        _tweenID?.Cancel();
+        Object.LocalScale = rest;
+    }
 }
 
 /// <summary>Floats up and down without end.</summary>

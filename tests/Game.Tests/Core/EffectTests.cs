@@ -119,4 +119,27 @@ public sealed class EffectTests : WorldTest
         Run(0.7f);
         Assert.Equal(0, flash.flashPanel.canvasGroup.Alpha);
     }
+
+    [Fact]
+    public void WhatBeckonsDoesSoAsMuchAfterItWasHidden()
+    {
+        SceneObject start = new("Start"), arrow = new("Arrow"), core = new("Core");
+        start.Add(new Breathing());
+        arrow.Add(new Nudging { way = new Vector2(10, 0) });
+        core.Add(new ScaleBounce { scaleTo = new Vector3(1.1f), bouncePerSecond = 2 });
+        float[] Stand() => [start.LocalScale.X, arrow.LocalPosition.X, core.LocalScale.X];
+        for (int i = 0; i < 8; i++)
+        {
+            Run(0.7f);
+            Array.ForEach([start, arrow, core], o => o.SetActive(false));
+            Run(0.3f);
+            Array.ForEach([start, arrow, core], o => o.SetActive(true));
+        }
+        var seen = Enumerable.Range(0, 100).Select(_ =>
+        {
+            Run(0.02f);
+            return Stand();
+        }).ToList();
+        Assert.Equal([0.03f, 10, 0.1f], Enumerable.Range(0, 3).Select(i => seen.Max(s => s[i]) - seen.Min(s => s[i])), (a, b) => Math.Abs(a - b) < 0.01f * a);
+    }
 }

@@ -227,11 +227,15 @@ public sealed class StageChests : Component
 /// <summary>Grows and shrinks a little, to be noticed.</summary>
 public sealed class Breathing : Component
 {
+    Tween tween;
+
     public override void OnActivated()
     {
         Object.LocalScale = Vector3.One;
-        Tweens.Scale(Object, 1.03f, 0.9f).SetEase(Ease.InOutSine).SetUnscaled().SetLoops(-1, backAndForth: true);
+        tween = Tweens.Scale(Object, 1.03f, 0.9f).SetEase(Ease.InOutSine).SetUnscaled().SetLoops(-1, backAndForth: true);
     }
+
+    public override void OnDeactivated() => tween.Cancel();
 }
 
 /// <summary>Moves to and fro, to show a way.</summary>
@@ -241,6 +245,7 @@ public sealed class Nudging : Component
     public Vector2 way;
 
     Vector3? home;
+    Tween tween;
 
     /// <summary>From where it stands now.</summary>
     public void Restart()
@@ -252,8 +257,10 @@ public sealed class Nudging : Component
     public override void OnActivated()
     {
         Object.LocalPosition = home ??= Object.LocalPosition;
-        Tweens.MoveLocal(Object, home.Value + new Vector3(way, 0), 0.6f).SetEase(Ease.InOutSine).SetUnscaled().SetLoops(-1, backAndForth: true);
+        tween = Tweens.MoveLocal(Object, home.Value + new Vector3(way, 0), 0.6f).SetEase(Ease.InOutSine).SetUnscaled().SetLoops(-1, backAndForth: true);
     }
+
+    public override void OnDeactivated() => tween.Cancel();
 }
 
 /// <summary>Sparks of the burning city that drift up over a screen.</summary>
