@@ -74,6 +74,7 @@ public sealed class OverlapTests
         {
             tabs.SelectBottom(tab, 1f);
             WholeGame.Run(0.3f);
+            faults.AddRange(Displaced(width, height).Select(name => $"tab {tab}: {name} stands elsewhere, or is of another size, once the window was pulled"));
             faults.AddRange(OutOfReach().Select(name => $"tab {tab}: keys do not reach {name}"));
             Input.Press(Keys.Escape);
             WholeGame.Run(0.3f);
@@ -83,6 +84,18 @@ public sealed class OverlapTests
             }
         }
         Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
+    /// <summary>What does not come back to its place with the window's old shape.</summary>
+    static List<string> Displaced(int width, int height)
+    {
+        var before = World.Roots.SelectMany(root => root.GetAllInChildren<Element>(includeInactive: true))
+            .Where(element => element.Get<Breathing>() is null && !Tweens.IsTweening(element.Object)).Select(element => (element, Pose: PoseOf(element))).ToList();
+        Canvas.SetWindow(width + width / 14, height);
+        Canvas.SetWindow(width, height);
+        return before.FindAll(old => Vector4.Distance(PoseOf(old.element), old.Pose) > 0.5f).ConvertAll(old => $"{old.element.Object.Parent?.Name}/{old.element.Object.Name}");
+
+        static Vector4 PoseOf(Element element) => new(element.Object.LocalPosition.XY(), element.Width * element.Object.LocalScale.X, element.Height * element.Object.LocalScale.Y);
     }
 
     /// <summary>What a click can press now, or after scrolling to it, and the arrows do not come to from where they begin.</summary>

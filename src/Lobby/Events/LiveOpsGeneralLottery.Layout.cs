@@ -23,8 +23,9 @@ public sealed partial class LiveOpsGeneralLottery
     {
         var place = page.Layer("Lottery");
         var lottery = new LiveOpsGeneralLottery();
-        var board = place.Group(18 + 1000 * BoardScale / 2, 648 + 1120 * BoardScale / 2, 1000, 1120, "Board").WideBy(8, 18);
+        var board = place.Group(18 + 1000 * BoardScale / 2, 648 + 1120 * BoardScale / 2, 1000, 1120, "Board");
         board.Object.LocalScale = new Vector3(BoardScale);
+        board.WideBy(8, 18);
         lottery.field = board;
         lottery.board = board.Puppet("ui/liveops/lottery-board-3000003", 500, 560, 1000, 1120);
         for (int y = 0; y <= Size; y++)

@@ -37,7 +37,8 @@ public static class LobbyScene
         var energy = popups.Panel<EnergyPanel>();       // over the choice of a checkpoint, which may need more
         AddGoals(lobby, screens, popups);
         AddPopups(lobby, popups);
-        lobby.buySMCRework = screens.Tile("Shop/super_monthly_card", "", 104, 832, size: 104).Wide(280, 1074).Hidden();
+        lobby.buySMCRework = screens.Tile("Shop/super_monthly_card", "", 104, 832, size: 104).Hidden();
+        AfterFit.Add(screens, lobby.CheckShowButtonSuperMonthlyCard);
         Header.Build(screens, lobby, energy);
         home.home.Build(lobby);
         home.gamepadDefaultSelectable = lobby.modeSelectStartButton;
