@@ -206,22 +206,17 @@ public sealed partial class ShopOpenPackPanel : ILayout, IWide
             item.bg.Flash = t < 0.08f ? 0.34f : 0;
         }).SetEase(Ease.Linear).SetUnscaled();
 
-        rays.Hidden(false);
+        var shine = Colors.Rgb(RarityLooks.Frames[colour]);
         rays.Object.LocalPosition = home;
         rays.Element.Size = new Vector2(Canvas.IsWide ? WideRays : light.Rays);
-        rays.Colour(RarityLooks.Frames[colour]);
-        Fade(rays, Canvas.IsWide ? WideRaysAlpha * light.Alpha : light.Alpha, 0.1f);
+        Fade(rays, shine, Canvas.IsWide ? WideRaysAlpha * light.Alpha : light.Alpha, 0.1f);
         if (Canvas.IsWide)
         {
             // The core parts the item from the light of the same colour.
-            haze.Hidden(false).Colour(RarityLooks.Frames[colour]);
-            core.Hidden(false).Color = Color.Lerp(Colors.Rgb(RarityLooks.Frames[colour]), Color.White, 0.65f);
-            Fade(haze, 0.62f, 0.1f);
-            Fade(core, 1, 0.12f);
+            Fade(haze, shine, 0.62f, 0.1f);
+            Fade(core, Color.Lerp(shine, Color.White, 0.65f), 1, 0.12f);
         }
-        beam.Hidden(false);
-        beam.Colour(RarityLooks.Frames[colour], 0.9f);
-        Fade(beam, reward.isSupper ? 0.5f : 0.9f, 0.1f);
+        Fade(beam, shine, reward.isSupper ? 0.5f : 0.9f, 0.1f);
         for (int i = 0; i < light.Rings; i++)
         {
             Spread(rings[i], RarityLooks.Frames[colour], 0.1f * i);
@@ -245,10 +240,12 @@ public sealed partial class ShopOpenPackPanel : ILayout, IWide
         Tweens.Call(0.35f, () => tapText.SetActive(holder.ActiveSelf), Object).SetUnscaled();
     }
 
-    static void Fade(Image image, float to, float seconds)
+    /// <summary>What shines already goes on from there: from nothing, all would be dark for a moment.</summary>
+    static void Fade(Image image, Color color, float to, float seconds)
     {
-        image.Alpha = 0;
-        Tweens.Value(image.Object, 0, to, seconds, alpha => image.Alpha = alpha).SetUnscaled();
+        float from = image.Object.ActiveSelf ? image.Alpha : 0;
+        image.Hidden(false).Color = color.WithAlpha(from);
+        Tweens.Value(image.Object, from, to, seconds, alpha => image.Alpha = alpha).SetUnscaled();
     }
 
     static void Spread(Image ring, int colour, float delay)
