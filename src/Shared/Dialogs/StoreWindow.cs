@@ -7,7 +7,7 @@ public sealed partial class StoreWindow : Panel
 {
     const float Opening = 0.6f;             // seconds until "Buy" works: nobody buys by a press that was meant for the screen below
     const float ShortestPayment = 0.7f;     // seconds: as long as the coins are on their way
-    const float Falling = 0.2f;
+    const float Falling = 0.2f, Fading = 0.5f;
 
     static StoreWindow? open;
 
@@ -149,6 +149,7 @@ public sealed partial class StoreWindow : Panel
         open = null;
         Hide();
         atClose!();
-        Object.GetInParents<Canvas>()!.Object.Destroy();
+        // Not before it has faded: the page would flash up between it and the reward.
+        Tweens.Call(Fading, Object.GetInParents<Canvas>()!.Object.Destroy).SetUnscaled();
     }
 }

@@ -11,6 +11,8 @@ public sealed class RewardedFilm : Component, ICancel
     /// <summary>Its last picture stays no longer, whatever the reward waits for.</summary>
     const float LongestEnd = 3;
 
+    const float Fading = 0.5f;              // seconds until it can go
+
     const string LastShown = "RewardedFilm.last";
 
     Action watched = null!, closed = null!;
@@ -34,16 +36,17 @@ public sealed class RewardedFilm : Component, ICancel
     {
         var canvas = Canvas.Make("Rewarded video", ScreenOrder.Loading + 5);
         canvas.Object.KeepAcrossScenes();
-        canvas.Cover(0x1c1228, 1);
+        var page = canvas.Layer("Page");
+        page.Cover(0x1c1228, 1);
         var film = new RewardedFilm { watched = watched, closed = closed };
-        film.frame = canvas.Group(Canvas.Width / 2, Canvas.Height / 2, FilmStage.Width, FilmStage.Height, "Film");
+        film.frame = page.Group(Canvas.Width / 2, Canvas.Height / 2, FilmStage.Width, FilmStage.Height, "Film");
         film.stage = new FilmStage(film.frame, name);
         film.countdown = film.frame.Caption("", 0, 0, 900, 52).Left();
         film.close = film.frame.CloseButton(0, 0, 100);
         film.close.AddListener(film.Close);
         film.Fit();
         AudioManager.Instance.Hush(true);
-        return canvas.Object.Add(film);
+        return page.Object.Add(film);
     }
 
     public override void FrameTick()
@@ -109,9 +112,12 @@ public sealed class RewardedFilm : Component, ICancel
     /// <summary>Leads back to the game, with or without the reward.</summary>
     public void Close()
     {
-        if (!IsDestroyed)
+        if (!IsDestroyed && Object.ActiveSelf)
         {
-            Object.Destroy();
+            // It fades: gone at once, the page would flash up between it and the reward.
+            Object.SetActive(false);
+            Canvas.FadeOut(Object);
+            Tweens.Call(Fading, Object.Parent!.Destroy, Object.Parent).SetUnscaled();
             AudioManager.Instance.Hush(false);
             closed();
         }
