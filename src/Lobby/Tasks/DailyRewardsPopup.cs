@@ -48,13 +48,16 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         }
         if (Goals.TasksOf(e).Find(static day => day.status == TaskStatus.Completed) is { } due && due.dataId != refusedDay)
         {
-            Goals.Claim(closeButton, Goals.KeyOf(e, due), granted.AddRange, () => refusedDay = due.dataId);
+            Goals.Claim(null, Goals.KeyOf(e, due), granted.AddRange, () => refusedDay = due.dataId);
         }
         else if (granted.Count > 0)
         {
             ShowGranted();
         }
     }
+
+    /// <summary>While it claims something it stays. The close button does not show that: it would turn grey and red again with each day.</summary>
+    public override bool OnCancel() => !TitleScreenController.instance!.AwaitsAnswer && base.OnCancel();
 
     void ShowGranted()
     {
