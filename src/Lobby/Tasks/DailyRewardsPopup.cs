@@ -48,7 +48,7 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         }
         if (Goals.TasksOf(e).Find(static day => day.status == TaskStatus.Completed) is { } due && due.dataId != refusedDay)
         {
-            Goals.Claim(null, Goals.KeyOf(e, due), granted.AddRange, () => refusedDay = due.dataId);
+            Goals.Claim(null, Goals.KeyOf(e, due), granted.AddRange, () => refusedDay = due.dataId, isSeenLater: true);
         }
         else if (granted.Count > 0)
         {
@@ -63,7 +63,7 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
     {
         var rewards = Sum(granted);
         granted.Clear();
-        Goals.ShowRewards(rewards, "DailyReward");
+        TitleScreenController.instance!.Receive(GameDataManager.LoginData, rewards, "DailyReward");
     }
 
     /// <summary>Whoever closes it in the middle sees at once what he has got.</summary>

@@ -52,8 +52,9 @@ public static class Goals
     public static void Claim(Button? button, EventRequestData key, string source) => Claim(button, key, rewards => ShowRewards(rewards, source));
 
     /// <param name="granted">Gets what was granted, before the screens are drawn anew.</param>
-    public static void Claim(Button? button, EventRequestData key, Action<List<BaseRewardData>> granted, Action? refused = null) =>
-        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventTask_Request(key, reply => Take(reply, granted), null), () => LookAgain(refused), isOnlyChance: true);      // after a lost answer it counts as claimed
+    /// <param name="isSeenLater">The counters wait until the caller shows it.</param>
+    public static void Claim(Button? button, EventRequestData key, Action<List<BaseRewardData>> granted, Action? refused = null, bool isSeenLater = false) =>
+        Transaction.Run(button, () => Protocol_Set.Protocol_ClaimEventTask_Request(key, reply => Take(reply, granted, isSeenLater), null), () => LookAgain(refused), isOnlyChance: true);      // after a lost answer it counts as claimed
 
     /// <param name="granted">As above.</param>
     public static void Open(Button? button, EventRequestData chest, Action<List<BaseRewardData>> granted, Action? refused = null) =>
@@ -74,9 +75,16 @@ public static class Goals
         Protocol_Set.Protocol_GetEvent_Request(Show, () => IsOld = true);
     }
 
-    static void Take(EventsDataResponse reply, Action<List<BaseRewardData>> granted)
+    static void Take(EventsDataResponse reply, Action<List<BaseRewardData>> granted, bool isSeenLater = false)
     {
-        GameDataManager.Instance!.ReloadLoginData(reply.data.userData);
+        if (isSeenLater)
+        {
+            GameDataManager.Keep(reply.data.userData);
+        }
+        else
+        {
+            GameDataManager.Instance!.ReloadLoginData(reply.data.userData);
+        }
         granted(reply.data.claimRewards ?? []);
         Show(reply);
     }
