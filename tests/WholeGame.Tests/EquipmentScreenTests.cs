@@ -97,10 +97,13 @@ public sealed class EquipmentScreenTests
         WholeGame.Until(() => slot.Data!.currentLevel == 0, "the levels taken back");
         Assert.Equal((gold, designs), (Login.gold, Designs(item.equipmentType)));
 
+        // The totals still run up to what the level has brought when the item leaves.
         Open(slot);
+        Lobby.equipmentLevelUpPopup.levelUpBtn.Press();
+        WholeGame.Until(() => slot.Data!.currentLevel == 1, "a level");
         Lobby.equipmentLevelUpPopup.equipBtn.Press();
         WholeGame.Until(() => slot.Data is null && Screen.equipmentDatas.Count == 1, "the item in the grid");
-        WholeGame.Run(0.3f);
+        WholeGame.Run(1);
         Assert.Equal((attack, hp), (Screen.atkTxt.Text, Screen.hpTxt.Text));
         Assert.All(BattleStats.Worn(Login.equipmentDataResponse), Assert.Null);
 

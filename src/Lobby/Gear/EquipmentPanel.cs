@@ -286,7 +286,11 @@ public sealed partial class EquipmentPanel : Panel
             return;
         }
         Totals = (Total(stats[StatType.BulletDamage]), Total(stats[StatType.MaxHP]));
-        (atkTxt.Text, hpTxt.Text) = (Kit.Number(Totals.Attack), Kit.Number(Totals.Hp));
+        foreach (var (label, total) in new[] { (atkTxt, Totals.Attack), (hpTxt, Totals.Hp) })
+        {
+            Tweens.Cancel(label.Object);        // it may still run up to what was worn before
+            (label.Text, label.Color) = (Kit.Number(total), Color.White);
+        }
         Loadout.stats = stats;
         LoadAnimation(equipedItems[0].Data);
         content.Offset = Vector2.Zero;
