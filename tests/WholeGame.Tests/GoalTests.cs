@@ -76,7 +76,11 @@ public sealed class GoalTests
     [Fact]
     public void No_click_goes_through_a_quest_that_is_claimed()
     {
-        using var game = WholeGame.After(folder, player => player["StatTalent"] = 10);
+        using var game = WholeGame.After(folder, player =>
+        {
+            player["Counts"] = new JsonObject { [nameof(TaskConditionType.TASK_CONDITION_16_PURCHASE_DAILY_SHOP_X_TIMES)] = 20 };
+            player["Events"]!["e6"]!["Claimed"] = new JsonArray([.. Enumerable.Range(1, 62).Select(quest => JsonValue.Create($"e6-t1-{quest:00}"))]);
+        });
         var quest = Lobby.mainQuestPopup!;
         WholeGame.Until(() =>
         {
@@ -90,6 +94,7 @@ public sealed class GoalTests
         Input.Click(Lobby.modeSelectStartButton!);
         WholeGame.Until(() => Lobby.showRewardItemsPanel!.Object.ActiveInHierarchy, "the reward");
         Assert.DoesNotContain(Api.PlayMainStage, game.TakeRequests());
+        Assert.Equal("x20", Lobby.showRewardItemsPanel!._items[0].valueTxt.Text);       // designs for any slot, which come as several kinds
     }
 
     /// <summary>It was done, and the home screen still led to it.</summary>

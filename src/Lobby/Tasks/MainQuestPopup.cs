@@ -144,7 +144,8 @@ public sealed partial class MainQuestPopup : Panel
         Lobby.uiTutorial.OrNone()?.Hide();
         if (Goals.Of(EventType.MainQuest) is { } e && CurrentQuest is { } quest)
         {
-            Goals.Claim(btnClaim, Goals.KeyOf(e, quest), FallOver);
+            // Designs for any slot come as several kinds: they are shown as they were promised.
+            Goals.Claim(btnClaim, Goals.KeyOf(e, quest), rewards => FallOver(rewards is [var one] ? one : quest.rewards[0]));
         }
         else
         {
@@ -152,7 +153,7 @@ public sealed partial class MainQuestPopup : Panel
         }
     }
 
-    void FallOver(List<BaseRewardData> rewards)
+    void FallOver(BaseRewardData reward)
     {
         isFallen = true;
         GoDeaf();
@@ -160,10 +161,7 @@ public sealed partial class MainQuestPopup : Panel
         Tweens.Call(Fall, () =>
         {
             interactable = Object.ActiveInHierarchy;
-            if (rewards is [var reward, ..])
-            {
-                Lobby.showRewardItemsPanel!.SetData(reward, "Main Quest");
-            }
+            Lobby.showRewardItemsPanel!.SetData(reward, "Main Quest");
         }).SetUnscaled();
     }
 }
