@@ -98,13 +98,15 @@ public sealed class GoalTests
     }
 
     /// <summary>It was done, and the home screen still led to it.</summary>
-    [Fact]
-    public void A_quest_that_is_done_without_leaving_home_can_be_claimed_there()
+    [Theory]
+    [InlineData(13, false)]
+    [InlineData(16, true)]
+    public void A_quest_that_is_done_without_leaving_home_can_be_claimed_there(int number, bool byGift)
     {
         using var game = WholeGame.After(folder, player =>
         {
-            player["PatrolAt"] = WholeGame.Now.ToUnixTimeSeconds() - 3600;
-            player["Events"]!["e6"]!["Claimed"] = new JsonArray([.. Enumerable.Range(1, 12).Select(quest => JsonValue.Create($"e6-t1-{quest:00}"))]);
+            (player["PatrolAt"], player["PurchaseCount"]) = (WholeGame.Now.ToUnixTimeSeconds() - 3600, 1);
+            player["Events"]!["e6"]!["Claimed"] = new JsonArray([.. Enumerable.Range(1, number - 1).Select(quest => JsonValue.Create($"e6-t1-{quest:00}"))]);
         });
         var quest = Lobby.mainQuestPopup!;
         WholeGame.Until(() =>
@@ -112,10 +114,19 @@ public sealed class GoalTests
             Panel.Opened.ToList().ForEach(panel => panel.Hide());
             return Lobby.agenda!.IsAtRest && quest.CurrentQuest is { status: TaskStatus.Inprogress };
         }, "the quest");
-        Lobby.mainGameUI!.patrolBtn!.Press();
-        WholeGame.Until(() => Lobby.patrolPanel!.Object.ActiveInHierarchy, "the patrol");
-        Claim(Lobby.patrolPanel!.claimBtn);
-        Lobby.patrolPanel.Hide();
+        if (byGift)
+        {
+            Lobby.firstPurchaseGiftPanel!.Show();
+            WholeGame.Run(0.3f);
+            Claim(Lobby.firstPurchaseGiftPanel.claimBtn);
+        }
+        else
+        {
+            Lobby.mainGameUI!.patrolBtn!.Press();
+            WholeGame.Until(() => Lobby.patrolPanel!.Object.ActiveInHierarchy, "the patrol");
+            Claim(Lobby.patrolPanel!.claimBtn);
+            Lobby.patrolPanel.Hide();
+        }
         WholeGame.Until(() => quest.CurrentQuest is { status: TaskStatus.Completed }, "its reward");
     }
 

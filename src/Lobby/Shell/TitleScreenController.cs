@@ -102,6 +102,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         if (change.IsNews)
         {
             OnLoadDataStage();      // a battle that was reported late may have gone further than any before
+            OnLoadEventsData();     // and have fulfilled a task
         }
         if (change.IsCorrection || change.IsNews)
         {

@@ -37,6 +37,10 @@ public sealed partial class ShowRewardItemsPanel : Panel
         Lobby.equipmentLevelUpPopup.OrNone()?.Correct();        // new gear has moved the others on
         Lobby.mergePanel.OrNone()?.Correct();
         Lobby.bottomTabGroup.UpdateNotificationEquipmentBottom();
+        if (datas.Exists(static reward => reward.type is ResourceType.Equipment or ResourceType.Gadget))
+        {
+            Lobby.OnLoadEventsData();       // it may have fulfilled a task
+        }
         Open();
     }
 
