@@ -137,15 +137,19 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void Keys_that_come_while_the_shop_is_open_are_seen_at_once()
+    public void Keys_and_gems_that_come_while_the_shop_is_open_are_seen_at_once()
     {
-        using var game = WholeGame.After(folder, player => (player["Stage"], player["SilverKey"]) = (1000005, 0));
+        using var game = WholeGame.After(folder, player => (player["Stage"], player["SilverKey"], player["FreeGem"]) = (1000005, 0, 0));
         Lobby.ShowpanelByType(ScreenType.Shop);
         WholeGame.Run(1);
+        Assert.Contains(Prices(), price => price.StartsWith("<color=red>", StringComparison.Ordinal));
         var richer = GameHelper.Clone(Login);
-        (richer.silverKey, richer.sKey) = (2, 3);
+        (richer.silverKey, richer.sKey, richer.gem) = (2, 3, 9000);
         Lobby.Receive(richer, [], "Gift");
-        Assert.Superset(new HashSet<string> { "2/1", "3/1", "3/10" }, Lobby.shopPanel!.Object.GetAllInChildren<ShopPriceValue>().Select(price => price.value.Text).ToHashSet());
+        Assert.Superset(new HashSet<string> { "2/1", "3/1", "3/10" }, Prices());
+        Assert.DoesNotContain(Prices(), price => price.StartsWith("<color=red>", StringComparison.Ordinal));
+
+        static HashSet<string> Prices() => Lobby.shopPanel!.Object.GetAllInChildren<ShopPriceValue>().Select(price => price.value.Text).ToHashSet();
     }
 
     [Fact]

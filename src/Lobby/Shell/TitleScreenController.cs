@@ -111,7 +111,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         mainGameUI.OrNone()?.CheckFirstPurchaseNoti();
         firstPurchaseGiftPanel.OrNone()?.Draw();
         shopPanel.OrNone()?.firstTimePurchasePack.Draw();
-        shopPanel.OrNone()?.DrawKeys();
+        shopPanel.OrNone()?.DrawPrices();
     }
 
     /// <summary>Whatever was drawn before the server had agreed, or was done without the player seeing it.</summary>

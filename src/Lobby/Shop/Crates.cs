@@ -45,7 +45,7 @@ public sealed partial class SupplyCrateItem : ShopItem
         Draw();
     }
 
-    public override void DrawKeys() => Draw();
+    public override void DrawPrice() => Draw();
 
     public void OnBuy(PriceData price)
     {
@@ -87,12 +87,12 @@ public sealed partial class SuppliesItem : ShopItem
     public override void SetData(GroupItemData pack, GroupData group)
     {
         base.SetData(pack, group);
-        DrawKeys();
+        DrawPrice();
         infoTxt.Text = Texts.Say($"<size=33>Get <color=#e2a6ff>Excellent</color> in <color=yellow>{pack.upOpen}</color> opens</size>");
         promiseTxt.Text = Texts.Say($"Get <color=#e2a6ff>S Grade Excellent</color> in <color=yellow>{pack.downOpen}</color> opens");
     }
 
-    public override void DrawKeys()
+    public override void DrawPrice()
     {
         x1Price.SetData(data.price[0], false);
         x10Price.SetData(data.price[1], false);

@@ -123,13 +123,14 @@ public sealed partial class ResourcesItem
         iconBonus.Element.Place(32, 22);
     }
 
-    void DrawPrice(PriceData price, string? money)
+    public override void DrawPrice()
     {
+        var price = priceData!;
         bool isSoldOut = price.priceType == CostType.Ads && price.countLimitPerDay <= 0;
         card.Draw(IsGift, isSoldOut);
         priceValue.SetData(isSoldOut ? null : price, true, before: "");
         soldOut.Hidden(!isSoldOut);
-        if (money is not null)
+        if (groupData.groupId == PackageType.GemPack && IAPManager.instance.OrNone()?.FindIapPack_Price(data.packId) is { } money)
         {
             priceValue.Draw(null, money);
         }

@@ -30,8 +30,8 @@ public abstract class ShopItem : Component
 
     public abstract void OnBuyPack();
 
-    /// <summary>For a pack whose price shows how many keys the player has.</summary>
-    public virtual void DrawKeys()
+    /// <summary>For a pack whose price shows how many keys the player has, or whether his gems suffice.</summary>
+    public virtual void DrawPrice()
     {
     }
 
@@ -179,7 +179,7 @@ public sealed partial class ResourcesItem : ShopItem
     public override void SetData(GroupItemData pack, GroupData group)
     {
         base.SetData(pack, group);
-        var (reward, price) = (pack.rewards[0], priceData!);
+        var reward = pack.rewards[0];
         bool isGems = group.groupId == PackageType.GemPack, isCoupon = false;
         var setting = GameDataManager.GameSegmentSetting;
         iconPack.Sprite = LoadResourcesController.Instance.LoadIconResources($"pack_{reward.type.ToString().ToLowerInvariant()}_{pack.packId % 10 - 1}");
@@ -200,7 +200,7 @@ public sealed partial class ResourcesItem : ShopItem
         bonusDescription.Text = Texts.Say($"Purchase value x{3}");
         bonusDescription.Hidden(!(isGems && pack.isX2Value && setting.gems_pack_bonus_up));
         Arrange();
-        DrawPrice(price, isGems ? IAPManager.instance.OrNone()?.FindIapPack_Price(pack.packId) : null);
+        DrawPrice();
     }
 
     public override void OnBuyPack()

@@ -87,14 +87,14 @@ public sealed partial class ShopPanel : Panel
         Scroll();
     }
 
-    /// <summary>Keys also come from what opens over the shop: a gift, a campaign.</summary>
-    public void DrawKeys()
+    /// <summary>Keys and gems also come from what opens over the shop, or go there: a gift, a campaign, energy.</summary>
+    public void DrawPrices()
     {
         foreach (var item in Object.GetAllInChildren<ShopItem>())
         {
             if (item.data is not null)
             {
-                item.DrawKeys();
+                item.DrawPrice();
             }
         }
         this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Shop);
