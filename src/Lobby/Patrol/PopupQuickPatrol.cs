@@ -84,6 +84,7 @@ public sealed class PopupQuickPatrol : Panel, ILayout
         GameDataManager.Instance!.ReloadLoginData(reply.data.userData);
         Header.Instance.RequestEnergy();
         Lobby.OnLoadEventsData();
+        Lobby.OnCheckNotification();        // a new level may have its reward in the growth fund
         if (reply.data.listItems is [{ value: > 0 }, ..])
         {
             Lobby.showRewardItemsPanel.OrNone()?.SetData(reply.data.listItems, "QuickPatrol");

@@ -257,6 +257,7 @@ public sealed partial class NewFeaturePopup : Panel
         base.Hide();
         PellowTracking.Track_Client_Popup(currentFeatureUnlock, "close");
         confirm();
+        Lobby.OnCheckNotification();        // what has just been unlocked may have something to collect
         // Both come here in place of their rows in the agenda, which count as done: TutorialRules sees to that.
         if (announced == TutorialStep.UnlockRookieGift && MainGameUI.HasClaimableRookieGift() && Preferences.GetInt(FirstOpenRockie.KEY) == 1)
         {
