@@ -334,6 +334,30 @@ public sealed class SleepTests
         WholeGame.Until(() => Array.TrueForAll(offers, offer => offer.Interactable), "the new day's");
     }
 
+    /// <summary>Nothing of it was open, and so nothing of it was asked for.</summary>
+    [Fact]
+    public void The_new_day_brings_its_letter_and_its_goodies_and_ends_a_card()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-sleep-").FullName, past =>
+        {
+            long midnight = (WholeGame.Now.ToUnixTimeSeconds() / 86400 + 1) * 86400;
+            past["Until"] = new JsonObject { ["card 30001022"] = midnight, ["message welcome"] = midnight };
+            past["UsedToday"] = new JsonObject { ["free goodies"] = 1 };
+            past["Energy"] = 60;
+        });
+        var lobby = TitleScreenController.instance!;
+        lobby.agenda!.Destroy();
+        lobby.endlessGoodiesPopup!.LookAgain();
+        WholeGame.Run(1);
+        Assert.Equal(("welcome", false, "60/50"), Seen());
+        game.Later = WholeGame.Now.Date.AddDays(1).AddSeconds(5) - WholeGame.Now.DateTime;
+        Clock.UtcNow = () => WholeGame.Now + game.Later;
+        WholeGame.Run(2);
+        Assert.Equal(("day2", true, "60/30"), Seen());
+
+        (string, bool, string) Seen() => (string.Join(' ', GameDataManager.Instance!.inAppMessageRespone!.data.Select(letter => letter.id)), lobby.eventsPanel!.endlessNoti!.ActiveSelf, Header.Instance.energyText.Text);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(60)]

@@ -218,6 +218,15 @@ public sealed partial class TitleScreenController
         {
             energy.Reload();
         }
+        else
+        {
+            Header.Instance.RequestEnergy();        // a card that held more of it may have run out
+        }
+        inboxPanel.OrNone()?.ReloadData();
+        if (endlessGoodiesPopup.OrNone() is { } goodies && goodies.expiry > ServerTime.Now)
+        {
+            goodies.LookAgain();        // its next free pack
+        }
         if (patrolPanel.OrNone() is { Object.ActiveInHierarchy: true } patrol)
         {
             patrol.popupQuickPatrol.Reload();
