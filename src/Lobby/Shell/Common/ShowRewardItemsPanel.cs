@@ -53,6 +53,7 @@ public sealed partial class ShowRewardItemsPanel : Panel
             cell.SetData(reward);
             cell.ActiveShowInforReward(reward);
         });
+        Lobby.equipmentPanel.OrNone()?.OnLoadData(false);       // it may be an item
         Open();
     }
 
