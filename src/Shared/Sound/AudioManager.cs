@@ -38,11 +38,15 @@ public sealed class AudioManager : Component
         }
     }
 
-    /// <summary>Sounds that play already keep theirs.</summary>
+    /// <summary>Sounds that play already keep theirs. A siren that waits does not play.</summary>
     public float SFXVolume
     {
         get => DeviceSettings.Sounds.Value;
-        set => DeviceSettings.Sounds.Value = value;
+        set
+        {
+            DeviceSettings.Sounds.Value = value;
+            sounds.FindAll(Waits).ForEach(siren => siren.Volume = value);
+        }
     }
 
     public void SetMusic() => MusicVolume = MusicVolume == 0 ? Element(MusicSound)?.volume ?? 1 : 0;

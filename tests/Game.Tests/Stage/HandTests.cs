@@ -92,6 +92,8 @@ public sealed class HandTests : BattleTest
         GameController.instance.ChangeState<PauseState>();
         Run(0.6f);
         Assert.True(Siren()?.IsHeld);       // the pause is quiet, and took it away
+        GameController.instance.pausePopup.BtnMusicClick();
+        Assert.Equal(0, Siren()!.Volume);   // it lasts for eight seconds more
     }
 
     /// <summary>The chapter's music played through it where a battle begins with the boss, or a chest is opened meanwhile.</summary>
