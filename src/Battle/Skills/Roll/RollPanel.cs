@@ -32,6 +32,7 @@ public abstract partial class RollPanel : Panel
     /// <summary>However many lines there are, they stand in the middle; in a wide window beside the ring, with title and buttons close to them.</summary>
     protected void LineUp(int count, params Button[] buttons)
     {
+        float glides = lineUp is null ? 0.25f : 0;      // not again when the window is resized
         lineUp = () => LineUp(count, buttons);
         const float Pitch = 212, Height = 196, WideX = 1820, WideMiddle = 678;
         var (x, middle) = Canvas.IsWide ? (WideX, WideMiddle) : (540, 900);
@@ -42,8 +43,7 @@ public abstract partial class RollPanel : Panel
         if (Canvas.IsWide)
         {
             float half = ((count - 1) * Pitch + Height) / 2;
-            float up = title.Element.PlaceInParent.Y - (WideMiddle - half - 82);      // it stands there already
-            Tweens.MoveLocalY(title.Object, title.Object.LocalPosition.Y + up, 0.25f).SetUnscaled();
+            Tweens.Value(title.Object, title.Element.PlaceInParent.Y, WideMiddle - half - 82, glides, y => title.Element.Place(WideX, y)).SetUnscaled();
             foreach (var button in buttons)
             {
                 button.Element.Place(button.Element.PlaceInParent.X, WideMiddle + half + 118);
