@@ -226,9 +226,9 @@ public sealed class GoalTests
             (player["Stage"], player["StageSelected"]) = (1000004, 1000004);
             (player["Registered"], player["Day"], player["DayCount"]) = ((day - days + 1) * 86400, day - 1, days - 1);
         });
-        UntilOpen(Lobby.dailyRewardsPopup!);
-        CloseRewards();
+        WholeGame.Until(() => Lobby.dailyRewardsPopup!.active && Transaction.IsRunning, "a claim");
         Lobby.dailyRewardsPopup!.Hide();
+        CloseRewards();     // the answer finds it closed
         UntilOpen(Lobby.rookieLoginGiftsPopup!);
         Lobby.rookieLoginGiftsPopup!.Hide();
         WholeGame.Until(() => Lobby.agenda!.IsAtRest, "a lobby at rest");

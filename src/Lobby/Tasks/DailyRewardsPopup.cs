@@ -48,19 +48,31 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
         }
         if (Goals.TasksOf(e).Find(static day => day.status == TaskStatus.Completed) is { } due && due.dataId != refusedDay)
         {
-            Goals.Claim(null, Goals.KeyOf(e, due), granted.AddRange, () => refusedDay = due.dataId, isSeenLater: true);
+            // Without the close button: it would turn grey and red again with each day.
+            Goals.Claim(null, Goals.KeyOf(e, due), Take, () => refusedDay = due.dataId, isSeenLater: true);
         }
-        else if (granted.Count > 0)
+        else
         {
             ShowGranted();
         }
     }
 
-    /// <summary>While it claims something it stays. The close button does not show that: it would turn grey and red again with each day.</summary>
-    public override bool OnCancel() => !TitleScreenController.instance!.AwaitsAnswer && base.OnCancel();
+    /// <summary>A slow answer may find it closed.</summary>
+    void Take(List<BaseRewardData> rewards)
+    {
+        granted.AddRange(rewards);
+        if (!Object.ActiveInHierarchy)
+        {
+            ShowGranted();
+        }
+    }
 
     void ShowGranted()
     {
+        if (granted.Count == 0)
+        {
+            return;
+        }
         var rewards = Sum(granted);
         granted.Clear();
         TitleScreenController.instance!.Receive(GameDataManager.LoginData, rewards, "DailyReward");
@@ -70,10 +82,7 @@ public sealed partial class DailyRewardsPopup : Panel, IShowsGoals
     public override void Hide()
     {
         base.Hide();
-        if (granted.Count > 0)
-        {
-            ShowGranted();
-        }
+        ShowGranted();
     }
 
     protected override void OnHidden() => TitleScreenController.instance!.OnCheckNotification();
