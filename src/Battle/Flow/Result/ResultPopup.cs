@@ -71,6 +71,7 @@ public abstract class ResultPopup : UITweener
     }
 
     bool isTall;
+    Tween growth;
 
     void ChooseBonus()
     {
@@ -209,7 +210,8 @@ public abstract class ResultPopup : UITweener
     {
         this.isTall = isTall;
         mainPanel.LocalPosition = new Vector3(0, randomReward.ActiveSelf && !Canvas.IsWide ? 100 : 0, 0);   // the arrow runs below the rewards
-        Tweens.Value(frame.Object, (1080 - frame.Height) / 2, isTall ? 0 : 100, seconds, shift =>
+        growth.Cancel();        // the window was resized meanwhile
+        growth = Tweens.Value(frame.Object, (1080 - frame.Height) / 2, isTall ? 0 : 100, seconds, shift =>
         {
             if (!Canvas.IsWide)
             {
