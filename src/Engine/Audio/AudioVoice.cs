@@ -49,8 +49,8 @@ public sealed class AudioVoice
             }
             else
             {
-                clear?.Resume();
-                muffled?.Resume();
+                GoOn(clear);
+                GoOn(muffled);
             }
         }
     }
@@ -161,6 +161,15 @@ public sealed class AudioVoice
         else
         {
             Stop();
+        }
+    }
+
+    /// <summary>Its length counts the silence at its end, too. What had sounded to its end before it was held would begin anew.</summary>
+    static void GoOn(SoundEffectInstance? instance)
+    {
+        if (instance?.State == SoundState.Paused)
+        {
+            instance.Resume();
         }
     }
 
