@@ -212,6 +212,7 @@ public sealed class AudioManager : Component
         source.Pan = pan;
         source.Pitch = pitch;
         source.Play();
+        source.IsHeld = soundName == SoundName.Warning_Sign;        // until the next frame: a battle that begins with it still has to load
     }
 
     /// <summary>So many of one kind have sounded that the next ones are left out for a moment.</summary>
