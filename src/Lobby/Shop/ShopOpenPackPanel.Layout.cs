@@ -196,18 +196,17 @@ public sealed partial class ShopOpenPackPanel : ILayout, IWide
         item.Object.SetActive(true);
         var (from, home) = (At(reward.isSupper ? 736 : 1150), At(736));
         float size = reward.isSupper ? 1.075f : 1;
-        holder.LocalPosition = from;                // a tween moves it from the next frame on
+        holder.LocalPosition = rays.Object.LocalPosition = from;     // a tween moves them from the next frame on
         holder.LocalScale = new Vector3(0.3f * size);
         Tweens.Value(holder, 0, 0.4f, 0.4f, t =>
         {
             float rise = Ease.OutCubic.At(Math.Clamp(t / 0.12f, 0, 1)), settle = Ease.InOutQuad.At(Math.Clamp((t - 0.12f) / 0.28f, 0, 1));
-            holder.LocalPosition = Vector3.Lerp(from, home, rise);
+            holder.LocalPosition = rays.Object.LocalPosition = Vector3.Lerp(from, home, rise);
             holder.LocalScale = new Vector3(size * (0.3f + 0.95f * rise - 0.25f * settle));
             item.bg.Flash = t < 0.08f ? 0.34f : 0;
         }).SetEase(Ease.Linear).SetUnscaled();
 
         var shine = Colors.Rgb(RarityLooks.Frames[colour]);
-        rays.Object.LocalPosition = home;
         rays.Element.Size = new Vector2(Canvas.IsWide ? WideRays : light.Rays);
         Fade(rays, shine, Canvas.IsWide ? WideRaysAlpha * light.Alpha : light.Alpha, 0.1f);
         if (Canvas.IsWide)
