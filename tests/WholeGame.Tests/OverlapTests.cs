@@ -73,6 +73,7 @@ public sealed class OverlapTests
         for (int tab = 0; tab < 5; tab++)
         {
             tabs.SelectBottom(tab, 1f);
+            Find.All<Button>().FirstOrDefault(static button => Kit.TextOf(button)?.Text == Texts.Of("home_more"))?.Press();
             WholeGame.Run(0.3f);
             faults.AddRange(Displaced(width, height).Select(name => $"tab {tab}: {name} stands elsewhere, or is of another size, once the window was pulled"));
             faults.AddRange(OutOfReach().Select(name => $"tab {tab}: keys do not reach {name}"));

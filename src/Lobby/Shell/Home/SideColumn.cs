@@ -75,7 +75,7 @@ public sealed class SideColumn : Component
         HangFromTop(box.Element);
         drawer = box.Group(350, Edge + 200, InRow * CellWidth, 400, "More");
         HangFromTop(drawer);
-        AfterFit.Add(parent, () => box.Element.Height = drawer.Height + 2 * Edge);
+        AfterFit.Add(box, () => box.Element.Height = drawer.Height + 2 * Edge);
 
         static void HangFromTop(Element element)
         {
