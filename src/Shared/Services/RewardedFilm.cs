@@ -43,7 +43,14 @@ public sealed class RewardedFilm : Component, ICancel
         film.stage = new FilmStage(film.frame, name);
         film.countdown = film.frame.Caption("", 0, 0, 900, 52).Left();
         film.close = film.frame.CloseButton(0, 0, 100);
-        film.close.AddListener(film.Close);
+        film.close.AddListener(() =>
+        {
+            // The only control there is: a second press of A, or of Enter, ends here. Escape and B close the film on purpose.
+            if (Input.WasReleased)
+            {
+                film.Close();
+            }
+        });
         film.Fit();
         AudioManager.Instance.Hush(true);
         return page.Object.Add(film);

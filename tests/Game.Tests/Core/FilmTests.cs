@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework.Input;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -13,6 +14,7 @@ public sealed class FilmTests : WorldTest
     {
         int watched = 0, closed = 0;
         var film = RewardedFilm.Play(name, () => watched++, () => closed++);
+        Input.Press(Keys.Enter);        // the second half of the press that began it
         Run(RewardedFilm.Length - 0.2f);
         Assert.Equal((0, 0), (watched, closed));
         Run(0.4f);
