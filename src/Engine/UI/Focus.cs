@@ -385,7 +385,7 @@ public static class Focus
     }
 
     /// <summary>A click would reach it now.</summary>
-    static bool IsSeen(Selectable? control) => Reachable(control) && IsHit(control!.Object, control.Element.WorldCentre);
+    public static bool IsSeen(Selectable? control) => Reachable(control) && IsHit(control!.Object, control.Element.WorldCentre);
 
     /// <summary>A page that was turned over inside a list does not come back by scrolling.</summary>
     static bool IsCutOff(Element element, ScrollView list, Vector2 at)

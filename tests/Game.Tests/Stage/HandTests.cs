@@ -298,6 +298,10 @@ public sealed class HandTests : BattleTest
         game.powerupMenu.refreshAdsBtn.Press(); // there is none now: it stays on offer
         Trial.Run(0.5f);
         Assert.Equal((false, true), Shown());
+        RewardedFilm.Play(static () => { }, static () => { });
+        Input.Press(Keys.D2);       // the old cards lie behind it
+        Trial.Run(0.5f);
+        Assert.NotEmpty(game.offered);
 
         (bool Free, bool Film) Shown() => (game.powerupMenu.refreshBtn.Object.ActiveInHierarchy, game.powerupMenu.refreshAdsBtn.Object.ActiveInHierarchy);
     }

@@ -113,7 +113,7 @@ public sealed class PowerupMenu : ToggleGroupMenu<SkillData>
     {
         for (int i = 0; i < numbers.Length && i < toggles.Length; i++)
         {
-            if (Input.Pressed(numbers[i]))
+            if (Input.Pressed(numbers[i]) && Focus.IsSeen(toggles[i]))     // a film may run before them, or a tech part's card
             {
                 Choose(i);
             }
