@@ -6,7 +6,7 @@ public sealed record ServiceKeys(string AppIdentifier, string AppSecretKey, stri
 /// <summary>The services beside the game server, behind the same address.</summary>
 public static class ServiceApi
 {
-    /// <summary>The services know kinds of phones alone; a computer counts as one of these.</summary>
+    /// <summary>The kind of device, as the services list it.</summary>
     public const string DeviceType = "ANDROID";
 
     /// <summary>Sign-in of the publisher's accounts.</summary>

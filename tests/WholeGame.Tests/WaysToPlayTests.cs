@@ -355,6 +355,8 @@ public sealed class WaysToPlayTests
             Assert.True(Home.DailyChallengePanel!.Object.ActiveInHierarchy);
         }
         Assert.True(GameDataManager.userEnergyData.energy <= energy - DailyChallengeControl.Price);
+        var prices = GameDataManager.energyConfig!.config;
+        Assert.Equal((prices.energyCostStage, prices.energyCostChallenge), (ModeSelectState.Price, DailyChallengeControl.Price));
         Assert.False(Home.startDailyChallenge!.Object.ActiveSelf);
         Press(Home.buyGemDailyChallenge);
         Assert.Equal(gems - 100, Login.gem);
