@@ -103,7 +103,7 @@ static class BlastPlaces
     static readonly (Vector2 Place, double Until)[] last = new (Vector2, double)[16];
     static int next;
 
-    static BlastPlaces() => World.WasReset += () => Array.Clear(last);
+    static BlastPlaces() => World.SceneEnded += () => Array.Clear(last);
 
     /// <summary>1 for a blast by itself, less for each other that is, or was just now, seen about there.</summary>
     public static float Share(Vector2 at, float seconds)
@@ -111,7 +111,7 @@ static class BlastPlaces
         int others = 0;
         foreach (var (place, until) in last)
         {
-            others += until > Time.Now - Remembered && until < Time.Now + 1 && (place - at).LengthSquared() < Near * Near ? 1 : 0;
+            others += until > Time.Now - Remembered && (place - at).LengthSquared() < Near * Near ? 1 : 0;
         }
         last[next++ % last.Length] = (at, Time.Now + seconds);
         return 1 / (1 + 0.5f * others);

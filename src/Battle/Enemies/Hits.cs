@@ -15,7 +15,7 @@ public sealed class Struck : Component
     static int whites;
     static Vector2 low, high;
 
-    static Struck() => World.WasReset += () => (windowEnds, whites, low, high) = (0, 0, default, default);
+    static Struck() => World.SceneEnded += () => (windowEnds, whites, low, high) = (0, 0, default, default);
 
     public FigureRenderer figure = null!;
     public FlashSprite flash = null!;
@@ -46,7 +46,7 @@ public sealed class Struck : Component
     /// <summary>How white it may turn, with all the others who do.</summary>
     float Share()
     {
-        if (Time.Now >= windowEnds || Time.Now < windowEnds - 1)
+        if (Time.Now >= windowEnds)
         {
             windowEnds = Time.Now + Pressed;
             (whites, low, high) = (0, Position2, Position2);
@@ -114,7 +114,7 @@ public static class MobBursts
     static double windowEnds, nextSound;
     static int shown, sounds;
 
-    static MobBursts() => World.WasReset += () => (windowEnds, nextSound, shown, sounds) = (0, 0, 0, 0);
+    static MobBursts() => World.SceneEnded += () => (windowEnds, nextSound, shown, sounds) = (0, 0, 0, 0);
 
     public static Color ColourOf(int mob) => mob - 1210000 is >= 0 and var i && i < colours.Length ? Colors.Rgb(colours[i]) : unknown;
 

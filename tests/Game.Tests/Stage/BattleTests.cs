@@ -263,7 +263,8 @@ public sealed class BattleTests : BattleTest
                 Trial.Run(1);
                 var crowd = AIController.aiComponents;
                 seconds.Add($"{Trial.Player.Position2} {Trial.Player.playerHealth.HP} hp, level {Trial.Player.playerXP.level}, {Trial.Map.enemyKilled} killed, "
-                    + $"{crowd.Count} there with {crowd.Sum(ai => ai.Get<Health>()?.HP ?? 0)} hp at {crowd.Aggregate(Vector2.Zero, (sum, ai) => sum + ai.Position2)}");
+                    + $"{crowd.Count} there with {crowd.Sum(ai => ai.Get<Health>()?.HP ?? 0)} hp at {crowd.Aggregate(Vector2.Zero, (sum, ai) => sum + ai.Position2)}, "
+                    + $"{Find.All<MobBurst>().Count} bursting");
             }
             return seconds;
         }
