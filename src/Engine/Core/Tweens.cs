@@ -167,7 +167,8 @@ sealed class Motion
     public Func<float>? get;
     public Action<float>? set;
     public Action<Color>? setColor;
-    public float duration, delay, played, length;
+    public float duration, delay, length;
+    public double played;       // one without end may go on for days
     public int loops;
     public bool unscaled, pingPong, begun, inSequence, isSequence;
     public Func<float, float>? curve;
@@ -269,10 +270,10 @@ sealed class Motion
     /// <summary>Sets the value of this moment; true when it was the last.</summary>
     bool Show()
     {
-        float round = duration <= 0 ? loops < 0 ? 0 : loops : played / duration;
+        double round = duration <= 0 ? loops < 0 ? 0 : loops : played / duration;
         bool isOver = loops >= 0 && round >= loops - 1e-5f;
         int whole = isOver ? loops - 1 : (int)round;
-        float t = isOver ? 1 : round - whole;
+        float t = isOver ? 1 : (float)(round - whole);
         if (pingPong && (whole & 1) == 1)
         {
             t = 1 - t;
@@ -292,7 +293,7 @@ sealed class Motion
             var (at, step) = steps[i];
             if (step.IsRunning && played >= at - 1e-6f)
             {
-                step.Advance(Math.Min(seconds, played - at));
+                step.Advance(Math.Min(seconds, (float)(played - at)));
             }
         }
         return played >= length - 1e-6f && !steps.Exists(static s => s.Step.IsRunning);
