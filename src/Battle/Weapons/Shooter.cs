@@ -112,7 +112,8 @@ public class Shooter : Component
     {
         if (flashTag.Length > 0 && Arena.Pool?.GetPooledObject(flashTag) is { } flash)
         {
-            flash.SetParent(Object, false);
+            // Not on the gun itself: that one goes when it evolves, and would take them along.
+            flash.SetParent(Object.Parent ?? Object, false);
             flash.LocalPosition = Vector3.Zero;
             flash.LocalRotation = 0;
             flash.SetActive(true);

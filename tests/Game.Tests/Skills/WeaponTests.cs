@@ -221,6 +221,20 @@ public sealed class WeaponTests : SkillTest
         }
     }
 
+    /// <summary>What goes with the old gun the pools would still hand out.</summary>
+    [Theory]
+    [MemberData(nameof(Guns))]
+    public void AnEvolutionTakesNothingFromThePools(int gun)
+    {
+        OpenWithSkills(gun);
+        Place(3, 0, 1_000_000);
+        Take(gun, 5);
+        Run(15);
+        Evolve(GameTables.Weapons.Find(w => w.id == gun)!.evoId);
+        Run(0.1f);
+        Assert.Equal([], ObjectPooler.SharedInstance!.pooledObjectsDictionary.Where(static pool => pool.Value.Exists(static o => !o.Alive())).Select(static pool => pool.Key));
+    }
+
     /// <summary>Whom another hole has just struck a burst passes over.</summary>
     [Theory]
     [InlineData(0)]
