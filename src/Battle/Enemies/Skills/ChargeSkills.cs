@@ -247,16 +247,12 @@ static class ChargeSkills
         var stands = AIController.SharedInstance!.StandingPlace(ai, to + Stature(ai));
         Tweens.Move(ai.Object, new Vector3(stands, 0), 0.35f).SetEase(Ease.OutQuad);
         yield return Wait.Seconds(0.35f);
-        SceneObject? explosion = null;
         if (IsActive(ai, life))
         {
-            explosion = Arena.Spawn("explosion", to, r.size);
-            Arena.Play(SoundName.Boss_Blast, to);
-            CameraShake();
+            Explode(to, r.size);
             Blast(r, ai, to, r.size);
         }
         yield return Wait.Seconds(0.65f);
-        Off(explosion);
         if (ai.lifeNumber == life)
         {
             ai.maxMoveSpeed = ai.baseMaxMoveSpeed;

@@ -188,14 +188,12 @@ static class EnemyMoves
         }
     }
 
-    /// <summary>As large as what it hurts.</summary>
-    public static IEnumerator Explode(Vector2 at, float radius = 3)
+    /// <summary>As large as what it hurts. It ends by itself.</summary>
+    public static void Explode(Vector2 at, float radius = 3)
     {
-        const float Seconds = 0.6f;
-        var explosion = Arena.Spawn("explosion", at, radius);
+        Arena.Spawn("explosion", at, radius);
         Arena.Play(SoundName.Boss_Blast, at);
         CameraShake();
-        return Extensions.Delay(Seconds, Once.With(explosion, static explosion => Off(explosion)));
     }
 
     /// <summary>A blow that the whole screen feels.</summary>

@@ -80,7 +80,7 @@ static class GroundSkills
             if (IsActive(x.ai, x.life))
             {
                 Blast(x.r, x.ai, x.at, 3 * x.size);
-                StartRoutine(Explode(x.at, 3 * x.size));
+                Explode(x.at, 3 * x.size);
             }
         }));
     }
@@ -170,8 +170,8 @@ static class GroundSkills
         Off(mine);
         Off(circle);
         Blast(r, ai, at, 3);
-        yield return Explode(at);
-        yield return Wait.Seconds(1);
+        Explode(at);
+        yield return Wait.Seconds(1.6f);
         if (time > 0 && IsActive(ai) && ai.directionSkill != Vector2.Zero)
         {
             ai.directionSkill = Rng.UnitDirection;
@@ -321,6 +321,6 @@ static class GroundSkills
         Off(mine.Object);
         Off(circle);
         Blast(r, ai, to, 3);
-        yield return Explode(to);
+        Explode(to);
     }
 }
