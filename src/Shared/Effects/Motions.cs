@@ -41,11 +41,20 @@ public sealed class VerticleBounce : Component
     public float bouncePerSecond = 1;
 
     Tween? _tweenID;
+    float rest;
 
-    public override void OnActivated() => _tweenID = Tweens.MoveLocalY(Object, Object.LocalPosition.Y + bounceHeight, 1 / (bouncePerSecond * 0.5f))
-        .SetEase(Ease.InOutSine).SetLoops(-1, backAndForth: true);
+    public override void OnActivated()
+    {
+        rest = Object.LocalPosition.Y;
+        _tweenID = Tweens.MoveLocalY(Object, rest + bounceHeight, 1 / (bouncePerSecond * 0.5f)).SetEase(Ease.InOutSine).SetLoops(-1, backAndForth: true);
+    }
 
-    public override void OnDeactivated() => _tweenID?.Cancel();
+    /// <summary>Back to its place: it would float higher each time it is shown.</summary>
+    public override void OnDeactivated()
+    {
+        _tweenID?.Cancel();
+        Object.LocalPosition = Object.LocalPosition with { Y = rest };
+    }
 }
 
 public static class Motions

@@ -123,23 +123,25 @@ public sealed class EffectTests : WorldTest
     [Fact]
     public void WhatBeckonsDoesSoAsMuchAfterItWasHidden()
     {
-        SceneObject start = new("Start"), arrow = new("Arrow"), core = new("Core");
+        SceneObject start = new("Start"), arrow = new("Arrow"), core = new("Core"), sign = new("Sign");
         start.Add(new Breathing());
         arrow.Add(new Nudging { way = new Vector2(10, 0) });
         core.Add(new ScaleBounce { scaleTo = new Vector3(1.1f), bouncePerSecond = 2 });
-        float[] Stand() => [start.LocalScale.X, arrow.LocalPosition.X, core.LocalScale.X];
+        sign.Add(new VerticleBounce { bounceHeight = 0.25f, bouncePerSecond = 3 });
+        float[] Stand() => [start.LocalScale.X, arrow.LocalPosition.X, core.LocalScale.X, sign.LocalPosition.Y];
         for (int i = 0; i < 8; i++)
         {
             Run(0.7f);
-            Array.ForEach([start, arrow, core], o => o.SetActive(false));
+            Array.ForEach([start, arrow, core, sign], o => o.SetActive(false));
             Run(0.3f);
-            Array.ForEach([start, arrow, core], o => o.SetActive(true));
+            Array.ForEach([start, arrow, core, sign], o => o.SetActive(true));
         }
         var seen = Enumerable.Range(0, 100).Select(_ =>
         {
             Run(0.02f);
             return Stand();
         }).ToList();
-        Assert.Equal([0.03f, 10, 0.1f], Enumerable.Range(0, 3).Select(i => seen.Max(s => s[i]) - seen.Min(s => s[i])), (a, b) => Math.Abs(a - b) < 0.01f * a);
+        Assert.Equal([0.03f, 10, 0.1f, 0.25f], Enumerable.Range(0, 4).Select(i => seen.Max(s => s[i]) - seen.Min(s => s[i])), (a, b) => Math.Abs(a - b) < 0.01f * a);
+        Assert.Equal(0.25f, seen.Max(s => s[3]), 0.01f);        // and where it did
     }
 }
