@@ -242,7 +242,7 @@ public sealed class ExpAutoSpawner : Component
         }
         for (int k = 0; k < NUM_EXP_DESPAWN; k++)
         {
-            listExp[0].Object.SetActive(false); // it leaves the list by itself
+            listExp[0].Object.Park(); // it leaves the list by itself. One on its way to the player must not stay with him
         }
     }
 }

@@ -88,11 +88,14 @@ public sealed class PickupTests : ArenaTest
         {
             Drop(100, XPType.XP_GREEN);
         }
+        var oldest = ExpAutoSpawner.listExp[0].Object;
+        ExpAutoSpawner.listExp[0].OnPickup(Player.pickupRange, true, null);
         Run(0.04f);
         var left = Find.AllWithTag(Tags.Pickup);
         Assert.Equal(count - ExpAutoSpawner.NUM_EXP_DESPAWN, left.Count);
         Assert.Equal(left.Count, ExpAutoSpawner.listExp.Count);
         Assert.Equal(4 * count, left.Sum(gem => gem.Get<XPPickup>()!.amount));
+        Assert.False(oldest.ActiveSelf || oldest.Root == Player.Object.Root);       // else it would go about with the player at its next use
     }
 
     [Fact]
