@@ -472,10 +472,6 @@ public sealed class EnemyRemains : Component
             return;
         }
         figure.Flash = CameraShaker.IsOn ? 1 : 0.5f;
-        if (Falls)
-        {
-            figure.Play("Death");
-        }
     }
 
     public override void FrameTick()
@@ -483,6 +479,10 @@ public sealed class EnemyRemains : Component
         if (type == EnemyType.Boss)
         {
             return;
+        }
+        if (time == 0 && Falls)
+        {
+            figure.Play("Death");       // not as soon as it is shown: the figure itself begins anew after this
         }
         time += Time.Delta;
         figure.Flash = time < White ? figure.Flash : 0;
