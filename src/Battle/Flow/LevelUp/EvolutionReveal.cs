@@ -98,6 +98,7 @@ public sealed class EvolutionReveal : Component
         {
             Clear(reveal);
             (reveal.Face.face.LocalScale, reveal.Face.face.LocalRotation) = (Vector3.One, 0);
+            reveal.Face.icon.Object.LocalScale = reveal.Face.redStar.Object.LocalScale = Vector3.One;       // the next card lies in the same place
             reveal.Face.back.Object.SetActive(false);
         }
         running.Clear();
