@@ -185,6 +185,7 @@ public sealed partial class TrialsStageItem
     Image frame = null!, picture = null!, emblem = null!, sign = null!, chest = null!, rays = null!;
     Cover tint = null!;
     Label claim = null!;
+    Vector2? home;
 
     public static TrialsStageItem Build(EngineObject parent, float x, float y)
     {
@@ -248,10 +249,9 @@ public sealed partial class TrialsStageItem
 
     void Shake()
     {
-        float home = _button.Object.Get<Element>()!.PlaceInParent.X;
-        float y = _button.Object.Get<Element>()!.PlaceInParent.Y;
+        var at = home ??= _button.Element.PlaceInParent;       // it may still shake
         Tweens.Cancel(_button.Object);
-        Tweens.Value(_button.Object, 0, 1, 0.3f, t => _button.Object.Get<Element>()!.Place(home + 8 * (1 - t) * MathF.Sin(t * 6 * MathF.PI), y)).SetUnscaled();
+        Tweens.Value(_button.Object, 0, 1, 0.3f, t => _button.Element.Place(at.X + 8 * (1 - t) * MathF.Sin(t * 6 * MathF.PI), at.Y)).SetUnscaled();
     }
 
     /// <summary>The tick comes down on the paid trial.</summary>

@@ -72,7 +72,8 @@ public abstract partial class OfferPopup : ILayout
         int i = 0;
         foreach (var cell in items.Shown)
         {
-            var size = cell.Object.LocalScale;
+            var size = glows[i].Object.LocalScale;      // the cell itself may still grow
+            Tweens.Cancel(cell.Object);
             cell.Object.LocalScale = Vector3.Zero;
             Tweens.Scale(cell.Object, size, 0.18f).SetEase(Ease.OutBack).SetDelay(0.2f + 0.07f * i++).SetUnscaled();
         }

@@ -19,14 +19,18 @@ public sealed class ChestRewardItem : Component
     EventRequestData key = null!;
     BlockRewards tooltip = null!;
     string picture = "";
-    float nextNudge;
+    float nextNudge, home;
 
     public TaskStatus TaskStatus => _data.status;
 
     /// <summary>Its points.</summary>
     public int Goal => _data.conditions[0].conditionValue;
 
-    public override void OnStarted() => _button.AddListener(OnClaim);
+    public override void OnStarted()
+    {
+        home = _button.Object.LocalPosition.Y;
+        _button.AddListener(OnClaim);
+    }
 
     /// <param name="splendour">1 to 5.</param>
     public void SetData(TaskData milestone, EventRequestData request, BlockRewards blockRewards, int splendour)
@@ -98,7 +102,7 @@ public sealed class ChestRewardItem : Component
     public void Pass()
     {
         Light(isReached: true);
-        float home = _button.Object.LocalPosition.Y;
+        Tweens.Cancel(_button.Object);
         Tweens.Value(_button.Object, 0, 1, 0.3f, t => _button.Object.LocalPosition = _button.Object.LocalPosition with { Y = home + 26 * MathF.Sin(t * MathF.PI) }).SetUnscaled();
     }
 
