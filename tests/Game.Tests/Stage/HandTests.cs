@@ -285,6 +285,15 @@ public sealed class HandTests : BattleTest
         GameDataManager.LoginData.tutorialStep = TutorialStep.TargetEvolveTab;
         GameDataManager.LoginData.evolve = new() { keyEvolve = hasTalent ? [2] : [] };
         var game = GameController.instance!;
+        var skills = SkillGenerator.Instance!._skillDatas;
+        var last = skills.OfType<ActiveSkill>().Take(3).ToList();
+        skills.ForEach(skill => skill.currentLevel = last.Contains(skill) ? 0 : 5);
+        game.playerXP.LevelUp();
+        Trial.Run(1);
+        Assert.Equal((false, false), Shown()); // there are no others: the same cards would lie there again
+        game.powerupMenu.Choose(0);
+        Trial.Run(1.5f);
+        skills.ForEach(static skill => skill.currentLevel = 0);
         game.playerXP.LevelUp();
         Trial.Run(1);
         Assert.Equal((hasTalent, !hasTalent), Shown());

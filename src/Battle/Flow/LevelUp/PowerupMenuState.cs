@@ -28,7 +28,6 @@ public sealed class PowerupMenuState : GameState
     {
         powerupMenu.refreshBtn.AddListener(OnFreeRefresh);
         powerupMenu.refreshAdsBtn.AddListener(OnAdsRefresh);
-        powerupMenu.refreshBtn.Object.SetActive(HasFreeRefresh && !owner.hasRefreshed);
         powerupMenu.oncePerBattle.Object.SetActive(Flags?.ReRollPerBattle == true);
         owner.powerupRerollButton.OrNone()?.AddListener(OnReroll);
     }
@@ -98,7 +97,9 @@ public sealed class PowerupMenuState : GameState
         powerupChoices = choices;
         (owner.offered, owner.isOfferedForFilm) = (choices.ConvertAll(static skill => skill.id), checkClick);
         powerupMenu.ShowChoices(powerupChoices, owner.numPowerupChoices, Recommended(powerupChoices));
-        powerupMenu.refreshAdsBtn.Object.SetActive(CheckShowRefeshAds());
+        bool hasOthers = skillGenerator.HasOthers(choices);
+        powerupMenu.refreshBtn.Object.SetActive(HasFreeRefresh && !owner.hasRefreshed && hasOthers);
+        powerupMenu.refreshAdsBtn.Object.SetActive(CheckShowRefeshAds() && hasOthers);
         RunSnapshot.KeepSoon();     // closing the game deals no other cards
     }
 
@@ -155,7 +156,6 @@ public sealed class PowerupMenuState : GameState
         }
         // The first choices offer weapons only; a refresh must not use one of them up.
         skillGenerator.numActiveSelect--;
-        powerupMenu.refreshBtn.Object.SetActive(false);
         owner.hasRefreshed = true;
         GeneratePowerups(true);
         powerupMenu.Deal();

@@ -116,6 +116,9 @@ public sealed partial class SkillGenerator
     public List<SkillData> Rewards() =>
         Records.rewardSkills.FindAll(r => r.id != 1100 || Mode is PlayMode.Normal or PlayMode.DailyChallenge).ConvertAll<SkillData>(r => r);
 
+    /// <summary>Whether a refresh could deal anything but what is shown: late in a battle little is left to raise.</summary>
+    public bool HasOthers(List<SkillData> shown) => _skillDatas.Exists(s => Offer(s, shown) is not null);
+
     /// <summary>Three passives would be a dull choice. Of the evolutions only the first weapon's steps in: with all of them one would come every time.</summary>
     SkillData? ActiveInstead(List<SkillData> taken)
     {
