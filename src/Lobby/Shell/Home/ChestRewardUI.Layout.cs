@@ -19,8 +19,8 @@ public sealed partial class ChestRewardUI : ILayout
             {
                 node.Plate(130 + (places[1] - places[i]) / 2, 132, 290, 10, 0x6b5f94);
             }
-            node.Image(i == 0 ? "pickups/chest-open" : "pickups/chest", 130, 110, isNow ? 170 : 116, isNow ? 170 : 116);
-            currentRewardUI[i] = new Milestone(node.Object, node.Title("", 130, 226, 240, isNow ? 40 : 32), node.Caption("", 130, 8, 200, 30).Colour(Kit.QuietText));
+            var chest = node.Image(i == 0 ? "pickups/chest-open" : "pickups/chest", 130, 110, isNow ? 170 : 116, isNow ? 170 : 116);
+            currentRewardUI[i] = new Milestone(node.Object, chest, node.Title("", 130, 226, 240, isNow ? 40 : 32), node.Caption("", 130, 8, 200, 30).Colour(Kit.QuietText));
         }
         condition1ChestUITxt = box.Title("", 460, 560, 820, 42);
         box.Inset(460, 730, 820, 260);

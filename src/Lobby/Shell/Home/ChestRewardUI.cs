@@ -14,7 +14,7 @@ public sealed partial class ChestRewardUI : Panel
     /// <summary>Set before it is shown.</summary>
     public RewardStageData? rewardStageData;
 
-    public sealed record Milestone(SceneObject Node, Label Goal, Label Chapter);
+    public sealed record Milestone(SceneObject Node, Image Chest, Label Goal, Label Chapter);
 
     public override void OnStarted()
     {
@@ -80,7 +80,8 @@ public sealed partial class ChestRewardUI : Panel
             }
         }
         SetActiveButtonClaim(progress);
-        condition1ChestUITxt.Text = goal == 0 ? Texts.Say($"Clear chapter {n}") : Texts.Say($"Clear stage {goal} of chapter {n}");
+        current.Chest.Sprite = ArtLibrary.Find(progress.endReward ? "pickups/chest-open" : "pickups/chest");
+        condition1ChestUITxt.Text = progress.endReward ? Texts.Of("label_claimed") : goal == 0 ? Texts.Say($"Clear chapter {n}") : Texts.Say($"Clear stage {goal} of chapter {n}");
         condition2ChestUITxt.Text = goal == 0 ? Texts.Say($"Clear chapter {n} to claim") : Texts.Say($"Clear stage {goal} of chapter {n} to claim");
 
         void Labels(string a, string b, string c) => (before.Goal.Text, current.Goal.Text, after.Goal.Text) = (a, b, c);
@@ -89,7 +90,7 @@ public sealed partial class ChestRewardUI : Panel
     void SetActiveButtonClaim(DataStage progress)
     {
         claimBtn.Object.SetActive(StageVariants.IsChestDue(progress));
-        condition2ChestUITxt.Object.SetActive(!claimBtn.Object.ActiveSelf);
+        condition2ChestUITxt.Object.SetActive(!claimBtn.Object.ActiveSelf && !progress.endReward);
     }
 
     public void ClaimReward() => Transaction.Run(claimBtn, () => Protocol_Set.Protocol_GetRewardStage_Request(reply =>
