@@ -151,10 +151,12 @@ public sealed class MapInitializer : Component
     /// <summary>A gold chest is there, or about to be.</summary>
     public bool OwesGoldChest => goldChestWasDue ? goldChest.OrNone()?.ActiveInHierarchy == true : activeChest;
 
+    /// <summary>A trial pays no gold, and the mine only what lies in it.</summary>
     public void LoadGoldChest()
     {
         goldChestWasDue = true;
-        if (SelectedMap.Stage!.stageID < GoldRoll.FirstStage || !activeChest || Templates.Make(goldChestTemplates, Object) is not { } chest)
+        if (SelectedMap.Stage!.stageID < GoldRoll.FirstStage || !activeChest || Context?.playMode is PlayMode.GoldMine or PlayMode.Trials
+            || Templates.Make(goldChestTemplates, Object) is not { } chest)
         {
             return;
         }
