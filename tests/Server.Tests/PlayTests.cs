@@ -42,6 +42,7 @@ public sealed class PlayTests
         Assert.Equal(3, Value(paid, ResourceType.Design));
         Assert.Single(after.equipmentDataResponse.equipmentDatas);
         Assert.Equal((1000001, 1000001), (after.dataStage.idStageCurrent, after.dataStage.idStageSelect));
+        Assert.Equal(1000001, (await client.Post<LoginDataResponse>(Api.Profile, before)).data.dataStage.idStageSelect);      // beside the victory a card was bought
         Assert.Equal(ServerTables.PiggyBanks[0].gemPerRun, (await client.Get<PiggyBankUserResponse>(Api.PiggyBank)).PiggyBankUserDataConfig[0].CurrentGem);
 
         var again = (await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, report)).data;
@@ -267,7 +268,7 @@ public sealed class PlayTests
             for (var i = 0; i < 6; i++)
             {
                 await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, Report(await Play(client), 1, items: 2));
-                await client.Post<LoginDataResponse>(Api.Profile, new { data_stage = new { id_stage_select = 1000000 } });
+                await client.Post<LoginDataResponse>(Api.Profile, new { data_stage = new { id_stage_current = 1000009, id_stage_select = 1000000 } });
             }
             var items = (await client.Profile()).equipmentDataResponse.equipmentDatas;
             var three = items.Where(item => item.currentRarity == Rarity.Normal).GroupBy(item => item.equipmentId).FirstOrDefault(kind => kind.Count() >= 3)?.ToList();

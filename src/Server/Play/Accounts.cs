@@ -153,13 +153,13 @@ static class Accounts
 
     public static string CampaignKey(int id) => "campaign " + id;
 
-    /// <summary>The game uploads its whole copy, which may be old. The choice of the stage is all that is the player's own.</summary>
+    /// <summary>The game uploads its whole copy. The choice of the stage is all that is the player's own, and in a copy from before his last victory it is none.</summary>
     static object UpdateProfile(PlayerCall call)
     {
-        var stage = call.Read<LoginData>().dataStage?.idStageSelect ?? 0;
-        if (GameTables.Stages.Exists(row => row.stageID == stage) && stage <= call.Player.Stage)
+        if (call.Read<LoginData>().dataStage is { } copy && copy.idStageCurrent >= call.Player.Stage
+            && copy.idStageSelect <= call.Player.Stage && GameTables.Stages.Exists(row => row.stageID == copy.idStageSelect))
         {
-            call.Player.StageSelected = stage;
+            call.Player.StageSelected = copy.idStageSelect;
         }
         return Reply(call);
     }
