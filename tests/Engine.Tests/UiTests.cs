@@ -397,6 +397,27 @@ public sealed class UiTests : WorldTest
         Assert.Equal(("his", true), (Focus.Current?.Object.Name, Focus.IsShown));
     }
 
+    /// <summary>It bought in the shop what the first half had only opened, and began the day's only run of the challenge.</summary>
+    [Theory]
+    [InlineData(0.1f, false)]
+    [InlineData(0.4f, true)]
+    public void The_second_half_of_a_double_press_is_not_meant_for_what_the_first_has_opened(float after, bool isMeant)
+    {
+        var canvas = Canvas.Make("c");
+        var item = Add(canvas, "item", 300, 300);
+        item.onClick.Add(() =>
+        {
+            canvas.Cover();
+            Focus.Show(Add(canvas, "price", 500, 900));
+        });
+        Focus.Show(item);
+        Input.Press(Buttons.A);
+        Run(after);
+        Input.Press(Buttons.A);
+        Run(0.1f);
+        Assert.Equal(isMeant ? ["item", "price"] : ["item"], log);
+    }
+
     /// <summary>The shop's first picture took long, and A skipped the lesson instead of opening its crate.</summary>
     [Fact]
     public void A_long_frame_does_not_take_the_focus_from_what_slides_in()

@@ -25,6 +25,10 @@ public static class Focus
     static float repeatIn, lostFor;
     static bool free, stillWalks, guessed;
 
+    /// <summary>What had the focus at the last press of Enter or A, and when that was. An arrow forgets it.</summary>
+    static Selectable? pressed;
+    static double pressedAt = -10;
+
     static Focus() => World.SceneEnded += before.Clear;
 
     public static Selectable? Current => current.OrNone();
@@ -67,6 +71,7 @@ public static class Focus
     {
         Select(null);
         before.Clear();
+        pressedAt = -10;
         lastWay = Vector2.Zero;
         IsShown = HasCursor = stillWalks = false;
         lostFor = 0;
@@ -131,8 +136,9 @@ public static class Focus
         }
         Navigate();
         KeepShown();
-        if (Actions.Submit.WasPressed)
+        if (Actions.Submit.WasPressed && !IsSecondHalf)
         {
+            (pressed, pressedAt) = (current, Time.Real);
             if (IsSeen(Current))
             {
                 IsShown = true;
@@ -153,6 +159,9 @@ public static class Focus
             Cancel();
         }
     }
+
+    /// <summary>The second half of a double press, as of a double click, is not meant for what the first half has brought into focus.</summary>
+    static bool IsSecondHalf => !ReferenceEquals(pressed, current) && Time.Real - pressedAt < Input.DoubleClickSeconds;
 
     /// <summary>Whoever holds a pad, or has used the arrows, sees what a press would do, also on a screen that has just come or lies free again.</summary>
     static void KeepShown()
@@ -214,6 +223,7 @@ public static class Focus
         {
             repeatIn = Math.Max(0, repeatIn + NextRepeat);     // after a hitch it does not run on
         }
+        pressedAt = -10;
         if (!Reachable(Current) || !IsShown && Current is null)
         {
             SelectAgain();

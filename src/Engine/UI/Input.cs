@@ -17,7 +17,7 @@ public static class Input
     /// <summary>A finger or the mouse may stray so far before a press becomes a drag.</summary>
     const float DragDistance = 14;
 
-    const float DoubleClickSeconds = 0.35f;
+    internal const float DoubleClickSeconds = 0.35f;
 
     /// <summary>Two clicks no further apart than this are meant for the same thing.</summary>
     const float SamePlace = 40;
