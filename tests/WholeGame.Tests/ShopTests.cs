@@ -309,6 +309,31 @@ public sealed class ShopTests
         }
     }
 
+    /// <summary>"Continue" rests until the next thing is out. The focus went to "Skip" meanwhile, from where no arrow led back, and A took all ten away unseen.</summary>
+    [Fact]
+    public void With_a_pad_ten_things_come_out_of_their_crate_one_after_the_other()
+    {
+        using var game = WholeGame.After(folder, player => (player["FreeGem"], player["Stage"]) = (9000, 1000005));
+        Lobby.agenda!.Destroy();
+        Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        Lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Shop, 1f);
+        WholeGame.Until(() => Items<SuppliesItem>().Exists(item => item.data is not null), "the shop");
+        WholeGame.Run(1);
+        Input.PadConnected(true);
+        Focus.Show(Items<SuppliesItem>().Find(item => item.data.price[1].priceType == CostType.Gem)!.x10Btn);
+        WholeGame.Run(0.5f);
+        int presses = 0;
+        for (; !Lobby.shopPackReceivedPanel!.Object.ActiveInHierarchy; presses++)
+        {
+            Input.Press(Microsoft.Xna.Framework.Input.Buttons.A);
+            WholeGame.Run(1.2f);
+        }
+        Assert.Equal(1 + 10, presses);
+        Input.Press(Microsoft.Xna.Framework.Input.Buttons.A);
+        WholeGame.Run(0.1f);
+        Assert.False(Lobby.shopPackReceivedPanel.Object.ActiveInHierarchy);
+    }
+
     static List<T> Items<T>() where T : ShopItem => Lobby.shopPanel!.Object.GetAllInChildren<T>(includeInactive: true).ToList();
 
     [Fact]

@@ -166,13 +166,17 @@ public static class Focus
     /// <summary>Whoever holds a pad, or has used the arrows, sees what a press would do, also on a screen that has just come or lies free again.</summary>
     static void KeepShown()
     {
-        const float Settles = 0.5f;     // seconds; a control that is covered while a screen moves keeps the focus
+        const float Settles = 0.6f;     // seconds; a control that is covered while a screen moves, or rests until a crate is open, keeps the focus
         const float Hitch = 0.1f;       // in the longest frame nothing has moved yet
         if (!Input.UsesPad && !IsShown)
         {
             return;
         }
-        if (IsSeen(Current))
+        if (guessed && before is [.., var his] && IsSeen(his))
+        {
+            Show(his);      // it has only rested
+        }
+        else if (IsSeen(Current))
         {
             IsShown = true;
             lostFor = 0;
