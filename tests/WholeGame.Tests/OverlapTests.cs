@@ -79,7 +79,7 @@ public sealed class OverlapTests
             faults.AddRange(OutOfReach().Select(name => $"tab {tab}: keys do not reach {name}"));
             Input.Press(Keys.Escape);
             WholeGame.Run(0.3f);
-            if (tabs.GetCunrrentIndexTab() != BottomTabGroup.Home)
+            if (tabs.GetCunrrentIndexTab() != BottomTabGroup.Home || TitleScreenController.instance.mainGameUI!.IsDrawerOpen)
             {
                 faults.Add($"tab {tab}: Escape does not lead back");
             }

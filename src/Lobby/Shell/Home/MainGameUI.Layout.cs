@@ -10,7 +10,7 @@ public sealed class HomePanel : Panel, ILayout, IWide
     void ILayout.Build() => home = Object.Add(new MainGameUI());
 }
 
-public sealed partial class MainGameUI
+public sealed partial class MainGameUI : ICancel
 {
     /// <summary>Built after the other screens: only what they offer gets a button.</summary>
     public void Build(TitleScreenController lobby)
@@ -112,6 +112,15 @@ public sealed partial class MainGameUI
 
     /// <summary>The player looks for something among the buttons that found no room.</summary>
     public bool IsDrawerOpen => left.IsOpen || right.IsOpen;
+
+    /// <summary>Keys have no place beside the open drawer to tap.</summary>
+    public bool OnCancel()
+    {
+        bool wasOpen = IsDrawerOpen;
+        left.Close();
+        right.Close();
+        return wasOpen;
+    }
 
     void AddButtons()
     {

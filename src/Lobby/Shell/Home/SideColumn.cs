@@ -118,7 +118,9 @@ public sealed class SideColumn : Component
         }
     }
 
-    public override void OnDeactivated() => box.OrNone()?.Object.SetActive(false);
+    public void Close() => box.OrNone()?.Object.SetActive(false);
+
+    public override void OnDeactivated() => Close();
 
     public override void LateFrameTick()
     {
