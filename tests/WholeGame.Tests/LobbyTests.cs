@@ -234,9 +234,11 @@ public sealed class HintTests
         Assert.True(TitleScreenController.instance!.uiTutorial!.Object.ActiveInHierarchy);
     }
 
-    /// <summary>The talent that it pointed at closed with it.</summary>
-    [Fact]
-    public void A_press_beside_a_hint_ends_nothing_else()
+    /// <summary>The talent that it pointed at closed with it, and Escape led from that out of its tab.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_press_beside_a_hint_ends_nothing_else(bool hasKeys)
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-beside-").FullName, past => past["Tutorial"] = (int)TutorialStep.TargetEvolveTab);
         var lobby = TitleScreenController.instance!;
@@ -245,12 +247,19 @@ public sealed class HintTests
         WholeGame.Run(1);
         Input.Click(lobby.talentPanel!.demoBtn!);
         WholeGame.Until(() => TutorialManager.Instance!.TutorialStep == TutorialStep.TargetEvolveItemUnlock && lobby.uiTutorial!.Object.ActiveInHierarchy, "the hand at the talent");
-        Input.Click(20, 900);
-        WholeGame.Run(0.5f);
-        Assert.Equal((false, true), (lobby.uiTutorial!.Object.ActiveInHierarchy, lobby.talentPanel.popupTalent.Object.ActiveInHierarchy));
-        Input.Click(20, 900);
-        WholeGame.Run(0.5f);
-        Assert.False(lobby.talentPanel.popupTalent.Object.ActiveInHierarchy);
+        foreach (bool isOpen in (bool[])[true, false])
+        {
+            if (hasKeys)
+            {
+                Input.Press(Microsoft.Xna.Framework.Input.Keys.Escape);
+            }
+            else
+            {
+                Input.Click(20, 900);
+            }
+            WholeGame.Run(0.5f);
+            Assert.Equal((false, isOpen, true), (lobby.uiTutorial!.Object.ActiveInHierarchy, lobby.talentPanel.popupTalent.Object.ActiveSelf, lobby.talentPanel.Object.ActiveInHierarchy));
+        }
     }
 
     /// <summary>It would lie over it, and the press that closes the one would end the other.</summary>

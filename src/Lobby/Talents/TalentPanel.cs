@@ -107,6 +107,19 @@ public sealed partial class TalentPanel : Panel
         }
     }
 
+    /// <summary>After a hint, what lies over the tree closes first. Beside a wide one the talent's card stays.</summary>
+    public override bool OnCancel()
+    {
+        if (base.OnCancel())
+        {
+            return true;
+        }
+        SceneObject[] over = isWide ? [popupGold, popupDna] : [popupGold, popupDna, popupTalent.Object, popupTalentInfo.Object];
+        var open = Array.Find(over, static o => o.ActiveSelf);
+        open?.SetActive(false);
+        return open is not null;
+    }
+
     static void ShowDna(bool shown)
     {
         if (Header.IsNull)
