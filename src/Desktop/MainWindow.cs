@@ -29,6 +29,10 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     float rumble;
     int wheel;
     Buttons padHeld;
+
+    /// <summary>It has changed the window, and is still held: the system repeats it.</summary>
+    Keys resizing;
+
     DateTimeOffset lastFrame = Clock.UtcNow();
     volatile bool stopAsked;
 
@@ -60,7 +64,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         Window.Title = "Ash Bastion";
         Window.AllowUserResizing = true;
         Window.KeyDown += (_, e) => KeyPressed(e.Key);
-        Window.KeyUp += (_, e) => Input.KeyUp(e.Key);
+        Window.KeyUp += (_, e) => KeyReleased(e.Key);
         App.QuitRequested = Exit;
         App.ResizeWindow = Resize;
         signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, Stop))];
@@ -236,13 +240,24 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
 
     void KeyPressed(Keys key)
     {
+        if (key == resizing)
+        {
+            return;
+        }
         KeyboardState keys = Keyboard.GetState();
         if (key == Keys.F11 || key == Keys.Enter && (keys.IsKeyDown(Keys.LeftAlt) || keys.IsKeyDown(Keys.RightAlt)))
         {
+            resizing = key;
             Resize(!App.IsFullScreen, 0, 0);
             return;
         }
         Input.KeyDown(key);
+    }
+
+    void KeyReleased(Keys key)
+    {
+        resizing = key == resizing ? Keys.None : resizing;
+        Input.KeyUp(key);
     }
 
     void ReadPointer()
