@@ -176,6 +176,23 @@ public sealed class JourneyTests
     }
 
     [Fact]
+    public void Who_taps_on_through_the_loading_picture_begins_no_battle()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-tap-").FullName, _ => { });
+        var before = Lobby;
+        Focus.Show(before.modeSelectStartButton!);
+        before.BuildAnew();
+        WholeGame.Until(() => TitleScreenController.instance is { } lobby && lobby.Alive() && lobby != before, "the next lobby");
+        WholeGame.UntilLobbyIsOpen();
+        for (int taps = 0; taps < 2; taps++)
+        {
+            Input.Press(Buttons.A);
+            WholeGame.Run(0.2f);
+        }
+        Assert.DoesNotContain(Api.PlayMainStage, game.TakeRequests());
+    }
+
+    [Fact]
     public void An_interrupted_battle_goes_on()
     {
         string folder = Directory.CreateTempSubdirectory("ash-interrupted-").FullName;
