@@ -316,12 +316,12 @@ public abstract class ResultPopup : UITweener
         }
     }
 
-    /// <summary>What a film raises, and the way past it. Neither waits for the piggy bank.</summary>
+    /// <summary>What a film raises, and the way past it. Neither waits for the piggy bank. Alone the film cannot be chosen: Enter and A press what there is.</summary>
     void OfferBonus()
     {
         Tweens.Scale(randomReward, 1, Step).SetDelay(1.8f).SetUnscaled();
-        Tweens.Scale(x2RewardBtn.Object, 1, Step).SetDelay(2).SetEase(Ease.OutBack).SetUnscaled();
-        Tweens.Scale(noThanksBtn.Object, 1, Step).SetDelay(2.2f).SetUnscaled().OnComplete(() => OfferWayOn(noThanksBtn));
+        Tweens.Scale(x2RewardBtn.Object, 1, Step).SetDelay(2).SetEase(Ease.OutBack).SetUnscaled().OnStart(x2RewardBtn.SetBusy);
+        Tweens.Scale(noThanksBtn.Object, 1, Step).SetDelay(2.2f).SetUnscaled().OnStart(() => x2RewardBtn.Interactable = true).OnComplete(() => OfferWayOn(noThanksBtn));
     }
 
     /// <summary>What money buys. Last: a hand on the keys would find the card or the piggy bank before the way on.</summary>
