@@ -241,6 +241,10 @@ public sealed class UiTests : WorldTest
         Assert.Equal(("Cell 500", 0f), (middle.Object.Name, MathF.Round(middle.Position.X, 3)));
         Assert.InRange(source.Made, 5, 7);
         Assert.True(scroll.Content.Children[0].Get<ListCell>() is null && scroll.Content.Children[^1].Get<ListCell>() is null);
+
+        // Whoever has chosen it with keys stays there.
+        list.ReloadData();
+        Assert.Equal(500, middle.DataIndex);
     }
 
     [Theory]

@@ -62,9 +62,10 @@ public sealed class RecyclingList : Component
 
     public IReadOnlyList<ListCell> ShownCells => shown;
 
-    /// <summary>Asks the source for everything anew and keeps the place in the list.</summary>
+    /// <summary>Asks the source for everything anew and keeps the place in the list. Each place keeps its cell, and with it the focus.</summary>
     public void ReloadData()
     {
+        shown.Sort(static (a, b) => a.DataIndex.CompareTo(b.DataIndex));
         for (int i = shown.Count - 1; i >= 0; i--)
         {
             Release(i);
@@ -87,7 +88,7 @@ public sealed class RecyclingList : Component
     /// <summary>A cell that went out of view, or a new one made by <paramref name="make"/>. Cells of one maker are exchanged.</summary>
     public T Take<T>(Func<SceneObject, T> make) where T : ListCell
     {
-        for (int i = 0; i < free.Count; i++)
+        for (int i = free.Count - 1; i >= 0; i--)
         {
             if (free[i] is T cell && Equals(cell.kind, make))
             {
