@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework.Input;
 using System.Text.Json.Nodes;
 using Xunit;
 
@@ -45,6 +46,33 @@ public sealed class EquipmentScreenTests
         var tall = Lobby;
         Canvas.SetWindow(1920, 1080);
         WholeGame.Until(() => Lobby.Alive() && Lobby != tall && Lobby.equipmentLevelUpPopup is { Object.ActiveInHierarchy: true, _equipmentItem.Data.dataId: "g0" }, "the item");
+    }
+
+    /// <summary>At its last level the button that raised it goes; the one beside it takes the item off.</summary>
+    [Fact]
+    public void Who_levels_an_item_with_a_pad_goes_on_wearing_it()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-gear-").FullName, static past =>
+        {
+            past["Gear"] = new JsonArray(new JsonObject { ["Id"] = "g0", ["Kind"] = 1110002, ["Rarity"] = 1, ["Level"] = 8 });
+            past["Worn"] = new JsonObject { ["Weapon"] = "g0" };
+            past["Designs"] = new JsonObject { ["Weapon"] = 500 };
+            past["FreeGold"] = 900_000;
+        });
+        Lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Equipment, 0f);
+        WholeGame.Run(0.5f);
+        var slot = Screen.GetEquipedItemByType(EquipmentType.Weapon)!;
+        Open(slot);
+        WholeGame.Run(0.5f);
+        var popup = Lobby.equipmentLevelUpPopup!;
+        Focus.Show(popup.equipBtn);         // lies on the way
+        Focus.Show(popup.levelUpBtn);
+        for (int press = 0; press < 4; press++)
+        {
+            Input.Press(Buttons.A);
+            WholeGame.Run(0.8f);
+        }
+        Assert.Equal((slot.Data?.maxLevel, "g0"), (slot.Data?.currentLevel, slot.Data?.dataId));
     }
 
     /// <summary>The first item of a new player's life: worn, levelled as far as the gold goes, felt in a battle, taken back, taken off.</summary>

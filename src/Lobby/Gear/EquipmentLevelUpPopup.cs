@@ -322,6 +322,10 @@ public sealed partial class EquipmentLevelUpPopup : Panel
     public bool CheckInteractiveLevelUpButton()
     {
         bool canRise = _item?.Data is { } data && data.currentLevel < data.maxLevel;
+        if (!canRise && Focus.IsShown && (Focus.Current == levelUpBtn || Focus.Current == maxLevelBtn))
+        {
+            Focus.Show(closeButton!);       // the button beside them takes the item off
+        }
         levelUpBtn.Hidden(!canRise);
         maxLevelBtn.Hidden(!canRise);
         goldRequireTxt.Object.Parent!.SetActive(canRise);
