@@ -151,24 +151,26 @@ public static class RunSnapshot
             game.restOfPick = run.restOfPick;
             (game.offered, game.isOfferedForFilm) = (run.offered, run.isOfferedForFilm);
         }
-        if (!run.isWon)
+        // Who fell just before his last boss did has won as soon as he lives again.
+        bool isOver = run.isWon || run.isCleared && Map.hordeSpawner.CheckIsLastFloor();
+        if (!isOver)
         {
             LayOut(run);
         }
         game.isComplete = true;
-        if (run.isWon)
+        if (run.isDead)
         {
-            game.endGame = game.victoryIsDue = true;
+            game.playerHealth.AutoKill(true);
+        }
+        if (isOver)
+        {
+            game.endGame = game.victoryIsDue = Map.bossSpawner.isOver = true;
             if (GameDataManager.Instance!.playMode == PlayMode.GoldMine)
             {
                 game.playerGold.GainGold(run.lyingGold);        // it was on its way to him
             }
         }
-        else if (run.isDead)
-        {
-            game.playerHealth.AutoKill(true);
-        }
-        if (run.isCleared && !run.isWon)
+        else if (run.isCleared)
         {
             Map.hordeSpawner.ClearFloor();
         }

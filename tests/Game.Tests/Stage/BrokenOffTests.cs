@@ -235,5 +235,17 @@ public sealed class BrokenOffTests : BattleTest
         Boss().AutoKill(true);
         CloseAndGoOn();
         Until(() => Battle.CurrentState is PlayerSurvivedState, "the victory");
+
+        // Both fell, and he first: his way back leads to the victory.
+        Start(Second, strength: 20, row: last);
+        Until(() => AIController.aiComponents.Exists(ai => ai.enemyType == EnemyType.Boss), "the boss once more");
+        Battle.numberRevival = 1;
+        Trial.Player.playerHealth.AutoKill(true);
+        Boss().AutoKill(true);
+        CloseAndGoOn();
+        CloseAndGoOn();
+        Until(() => Battle.RevivalIsOffered, "the way back from a fight that is over");
+        Battle.revivalUI.GetInChildren<RevivalUI>()!.Revival(false);
+        Until(() => Battle.CurrentState is PlayerSurvivedState, "his victory");
     }
 }
