@@ -570,6 +570,8 @@ public sealed class EnemyShotTests : BattleTest
         boss.Get<Health>()!.AutoKill(true);
         player.Position2 = ObjectPooler.SharedInstance!.GetAllPooledObjects("enemy_mine")!.Single(mine => mine.ActiveSelf).Position2;
         Assert.True(RunUntil(() => player.playerHealth.HP == 0, 5));
+        Trial.Run(0.5f);
+        Assert.Equal(1, Time.Scale);        // it comes no later for him
         RunUntil(() => Trial.IsOver, 20);
         Assert.True(Trial.Won);
     }

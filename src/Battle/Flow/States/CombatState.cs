@@ -115,7 +115,12 @@ public sealed class CombatState : GameState
     void OnDeathDelayed()
     {
         deathIsPending = false;
-        if (!owner.IsLost || !ReferenceEquals(owner.CurrentState, this))
+        if (!owner.IsLost)
+        {
+            pauseController.SetSpeed(1); // he has won all the same: what comes now need not wait for his fall
+            return;
+        }
+        if (!ReferenceEquals(owner.CurrentState, this))
         {
             return;
         }
