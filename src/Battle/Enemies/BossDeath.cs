@@ -6,7 +6,7 @@ namespace AshBastion.Game;
 /// </summary>
 public sealed class BossDeath : Component
 {
-    const float SlowMotion = 0.2f, SlowUntil = 0.7f, Reels = 0.35f;
+    const float SlowMotion = 0.2f, SlowUntil = 0.7f, Reels = 0.35f, White = 0.08f;
     const float Large = 2.1f, Gone = 2.16f, CrownLands = 2.8f;
     const float Thrown = 2.2f, Fetched = 3.3f, FetchTime = 0.45f, Ends = 4.8f;
     const float Gravity = 2600 / 64f;
@@ -201,7 +201,6 @@ public sealed class BossDeath : Component
 
     void LastHit(FigureRenderer figure)
     {
-        figure.Get<FlashSprite>()?.Flash();
         hit.SetActive(true);
         PlayerController.ClearEnemyShots();
         if (!isLast)
@@ -231,6 +230,7 @@ public sealed class BossDeath : Component
             float since = time - bursts[i].At;
             jerk += since is > 0 and < 0.2f ? (i % 2 == 0 ? 7 : -7) * (1 - since / 0.2f) : 0;
         }
+        figure.Flash = time >= White ? 0 : CameraShaker.IsOn ? 1 : 0.5f;
         figure.Lean = time < Gone ? 9 * t + jerk : 0;
         if (time < Gone)
         {
