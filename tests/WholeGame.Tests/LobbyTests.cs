@@ -234,6 +234,30 @@ public sealed class HintTests
         Assert.True(TitleScreenController.instance!.uiTutorial!.Object.ActiveInHierarchy);
     }
 
+    /// <summary>It opened before his eyes, and he was there before its news and its hand.</summary>
+    [Theory]
+    [InlineData(TutorialStep.LootBioFuel, BottomTabGroup.Evolve, TutorialStep.TargetEvolveItem)]
+    [InlineData(TutorialStep.TargetEvolveItemUnlock, BottomTabGroup.Shop, TutorialStep.TargetShopCrate)]
+    [InlineData(TutorialStep.TargetShopCrate, BottomTabGroup.Equipment, TutorialStep.TargetFirstEquipment)]
+    public void Who_is_quick_to_a_new_tab_finds_its_lesson_there(TutorialStep before, int tab, TutorialStep lesson)
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-quick-").FullName, past =>
+        {
+            past["Tutorial"] = (int)before;
+            past["Gear"] = tab == BottomTabGroup.Equipment ? new JsonArray(new JsonObject { ["Id"] = "g0", ["Kind"] = 1110001, ["Rarity"] = 1, ["Level"] = 0 }) : new JsonArray();
+            past["Worn"] = new JsonObject();
+        });
+        var lobby = TitleScreenController.instance!;
+        WholeGame.Until(() => News.Step != TutorialStep.None, "the news");
+        lobby.bottomTabGroup.GetBottomTabByIndex(tab).Select();
+        WholeGame.Until(() =>
+        {
+            lobby.newFeaturePopup!.OnCancel();
+            return lobby.uiTutorial!.Object.ActiveInHierarchy;
+        }, "the hand");
+        Assert.Equal((lesson, tab), (TutorialManager.Instance!.TutorialStep, lobby.bottomTabGroup.GetCunrrentIndexTab()));
+    }
+
     /// <summary>The talent that it pointed at closed with it, and Escape led from that out of its tab.</summary>
     [Theory]
     [InlineData(false)]

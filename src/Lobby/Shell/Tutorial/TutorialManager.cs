@@ -109,7 +109,8 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
             return;     // no player has signed in: a single battle is being tried out
         }
         bool isThere = _tutorialStep >= stepCheck;
-        if (isThere && stepCheck != TutorialStep.FirstTimePlay && Lobby?.mainGameUI.Alive() == true)
+        // Who was quick to open a screen is told of it before its lesson goes on.
+        if ((isThere || News.Step != TutorialStep.None) && stepCheck != TutorialStep.FirstTimePlay && Lobby?.mainGameUI.Alive() == true)
         {
             onReachStep.Invoke(_tutorialStep);
             return;
@@ -215,14 +216,15 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
                 return true;
         }
 
-        bool PointAtTab(int tab)
+        bool PointAtTab(int index)
         {
-            if (lobby.bottomTabGroup.GetCunrrentIndexTab() == tab)
+            var tab = lobby.bottomTabGroup.GetBottomTabByIndex(index);
+            if (IsOpen(tab._panel))
             {
-                lobby.CheckTutorialSoon();       // he is there already: on to the next step
-                return true;
+                OnCheckTutorial(step + 1);      // he is there already
+                return false;
             }
-            return Point(lobby.bottomTabGroup.GetBottomTabByIndex(tab).icon);
+            return Point(tab.icon);
         }
 
         bool Point(Component? target)
