@@ -258,6 +258,21 @@ public sealed class HintTests
         Assert.Equal((lesson, tab), (TutorialManager.Instance!.TutorialStep, lobby.bottomTabGroup.GetCunrrentIndexTab()));
     }
 
+    /// <summary>The next hand was there already when its second half came, and went with it.</summary>
+    [Fact]
+    public void A_double_click_follows_a_hint_once()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-double-").FullName, past => past["Tutorial"] = (int)TutorialStep.UnlockEvolve);
+        var lobby = TitleScreenController.instance!;
+        WholeGame.Until(() => lobby.uiTutorial!.Object.ActiveInHierarchy, "the hand");
+        for (int half = 0; half < 2; half++)
+        {
+            Input.Click(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Evolve)._button);
+            WholeGame.Run(0.1f);
+        }
+        Assert.Equal((TutorialStep.TargetEvolveItem, true), (TutorialManager.Instance!.TutorialStep, lobby.uiTutorial!.Object.ActiveInHierarchy));
+    }
+
     /// <summary>The talent that it pointed at closed with it, and Escape led from that out of its tab.</summary>
     [Theory]
     [InlineData(false)]

@@ -283,23 +283,6 @@ public sealed class Canvas : Component, IFits
 
     // ---- what lies under a point ----
 
-    /// <summary>False for what is gone, switched off, or in a group that lets clicks through.</summary>
-    internal static bool TakesClicks(SceneObject? o)
-    {
-        if (!o.Alive() || !o.ActiveInHierarchy)
-        {
-            return false;
-        }
-        for (var at = o; at is not null; at = at.Parent)
-        {
-            if (at.Get<CanvasGroup>() is { BlocksInput: false })
-            {
-                return false;
-            }
-        }
-        return true;
-    }
-
     /// <summary>
     /// The topmost object under a point that takes clicks: a control, or a picture that stops them
     /// (<see cref="Graphic.BlocksInput"/>). None where there is only the world.
