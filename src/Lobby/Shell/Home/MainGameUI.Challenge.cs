@@ -134,6 +134,10 @@ public sealed partial class MainGameUI
 
     public void OnStartDailyChallenge()
     {
+        if (DailyChallengePanel.OrNone() is { IsComing: true })
+        {
+            return;     // a second press of A comes before the cards
+        }
         if (GameDataManager.dailyChallengeData is not { } today || challengeDay != ServerTime.Now / Day)
         {
             // Another day has begun, with another map and other cards: they are shown before anybody pays.
