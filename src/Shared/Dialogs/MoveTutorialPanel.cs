@@ -39,6 +39,12 @@ public sealed partial class MoveTutorialPanel : Panel, IPointerClick, IPointerDr
         Lessons.Now?.OnCheckTutorial(TutorialStep.LootBioFuel);
     }
 
+    public override bool OnCancel()
+    {
+        closeBtn.Press();
+        return true;
+    }
+
     public override void FrameTick()
     {
         if (pad.ActiveSelf != Input.HasPad)

@@ -61,6 +61,10 @@ public sealed class BackToBattle : Component, ICancel
         {
             return false;
         }
+        if (lobby.uiTutorial.OrNone() is { Object.ActiveInHierarchy: true } hint)
+        {
+            return hint.OnCancel();     // through its hole a tab was chosen
+        }
         if (tabs.GetCunrrentIndexTab() == BottomTabGroup.Home)
         {
             bool isChallenge = lobby.mainGameUI.OrNone()?.DailyChallengePanel.OrNone() is { Object.ActiveInHierarchy: true };
