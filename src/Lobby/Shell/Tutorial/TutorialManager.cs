@@ -152,7 +152,7 @@ public sealed class TutorialManager : PersistentSingleton<TutorialManager>, ILes
             case TutorialStep.TargetPatrolClaim:
                 callback?.Invoke();
                 return true;
-            case TutorialStep.UnlockEquipment when GameDataManager.LoginData.equipmentDataResponse.equipmentDatas is not { Count: > 0 }:
+            case TutorialStep.UnlockEquipment or TutorialStep.TargetEquipmentTab when GameDataManager.LoginData.equipmentDataResponse.equipmentDatas is not { Count: > 0 }:
                 return OnCheckTutorialWithSpecialCondition();
             default:
                 return Lobby is { } lobby && ActInLobby(lobby, step, callback);
