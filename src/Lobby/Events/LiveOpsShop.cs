@@ -128,7 +128,7 @@ public sealed class LiveOpsShop : Panel, ISells, ILayout, IWide
         column.Padding = new Vector4(0, 0, 10, 40);
         itemList = new(() => LiveOpsShopItem.Build(column));
         body.ListEnd();
-        closeButton = this.CloseButton(1006, 90).Wide(2442, 224);
+        gamepadDefaultSelectable = closeButton = this.CloseButton(1006, 90).Wide(2442, 224);
     }
 }
 
