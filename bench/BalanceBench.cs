@@ -246,8 +246,7 @@ static class BalanceBench
         else
         {
             var outfit = outfits[stage % 10];
-            const int FarApart = 131; // so that few days already bring all maps and cards
-            var today = kind == "daily" ? DailyChallenges.BattleOf(seed * FarApart, stage) : null;
+            var today = kind == "daily" ? DailyChallenges.BattleOf(seed, stage) : null;
             var mode = kind switch { "life" or "lives" => PlayMode.Normal, "daily" => PlayMode.DailyChallenge, "mine" => PlayMode.GoldMine, _ => PlayMode.Trials };
             var login = Dress(outfit, gun, worn);
             login.dataStage = new DataStage { idStageCurrent = stage };

@@ -42,8 +42,8 @@ public static class DailyChallenges
             boss_drop_design_bonus = stage.dropDesignBonus,
             boss_drop_equipment_1 = stage.dropEquipment1,
             boss_drop_equipment_2 = stage.dropEquipment2,
-            // Two steps without a common divisor bring every pair around.
-            buff_debuff = [good[(int)(day % good.Count)], bad[(int)(day / good.Count % bad.Count)]],
+            // Both change with every day. The second skips one with each round of the first: so every pair comes around.
+            buff_debuff = [good[(int)(day % good.Count)], bad[(int)((day + day / good.Count) % bad.Count)]],
         };
     }
 

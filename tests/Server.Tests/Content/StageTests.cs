@@ -45,6 +45,17 @@ public sealed class StageTests
         faults.AssertNone();
     }
 
+    /// <summary>How many cards there are decides whether the days bring all of them.</summary>
+    [Fact]
+    public void EveryDailyChallengeHasOtherCards()
+    {
+        var cards = GameTables.DailyChallenge;
+        int[][] days = [.. Enumerable.Range(0, cards.buffDatas.Count * cards.debuffDatas.Count)
+            .Select(day => DailyChallenges.BattleOf(day, ChapterId.Sixth).buff_debuff.Select(card => card.id).ToArray())];
+        Assert.Equal(0, days.Zip(days.Skip(1)).Count(two => two.First.Intersect(two.Second).Any()));
+        Assert.Equal(days.Length, days.Select(today => (today[0], today[1])).Distinct().Count());
+    }
+
     /// <summary>What the game has shown must be paid: coins, and the gold of the skill chests that elites and bosses leave.</summary>
     [Fact]
     public void AllTheGoldOfARunIsPaid()
