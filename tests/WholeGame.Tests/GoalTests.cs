@@ -97,6 +97,34 @@ public sealed class GoalTests
         Assert.Equal("x20", Lobby.showRewardItemsPanel!._items[0].valueTxt.Text);       // designs for any slot, which come as several kinds
     }
 
+    /// <summary>The powers of tech parts open at Excellent, for which he would merge 27 of a kind: months of challenges.</summary>
+    [Fact]
+    public void The_main_quest_brings_a_tech_part_with_its_power()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            player["Counts"] = new JsonObject { [nameof(TaskConditionType.TASK_CONDITION_19_GET_A_TECH_PART_AT_RARE_X)] = 2 };
+            player["Events"]!["e6"]!["Claimed"] = new JsonArray([.. Enumerable.Range(1, 65).Select(quest => JsonValue.Create($"e6-t1-{quest:00}"))]);
+        });
+        Lobby.agenda!.Destroy();
+        var (quest, bag, chest) = (Lobby.mainQuestPopup!, Lobby.myBagPopup!, Lobby.choiceChestPopup!);
+        WholeGame.Until(() => quest.CurrentQuest is { status: TaskStatus.Completed }, "the quest");
+        Panel.Opened.ToList().ForEach(panel => panel.Hide());
+        quest.Show();
+        WholeGame.Run(0.5f);
+        Claim(quest.btnClaim);
+
+        bag.Show();
+        WholeGame.Until(() => bag.items.Count > 0, "the bag");
+        WholeGame.Run(0.3f);
+        bag.items[0]._button.Press();
+        WholeGame.Until(() => chest.Object.ActiveInHierarchy, "the choice");
+        WholeGame.Run(0.3f);
+        chest.items[0].add.Press();
+        chest.useButton.Press();
+        WholeGame.Until(() => Login.equipmentDataResponse.gadgets.Exists(part => part.current_rarity == Rarity.Excellent), "the part");
+    }
+
     /// <summary>It was done, and the home screen still led to it.</summary>
     [Theory]
     [InlineData(13, false)]

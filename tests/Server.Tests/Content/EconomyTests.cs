@@ -85,7 +85,8 @@ public sealed partial class EconomyTests
                 faults.Need(reward.name != "", where, "has no name");
                 faults.Need(reward.type != ResourceType.Key || reward.currentRarity is Rarity.Better or Rarity.Excellent or Rarity.Epic, where, "no such key");
                 faults.Need(reward.type != ResourceType.Equipment || IsGear(reward), where, "no such item");
-                faults.Need(reward.type != ResourceType.Gadget || reward.itemId == 0 || Items.Gadgets.Exists(part => part.itemID == reward.itemId && part.current_rarity == reward.currentRarity), where, "no such tech part");
+                faults.Need(reward.type != ResourceType.Gadget || reward.itemId == 0 || (reward.itemType == EquipmentType.Choice ? IsGear(reward)
+                    : Items.Gadgets.Exists(part => part.itemID == reward.itemId && part.current_rarity == reward.currentRarity)), where, "no such tech part");
             }
         }
         Assert.True(seen > 500, $"only {seen} rewards found");
