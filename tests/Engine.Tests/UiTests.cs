@@ -101,6 +101,22 @@ public sealed class UiTests : WorldTest
         Assert.Equal(["revealed"], log);
     }
 
+    /// <summary>Of eight quick clicks beside the chapter every second one was lost.</summary>
+    [Fact]
+    public void A_row_that_moves_on_under_the_pointer_takes_every_click()
+    {
+        var row = Canvas.Make("c").Group(500, 500, 0, 0);
+        for (int i = 0; i < 4; i++)
+        {
+            Add(row, $"{i}", 150 * i, 0).onClick.Add(() => row.Object.LocalPosition -= new Vector3(150, 0, 0));
+        }
+        for (int i = 0; i < 3; i++)
+        {
+            Click(500, 500);
+        }
+        Assert.Equal(["0", "1", "2"], log);
+    }
+
     [Fact]
     public void Quick_clicks_between_two_frames_are_kept_and_counted()
     {

@@ -405,8 +405,8 @@ public static class Input
             return;
         }
         bool isQuick = Time.Real - lastClickAt < DoubleClickSeconds, again = isQuick && ReferenceEquals(lastClicked, target);
-        // The second half of a double click is not meant for what the first half opened or uncovered.
-        if (isQuick && !again && (Position - lastClickPlace).Length() < SamePlace)
+        // The second half of a double click is not meant for what the first half opened or uncovered. Where the first one's control is still seen, it has only moved on, as chapters do.
+        if (isQuick && !again && (Position - lastClickPlace).Length() < SamePlace && !Focus.IsSeen(lastClicked.OrNone()?.Get<Selectable>()))
         {
             return;
         }
