@@ -504,6 +504,31 @@ public sealed class UiTests : WorldTest
         public bool OnCancel() => false;
     }
 
+    /// <summary>The list came back to it again and again.</summary>
+    [Fact]
+    public void The_wheel_leads_away_from_what_a_pad_has_chosen()
+    {
+        var scroll = Canvas.Make("c").Scroll(500, 500, 400, 600);
+        var column = scroll.Content.Column(10);
+        for (int i = 0; i < 40; i++)
+        {
+            Add(column, $"{i}", 0, 0, 400, 90);
+        }
+        for (int i = 0; i < 15; i++)
+        {
+            Run(0.1f);
+            Input.Press(Buttons.DPadDown);
+        }
+        Input.PointerMove(500, 500);
+        for (int i = 0; i < 10; i++)
+        {
+            Run(0.3f);
+            Input.Wheel(1);
+        }
+        Run(1);
+        Assert.Equal(0, scroll.Offset.Y);
+    }
+
     /// <summary>Over a screen's frame too, but not over one that lies in front.</summary>
     [Theory]
     [InlineData(540, 500, false, true)]

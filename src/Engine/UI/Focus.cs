@@ -124,7 +124,7 @@ public static class Focus
 
     internal static void Update()
     {
-        if (Input.WasPressed)
+        if (Input.WasPressed || Input.WasTurned)
         {
             IsShown = false;
         }

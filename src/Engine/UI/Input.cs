@@ -252,6 +252,7 @@ public static class Input
                 }
                 break;
             case What.Wheel:
+                UsesPad = false;
                 pointer.Position = Position;
                 pointer.Wheel = r.Y;
                 WasTurned = true;
