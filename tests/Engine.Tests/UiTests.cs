@@ -481,6 +481,36 @@ public sealed class UiTests : WorldTest
         Assert.Equal(["page 1"], log);
     }
 
+    /// <summary>What is opened for the first time has much to draw. Meanwhile comes the second half, and it paid.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_double_press_stays_one_over_a_long_frame(bool hasPad)
+    {
+        var canvas = Canvas.Make("c");
+        var item = Add(canvas, "item", 500, 500);
+        item.onClick.Add(() =>
+        {
+            canvas.Cover();
+            Focus.Show(Add(canvas, "price", 500, 500));
+        });
+        Focus.Show(item);
+        foreach (float frame in (float[])[0.02f, 0.6f])
+        {
+            if (hasPad)
+            {
+                Input.Press(Buttons.A);
+            }
+            else
+            {
+                Input.Click(500, 500);
+            }
+            World.Frame(frame);
+            World.Frame(0.02f);
+        }
+        Assert.Equal(["item"], log);
+    }
+
     /// <summary>A slow machine: what was pressed before the surprise was seen, and for half a second after it, means nothing.</summary>
     [Fact]
     public void Presses_are_ignored_from_the_first_picture_on()

@@ -161,7 +161,7 @@ public static class Focus
     }
 
     /// <summary>The second half of a double press, as of a double click, is not meant for what the first half has brought into focus.</summary>
-    static bool IsSecondHalf => !ReferenceEquals(pressed, current) && Time.Real - pressedAt < Input.DoubleClickSeconds;
+    static bool IsSecondHalf => !ReferenceEquals(pressed, current) && Time.Real - Time.UnscaledDelta - pressedAt < Input.DoubleClickSeconds;
 
     /// <summary>Whoever holds a pad, or has used the arrows, sees what a press would do, also on a screen that has just come or lies free again.</summary>
     static void KeepShown()

@@ -40,6 +40,9 @@ public static class Input
     static double ignoredUntil = -10, movedAt = -10;
     static float toIgnore;
 
+    /// <summary>Seconds for which the last press may have waited: it may be as old as the last picture.</summary>
+    static float waited;
+
     static Input()
     {
         World.FrameBegins += BeginFrame;
@@ -305,6 +308,7 @@ public static class Input
     {
         IsHeld = WasPressed = true;
         pressFrame = Time.Frame;
+        waited = Time.UnscaledDelta;
         moved = false;
         dragged = null;
         pointer.Held = true;
@@ -405,7 +409,7 @@ public static class Input
         {
             return;
         }
-        bool isQuick = Time.Real - lastClickAt < DoubleClickSeconds, again = isQuick && ReferenceEquals(lastClicked, target);
+        bool isQuick = Time.Real - waited - lastClickAt < DoubleClickSeconds, again = isQuick && ReferenceEquals(lastClicked, target);
         // The second half of a double click is not meant for what the first half opened or uncovered. Where the first one's control is still seen, it has only moved on, as chapters do.
         if (isQuick && !again && (Position - lastClickPlace).Length() < SamePlace && !Focus.IsSeen(lastClicked.OrNone()?.Get<Selectable>()))
         {
