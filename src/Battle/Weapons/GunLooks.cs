@@ -8,10 +8,10 @@ public sealed class MuzzleFire : Component
         // No two are alike.
         bool other = Time.Frame % 2 == 0;
         Object.LocalScale = new Vector3(other ? 1 : 0.86f, other ? 1 : -0.86f, 1);
-        FrameTick();
+        LateFrameTick();
     }
 
-    public override void FrameTick()
+    public override void LateFrameTick()
     {
         if (Arena.Player?.playerAnimator.OrNone() is { } gunner)
         {
