@@ -574,6 +574,9 @@ public sealed class AppearsAway : Component
 
     public override void OnCreated() => pictures = [.. Object.GetAllInChildren<SpriteRenderer>(true)];
 
+    /// <summary>It is drawn before its first frame.</summary>
+    public override void OnActivated() => FrameTick();
+
     public override void FrameTick()
     {
         if (Arena.Player is { } player)
@@ -605,12 +608,13 @@ public sealed class FadesAtTheEnd : Component
         }
     }
 
-    public override void OnActivated() => age = 0;
+    public override void OnActivated() => Show(age = 0);
 
-    public override void FrameTick()
+    public override void FrameTick() => Show(age += Time.Delta);
+
+    void Show(float t)
     {
-        age += Time.Delta;
-        float seen = Math.Clamp(Math.Min(age / Opens, (life.lifetime - age) / Closes), 0, 1);
+        float seen = Math.Clamp(Math.Min(t / Opens, (life.lifetime - t) / Closes), 0, 1);
         foreach (var (picture, alpha) in pictures)
         {
             picture.Color = picture.Color.WithAlpha(alpha * seen);
