@@ -11,6 +11,8 @@ public sealed class DamagePopupSpawner : Component
     /// <summary>The last hit; the way in which its object falls depends on it.</summary>
     public float LastDamage { get; private set; }
 
+    public override void OnActivated() => LastDamage = 0;
+
     /// <summary>While all numbers of the pool are flying, a hit has none.</summary>
     public void OnDamageTaken(float amount)
     {
