@@ -623,6 +623,27 @@ public sealed class UiTests : WorldTest
     }
 
     [Fact]
+    public void Who_walks_by_keys_may_hold_the_mouse()
+    {
+        var stick = Canvas.Make("c").Group(540, 960, 1080, 1920).Object.Add<Joystick>();
+        Input.KeyDown(Keys.D);
+        Run(0.1f);
+        Input.PointerDown(540, 1700);
+        foreach (float x in (float[])[540, 300])
+        {
+            Input.PointerMove(x, 1700);
+            Run(0.1f);
+            Assert.Equal(Vector2.UnitX, stick.Direction);
+        }
+        Input.KeyUp(Keys.D);
+        Run(0.1f);
+        Assert.Equal(Vector2.Zero, stick.Direction);
+        Input.PointerMove(100, 1700);
+        Run(0.1f);
+        Assert.Equal(-Vector2.UnitX, stick.Direction);
+    }
+
+    [Fact]
     public void A_press_on_a_screen_that_closes_steers_from_then_on()
     {
         var canvas = Canvas.Make("c");

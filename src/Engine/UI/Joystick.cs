@@ -5,7 +5,8 @@ namespace AshBastion.Engine;
 /// <summary>
 /// The stick on the screen: it comes to where a finger or the mouse presses inside its area, and follows a pull that goes
 /// further than it reaches, so that the way back is short. It also takes over a press that began on a screen which has
-/// closed since: whoever holds the button walks. Keys and a gamepad's stick steer through it too.
+/// closed since: whoever holds the button walks. Keys and a gamepad's stick steer through it too, and go before the mouse:
+/// who walks with them holds its button to shoot.
 /// </summary>
 public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
 {
@@ -16,7 +17,7 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
     Element? element;
     Vector2 middle;
     Vector3 home;
-    bool pulled;
+    bool pulled, hasOtherHand;
 
     public Element Element => element ??= Object.GetOrAdd<Element>();
 
@@ -64,15 +65,19 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
         Release();
     }
 
+    /// <summary>Less is a gamepad's stick that lies there and drifts.</summary>
+    static bool IsSteeredOtherwise => Actions.Move.Value.LengthSquared() > 0.25f;
+
     public override void FrameTick()
     {
-        if (IsHeld && !Input.IsHeld)
+        hasOtherHand = Input.IsHeld && (hasOtherHand || IsSteeredOtherwise);
+        if (IsHeld && (!Input.IsHeld || IsSteeredOtherwise))
         {
             Release();
         }
-        else if (!IsHeld && Input.IsHeld && Time.Scale > 0 && IsFreeAt(Input.Position) && IsFreeAt(Input.PressPosition))
+        else if (!IsHeld && Input.IsHeld && !IsSteeredOtherwise && Time.Scale > 0 && IsFreeAt(Input.Position) && IsFreeAt(Input.PressPosition))
         {
-            Grasp(Input.PressPosition);
+            Grasp(hasOtherHand ? Input.Position : Input.PressPosition);     // who lets go of the keys stands still
         }
         if (Knob.OrNone() is { } knob)
         {
@@ -82,7 +87,13 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
 
     bool IsFreeAt(Vector2 place) => ReferenceEquals(Canvas.ObjectAt(Canvas.ToWorld(place)), Object);
 
-    public void OnPointerDown(PointerEvent e) => Grasp(e.Position);
+    public void OnPointerDown(PointerEvent e)
+    {
+        if (!IsSteeredOtherwise)
+        {
+            Grasp(e.Position);
+        }
+    }
 
     /// <summary>Without this a press that moves would belong to whoever lies below. The stick asks for the pointer's place itself.</summary>
     public void OnDrag(PointerEvent e)
