@@ -220,6 +220,29 @@ public sealed class UiTests : WorldTest
         Assert.Equal(scroll.Range.Y, scroll.Offset.Y, 1f);
     }
 
+    [Fact]
+    public void A_press_stops_a_list_that_runs_and_means_nothing_else()
+    {
+        var scroll = Canvas.Make("c").Scroll(500, 500, 400, 600);
+        var column = scroll.Content.Column(10);
+        for (int i = 0; i < 40; i++)
+        {
+            Add(column, "item", 0, 0, 400, 90);
+        }
+        Run(0.1f);
+        scroll.Velocity = new Vector2(0, 900);
+        Run(0.2f);
+        float stopped = scroll.Offset.Y;
+        Input.PointerDown(500, 500);
+        Run(0.3f);
+        Assert.Equal(stopped, scroll.Offset.Y, 1f);
+        Input.PointerUp(500, 500);
+        Run(0.1f);
+        Assert.Empty(log);
+        Click(500, 500);
+        Assert.Single(log);
+    }
+
     sealed class Thousand : IListSource
     {
         public int Made;

@@ -321,6 +321,10 @@ public static class Input
         for (var o = hit; o is not null; o = o.Parent)
         {
             below.Add(o);
+            if (First<ScrollView>(o)?.Stop() == true)
+            {
+                (pressed, clickTarget) = (null, null);
+            }
         }
         Tell<IPointerDown>(pressed, static (h, e) => h.OnPointerDown(e));
     }

@@ -181,6 +181,15 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
     float dragTime;     // since it was measured last
     long picture;
 
+    /// <summary>A press stops it, also one on a control that passes by. True where it ran: nothing else was meant.</summary>
+    internal bool Stop()
+    {
+        const float Crawls = 150;       // canvas units a second; what is slower can be aimed at
+        bool ran = velocity.Length() > Crawls;
+        velocity = Vector2.Zero;
+        return ran;
+    }
+
     public void OnPointerDown(PointerEvent e)
     {
         velocity = Vector2.Zero;
