@@ -23,6 +23,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     readonly PosixSignalRegistration[] signals;
     readonly Stopwatch clock = new();
     readonly FrameLimit limit = new();
+    readonly PadInHand padInHand = new(GamePad.GetState);
     Painter? painter;
     Vector2 pointer;
     bool padThere, ended;
@@ -302,7 +303,13 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
 
     void ReadPad()
     {
-        GamePadState pad = GamePad.GetState(PlayerIndex.One);
+        PlayerIndex before = padInHand.Index;
+        GamePadState pad = padInHand.Read();
+        if (padInHand.Index != before)
+        {
+            GamePad.SetVibration(before, 0, 0);
+            rumble = 0;
+        }
         if (pad.IsConnected != padThere)
         {
             Input.PadConnected(padThere = pad.IsConnected);
@@ -319,7 +326,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         if (wanted != rumble)
         {
             rumble = wanted;
-            GamePad.SetVibration(PlayerIndex.One, rumble, rumble);
+            GamePad.SetVibration(padInHand.Index, rumble, rumble);
         }
         Input.PadSticks(pad.ThumbSticks.Left, pad.ThumbSticks.Right);
         foreach (Buttons button in padButtons)

@@ -1,0 +1,33 @@
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Input;
+
+namespace AshBastion.Desktop;
+
+/// <summary>Of several gamepads the one whose button was pressed last. The system numbers them as they were plugged in.</summary>
+sealed class PadInHand(Func<PlayerIndex, GamePadState> read)
+{
+    static readonly PlayerIndex[] all = Enum.GetValues<PlayerIndex>();
+
+    public PlayerIndex Index { get; private set; }
+
+    /// <summary>One that was unplugged stays the one in his hand until he takes another: the battle waits for him.</summary>
+    public GamePadState Read()
+    {
+        GamePadState state = read(Index);
+        if (IsPressed(state))
+        {
+            return state;
+        }
+        foreach (PlayerIndex other in all)
+        {
+            if (read(other) is var taken && IsPressed(taken))
+            {
+                Index = other;
+                return taken;
+            }
+        }
+        return state;
+    }
+
+    static bool IsPressed(in GamePadState pad) => pad.Buttons != default || pad.DPad != default;
+}
