@@ -243,6 +243,27 @@ public sealed class UiTests : WorldTest
         Assert.Single(log);
     }
 
+    [Fact]
+    public void A_list_follows_a_pull_that_began_askew_and_heeds_no_wheel_meanwhile()
+    {
+        var scroll = Canvas.Make("c").Scroll(500, 500, 400, 600);
+        scroll.ContentElement.Height = 4000;
+        Run(0.1f);
+        Input.PointerDown(500, 700);
+        Input.PointerMove(520, 690);
+        Run(0.1f);
+        Input.PointerMove(530, 500);
+        Run(0.1f);
+        Assert.Equal(200, scroll.Offset.Y, 1f);
+        Input.Wheel(-1);
+        Run(0.1f);
+        Input.PointerMove(530, 300);
+        Run(0.5f);
+        Input.PointerUp(530, 300);
+        Run(0.5f);
+        Assert.Equal(400, scroll.Offset.Y, 1f);
+    }
+
     sealed class Thousand : IListSource
     {
         public int Made;

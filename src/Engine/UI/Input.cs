@@ -31,7 +31,6 @@ public static class Input
     static SceneObject? pressed;
     static SceneObject? clickTarget;
     static Component? dragged;
-    static bool moved;
     static SceneObject? lastClicked;
     static double lastClickAt = -10;
     static Vector2 lastClickPlace;
@@ -309,7 +308,6 @@ public static class Input
         IsHeld = WasPressed = true;
         pressFrame = Time.Frame;
         waited = Time.UnscaledDelta;
-        moved = false;
         dragged = null;
         pointer.Held = true;
         pointer.PressPosition = pointer.Position = Position;
@@ -342,15 +340,15 @@ public static class Input
         {
             return;
         }
-        if (!moved && (to - pointer.PressPosition).Length() > DragDistance)
+        // Until somebody takes it: a pull along a list may begin across it.
+        if (dragged is null && (to - pointer.PressPosition).Length() > DragDistance)
         {
-            moved = true;
             var step = pointer.Delta;
             pointer.Delta = to - pointer.PressPosition;
             BeginDrag();
             pointer.Delta = step;
         }
-        if (moved && dragged.Alive() && dragged is IPointerDrag on)
+        if (dragged.Alive() && dragged is IPointerDrag on)
         {
             Call(on, static (h, e) => h.OnDrag(e));
         }

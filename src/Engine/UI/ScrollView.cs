@@ -228,6 +228,10 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
     public void OnWheel(PointerEvent e)
     {
         const float Turn = 140;
+        if (IsDragged)
+        {
+            return;     // it would jump there when it is let go
+        }
         if (WheelSteps is not null)
         {
             WheelSteps(-Math.Sign(e.Wheel));
