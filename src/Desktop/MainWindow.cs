@@ -26,7 +26,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     readonly PadInHand padInHand = new(GamePad.GetState);
     Painter? painter;
     Vector2 pointer;
-    bool padThere, ended;
+    bool padThere, ended, takesText = true;
     float rumble;
     int wheel;
     Buttons padHeld;
@@ -157,6 +157,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         App.SendFocus(IsActive && !HasSlept());
         App.SendPause(Is(Minimised));
         IsMouseVisible = Input.ShowsPointer;
+        TakeNoText();
         ReadPointer();
         ReadPad();
         // Measured before the frame: after it, one picture of a pulled window would show what was fitted to the size before.
@@ -238,6 +239,19 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     void RememberSize() => WindowSize.Remember(App.IsFullScreen, Is(Maximised), Window.ClientBounds.Width, Window.ClientBounds.Height);
 
     // ---- input ----
+
+    /// <summary>
+    /// Nothing is typed in this game. Where letters count as text, a Japanese or Chinese input method keeps W, A, S and D to
+    /// itself. Windows heeds it only for the window in front, and that comes after the framework has called this one active.
+    /// </summary>
+    void TakeNoText()
+    {
+        if (takesText && Is(InFront))
+        {
+            takesText = false;
+            WindowLibrary.Find<Action>("SDL_StopTextInput")?.Invoke();
+        }
+    }
 
     void KeyPressed(Keys key)
     {
@@ -420,7 +434,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         WindowLibrary.Find<WindowAction>("SDL_RaiseWindow")?.Invoke(Window.Handle);
     }
 
-    const uint Minimised = 0x40, Maximised = 0x80;
+    const uint Minimised = 0x40, Maximised = 0x80, InFront = 0x200;
 
     bool Is(uint flag) => windowFlags.Value is { } flags && (flags(Window.Handle) & flag) != 0;
 }
