@@ -98,6 +98,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         }
         SetIcon();
         WatchButtons();
+        Input.NameOf = NameOf;
         Input.WarpPointer = at =>
         {
             float scale = Math.Min(Window.ClientBounds.Width / Canvas.Width, Window.ClientBounds.Height / Canvas.Height);
@@ -373,10 +374,26 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
     delegate void AddEventWatch(EventWatch watch, nint data);
 
-    /// <summary>Hears of every move and every press of the primary button. The system calls it while the frame loop asks for events.</summary>
+    delegate int GetKeyFromScancode(int place);
+
+    const int FirstPlace = 4;
+    const string Places = "abcdefghijklmnopqrstuvwxyz1234567890";
+
+    /// <summary>Where the game's font lacks the letter, the American one.</summary>
+    static string NameOf(char key)
+    {
+        int place = Places.IndexOf(char.ToLowerInvariant(key)) + FirstPlace;
+        int letter = WindowLibrary.Find<GetKeyFromScancode>("SDL_GetKeyFromScancode")?.Invoke(place) ?? 0;
+        return (letter is > ' ' and <= char.MaxValue && Fonts.Has(letter) ? char.ToUpperInvariant((char)letter) : key).ToString();
+    }
+
+    /// <summary>
+    /// Hears of every move and every press of the primary button, and names letters and digits by their place on the keyboard.
+    /// The system calls it while the frame loop asks for events.
+    /// </summary>
     void WatchButtons()
     {
-        const int Motion = 0x400, ButtonDown = 0x401, ButtonUp = 0x402;
+        const int KeyDown = 0x300, KeyUp = 0x301, Motion = 0x400, ButtonDown = 0x401, ButtonUp = 0x402;
         watch = (_, e) =>
         {
             int type = Marshal.ReadInt32(e);
@@ -388,6 +405,11 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             else if (type == Motion)
             {
                 lastMotion = (Marshal.ReadInt32(e, 20), Marshal.ReadInt32(e, 24));
+            }
+            else if (type is KeyDown or KeyUp && Places.ElementAtOrDefault(Marshal.ReadInt32(e, 16) - FirstPlace) is not '\0' and var key)
+            {
+                // W, A, S and D lie apart on a French keyboard, and a Russian one has no such letters.
+                Marshal.WriteInt32(e, 20, key);
             }
             return 0;
         };

@@ -92,6 +92,9 @@ public static class Input
     /// <summary>Set by the window: puts the system's pointer at a place of the canvas.</summary>
     public static Action<Vector2> WarpPointer { get; set; } = _ => { };
 
+    /// <summary>Set by the window: what stands on the player's key in the place of this American one.</summary>
+    public static Func<char, string> NameOf { get; set; } = static key => key.ToString();
+
     /// <summary>For some seconds presses of buttons and keys mean nothing. They count from the picture of this frame, however long it takes.</summary>
     public static void Ignore(float seconds) => (toIgnore, ignoredUntil) = (seconds, double.MaxValue);
 

@@ -90,10 +90,10 @@ public sealed partial class MoveTutorialPanel : ILayout
         var hand = this.Image("ui/common/hand", 600, 1800, 150, 150);
         hand.Object.Add(new Circling { radius = 84 });
         keys = this.Group(200, 1804, 0, 0, "Keys").Object;
-        Key("W", 0, -1);
-        Key("A", -1, 0);
-        Key("S", 0, 0);
-        Key("D", 1, 0);
+        Key('W', 0, -1);
+        Key('A', -1, 0);
+        Key('S', 0, 0);
+        Key('D', 1, 0);
         pad = this.Group(200, 1770, 320, 220, "Pad").Object;
         var picture = ArtLibrary.Find("ui/common/gamepad");
         pad.Add(new Image { Sprite = picture?.Layer("")?.Sprite });
@@ -103,8 +103,8 @@ public sealed partial class MoveTutorialPanel : ILayout
         hint = this.Title("", 540, 1500, 900, 48);
         closeBtn = this.Area(540, 960, 1080, 1920);
 
-        void Key(string letter, int column, int row) =>
-            keys.Image("ui/common/tile-button", column * 104, row * 104, 98, 98).Title(letter, 49, 43, 90, 46);
+        void Key(char letter, int column, int row) =>
+            keys.Image("ui/common/tile-button", column * 104, row * 104, 98, 98).Title(Input.NameOf(letter), 49, 43, 90, 46);
     }
 }
 
