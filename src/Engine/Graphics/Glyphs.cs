@@ -73,9 +73,18 @@ static class Glyphs
             {
                 if (SKTypeface.FromFile(file) is { } face)
                 {
-                    yield return face;
+                    yield return Bold(face);
                 }
             }
         }
+    }
+
+    /// <summary>A file that holds all weights shows its thinnest, unless it is asked for another. Windows has brought such ones since 2025.</summary>
+    static SKTypeface Bold(SKTypeface face)
+    {
+        var weight = SKFourByteTag.Parse("wght");
+        return face.VariationDesignParameters.Any(axis => axis.Tag == weight)
+            ? face.Clone([new SKFontVariationPositionCoordinate { Axis = weight, Value = 700 }]) ?? face
+            : face;
     }
 }
