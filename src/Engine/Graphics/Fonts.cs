@@ -2,6 +2,9 @@ using System.Buffers.Binary;
 
 namespace AshBastion.Engine;
 
+/// <summary>Whose shapes Chinese characters have.</summary>
+public enum Han { Japanese, Simplified, Traditional }
+
 /// <summary>
 /// The typeface of the game as font files in memory, and the widths of its letters, which need no window.
 /// There are Inter Regular and Bold. They are drawn point for point alike, so that the heavier weights are found by going on
@@ -11,6 +14,9 @@ public static class Fonts
 {
     /// <summary>Distance of two lines, and of the letters' top and foot from the base line, as parts of the size.</summary>
     public const float LineHeight = 1.21f, Ascent = 0.96875f, Descent = 0.2412f;
+
+    /// <summary>The player's language decides it.</summary>
+    public static Han Han { get; set; }
 
     static readonly Lazy<FontFile> regular = new(() => Read("Inter-Regular"));
     static readonly Lazy<FontFile>[] files =

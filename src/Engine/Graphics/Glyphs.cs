@@ -14,11 +14,18 @@ static class Glyphs
 
     static readonly Dictionary<(int Letter, FontWeight Weight, int Outline), Picture?> known = [];
     static readonly SKTypeface?[] faces = new SKTypeface?[3];
-    static readonly Lazy<List<SKTypeface>> system = new(() => [.. SystemFonts()]);
+    static List<SKTypeface>? system;
+    static Han? shown;
 
     /// <param name="outline">Width of the outline in hundredths of the font's size; 0 = the letter itself.</param>
     public static Picture? Get(int letter, FontWeight weight, int outline)
     {
+        if (shown != Fonts.Han)
+        {
+            shown = Fonts.Han;
+            known.Clear();
+            system = null;
+        }
         if (!known.TryGetValue((letter, weight, outline), out Picture? picture))
         {
             known[(letter, weight, outline)] = picture = Make(letter, weight, outline);
@@ -32,7 +39,7 @@ static class Glyphs
         SKTypeface face = faces[(int)weight] ??= SKTypeface.FromData(SKData.CreateCopy(Fonts.File(weight)));
         if (!Fonts.Has(letter))
         {
-            SKTypeface? other = system.Value.Find(f => new SKFont(f).ContainsGlyph(letter));
+            SKTypeface? other = (system ??= [.. SystemFonts(Fonts.Han)]).Find(f => new SKFont(f).ContainsGlyph(letter));
             if (other is null)
             {
                 Log.Once("warning", "This system has no font with all letters of the chosen language; install one, such as Noto Sans CJK.");
@@ -59,11 +66,18 @@ static class Glyphs
         { IsLetter = true };
     }
 
-    static IEnumerable<SKTypeface> SystemFonts()
+    /// <summary>Those of the language come first: the others' have most of its letters in foreign shapes, and the rest would come from a second font.</summary>
+    static IEnumerable<SKTypeface> SystemFonts(Han han)
     {
         string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
         string[] folders = [Environment.GetFolderPath(Environment.SpecialFolder.Fonts), "/usr/share/fonts", "/usr/local/share/fonts", home + "/.local/share/fonts", home + "/.fonts", "/System/Library/Fonts", "/Library/Fonts"];
-        string[] names = ["NotoSansCJK", "NotoSansJP", "NotoSansSC", "SourceHanSans", "YuGothB", "msyhbd", "msyh", "msjh", "meiryo", "Hiragino Sans GB", "PingFang", "wqy", "ipag", "TakaoGothic", "DroidSansFallback", "Arial Unicode"];
+        string[] own = han switch
+        {
+            Han.Simplified => ["NotoSansSC", "msyhbd", "msyh", "Hiragino Sans GB", "PingFang"],
+            Han.Traditional => ["NotoSansTC", "msjhbd", "msjh", "PingFang", "STHeiti"],
+            _ => [],
+        };
+        string[] names = [.. own, "NotoSansCJK", "NotoSansJP", "NotoSansSC", "SourceHanSans", "YuGothB", "msyhbd", "msyh", "msjh", "meiryo", "Hiragino Sans GB", "PingFang", "wqy", "ipag", "TakaoGothic", "DroidSansFallback", "Arial Unicode"];
         var options = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
         List<string> files = [.. folders.Where(f => f != "" && Directory.Exists(f)).SelectMany(f => Directory.EnumerateFiles(f, "*.*", options))
             .Where(f => Path.GetExtension(f).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")];

@@ -38,7 +38,15 @@ public static class LocalizationSystem
 
     internal static readonly Dictionary<string, string>[] localized = new Dictionary<string, string>[Codes.Length];
 
-    public static Language language;
+    public static Language language
+    {
+        get;
+        set
+        {
+            field = value;
+            Fonts.Han = value switch { Language.Chinese => Han.Simplified, Language.TChinese => Han.Traditional, _ => Han.Japanese };
+        }
+    }
 
     /// <summary>What the player has chosen, or else what his system speaks.</summary>
     public static void LoadChoice() => language = DeviceSettings.Language.IsChosen ? (Language)DeviceSettings.Language.Value : Of(Device.Locale);
