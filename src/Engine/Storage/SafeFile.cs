@@ -42,7 +42,8 @@ public static class SafeFile
             {
                 if (File.Exists(path))
                 {
-                    File.Replace(fresh, path, path + ".bak");
+                    // The folder may lie on a school's server, which lets nobody hand on a file's rights.
+                    File.Replace(fresh, path, path + ".bak", ignoreMetadataErrors: true);
                 }
                 else
                 {
