@@ -35,6 +35,7 @@ public static class AudioOutput
             SoundEffect.MasterVolume = Headroom;
             using var probe = new SoundEffect(new byte[64], 44100, AudioChannels.Mono);
             IsOpen = true;
+            AudioRoute.Follow();
         }
         catch (Exception e)
         {

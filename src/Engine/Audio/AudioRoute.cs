@@ -1,0 +1,72 @@
+using System.Runtime.InteropServices;
+
+namespace AshBastion.Engine;
+
+/// <summary>
+/// Sound goes on where the player hears it now. On Windows it would stay with the device on which it began, and be gone with a
+/// headset that is switched off; other systems lead it on by themselves.
+/// </summary>
+static class AudioRoute
+{
+    const string Library = "openal";
+    const int DefaultDeviceChanged = 0x19D6, PlaybackDevice = 0x19D4, StopSourcesOnDisconnect = 0x19AB;
+
+    [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
+    delegate void SystemEvent(int happened, int kind, nint device, int length, nint message, nint data);
+
+    [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
+    delegate void SetCallback(SystemEvent callback, nint data);
+
+    [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
+    delegate byte Watch(int count, int[] events, byte on);
+
+    [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
+    delegate byte Reopen(nint device, nint name, nint attributes);
+
+    static readonly SystemEvent onEvent = OnEvent;      // held here, or it would be collected while the system still calls it
+    static Reopen? reopen;
+
+    /// <summary>Once the sound device is open.</summary>
+    public static void Follow()
+    {
+        if (!OperatingSystem.IsWindows())
+        {
+            return;
+        }
+        reopen = Find<Reopen>("alcReopenDeviceSOFT");
+        if (reopen is null || Find<SetCallback>("alcEventCallbackSOFT") is not { } setCallback || Find<Watch>("alcEventControlSOFT") is not { } watch)
+        {
+            return;
+        }
+        Disable(StopSourcesOnDisconnect);       // music goes on after a moment without any device
+        setCallback(onEvent, 0);
+        watch(1, [DefaultDeviceChanged], 1);
+    }
+
+    /// <summary>It may not call the library itself.</summary>
+    static void OnEvent(int happened, int kind, nint device, int length, nint message, nint data)
+    {
+        if (happened == DefaultDeviceChanged && kind == PlaybackDevice)
+        {
+            Task.Run(Move);
+        }
+    }
+
+    /// <summary>To the device that the system names now.</summary>
+    static void Move() => reopen!(DeviceOf(Context()), 0, 0);
+
+    static T? Find<T>(string function) where T : Delegate =>
+        AddressOf(0, function) is not 0 and var address ? Marshal.GetDelegateForFunctionPointer<T>(address) : null;
+
+    [DllImport(Library, EntryPoint = "alDisable", CallingConvention = CallingConvention.Cdecl)]
+    static extern void Disable(int what);
+
+    [DllImport(Library, EntryPoint = "alcGetProcAddress", CallingConvention = CallingConvention.Cdecl)]
+    static extern nint AddressOf(nint device, string function);
+
+    [DllImport(Library, EntryPoint = "alcGetCurrentContext", CallingConvention = CallingConvention.Cdecl)]
+    static extern nint Context();
+
+    [DllImport(Library, EntryPoint = "alcGetContextsDevice", CallingConvention = CallingConvention.Cdecl)]
+    static extern nint DeviceOf(nint context);
+}
