@@ -4,6 +4,7 @@ using System.Runtime.InteropServices;
 using AshBastion.Engine;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
+using Xunit;
 using Xunit.v3;
 
 [assembly: Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
@@ -70,6 +71,7 @@ sealed class Host : Microsoft.Xna.Framework.Game
     /// <summary>Runs a test's drawing, with an empty world before and after.</summary>
     public static T Do<T>(Func<Host, T> test)
     {
+        Assert.SkipWhen(OperatingSystem.IsMacOS(), "a Mac opens windows on a program's first thread only");
         _ = thread.Value;
         var result = new TaskCompletionSource<T>();
         jobs.Add(host =>
