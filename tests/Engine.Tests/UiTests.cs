@@ -681,8 +681,21 @@ public sealed class UiTests : WorldTest
         }
         Input.KeyUp(Keys.D);
         Run(0.1f);
-        Assert.Equal(Vector2.Zero, stick.Direction);
         Input.PointerMove(100, 1700);
+        Run(0.1f);
+        Assert.Equal(Vector2.Zero, stick.Direction);        // he aims with it
+
+        // The next press steers, whatever the keys choose on a menu that comes meanwhile.
+        Input.PointerUp(100, 1700);
+        Input.PointerDown(540, 1700);
+        Input.PointerMove(300, 1700);
+        Run(0.1f);
+        Time.Scale = 0;
+        Input.KeyDown(Keys.D);
+        Run(0.1f);
+        Input.KeyUp(Keys.D);
+        Run(0.1f);
+        Time.Scale = 1;
         Run(0.1f);
         Assert.Equal(-Vector2.UnitX, stick.Direction);
     }

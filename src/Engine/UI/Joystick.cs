@@ -6,7 +6,7 @@ namespace AshBastion.Engine;
 /// The stick on the screen: it comes to where a finger or the mouse presses inside its area, and follows a pull that goes
 /// further than it reaches, so that the way back is short. It also takes over a press that began on a screen which has
 /// closed since: whoever holds the button walks. Keys and a gamepad's stick steer through it too, and go before the mouse:
-/// who walks with them holds its button to shoot.
+/// who walks with them holds its button to shoot, and moves it to aim.
 /// </summary>
 public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
 {
@@ -17,7 +17,10 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
     Element? element;
     Vector2 middle;
     Vector3 home;
-    bool pulled, hasOtherHand;
+    bool pulled;
+
+    /// <summary>Keys or a gamepad have steered since the mouse was pressed: until it is let go it does not.</summary>
+    bool onlyAims;
 
     public Element Element => element ??= Object.GetOrAdd<Element>();
 
@@ -65,19 +68,19 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
         Release();
     }
 
-    /// <summary>Less is a gamepad's stick that lies there and drifts.</summary>
-    static bool IsSteeredOtherwise => Actions.Move.Value.LengthSquared() > 0.25f;
+    /// <summary>Not where keys choose on a menu. Less is a gamepad's stick that lies there and drifts.</summary>
+    static bool IsSteeredOtherwise => Time.Scale > 0 && Actions.Move.Value.LengthSquared() > 0.25f;
 
     public override void FrameTick()
     {
-        hasOtherHand = Input.IsHeld && (hasOtherHand || IsSteeredOtherwise);
-        if (IsHeld && (!Input.IsHeld || IsSteeredOtherwise))
+        onlyAims = Input.IsHeld && (onlyAims || IsSteeredOtherwise);
+        if (IsHeld && (!Input.IsHeld || onlyAims))
         {
             Release();
         }
-        else if (!IsHeld && Input.IsHeld && !IsSteeredOtherwise && Time.Scale > 0 && IsFreeAt(Input.Position) && IsFreeAt(Input.PressPosition))
+        else if (!IsHeld && Input.IsHeld && !onlyAims && Time.Scale > 0 && IsFreeAt(Input.Position) && IsFreeAt(Input.PressPosition))
         {
-            Grasp(hasOtherHand ? Input.Position : Input.PressPosition);     // who lets go of the keys stands still
+            Grasp(Input.PressPosition);
         }
         if (Knob.OrNone() is { } knob)
         {
