@@ -241,6 +241,13 @@ public sealed class UiTests : WorldTest
         Assert.Empty(log);
         Click(500, 500);
         Assert.Single(log);
+
+        // At its end it stands, however fast it came there.
+        scroll.Offset = scroll.Range - new Vector2(0, 10);
+        scroll.Velocity = new Vector2(0, 250);
+        Run(0.1f);
+        Click(500, 540);
+        Assert.Equal(2, log.Count);
     }
 
     [Fact]

@@ -172,7 +172,12 @@ public sealed class ScrollView : Component, IPointerDrag, IPointerDown, IPointer
             speed = 0;
         }
         at += speed * dt;
-        return Math.Abs(speed) < 300 ? Math.Clamp(at, 0, range) : at;
+        if (Math.Abs(speed) < 300 && (at < 0 || at > range))
+        {
+            speed = 0;
+            return Math.Clamp(at, 0, range);
+        }
+        return at;
     }
 
     // ---- pointer ----
