@@ -8,6 +8,13 @@ sealed class PadInHand(Func<PlayerIndex, GamePadState> read)
 {
     static readonly PlayerIndex[] all = Enum.GetValues<PlayerIndex>();
 
+    /// <summary>Not the triggers: a worn one is never quite at rest, and its gamepad would take over while it lies on the table.</summary>
+    static readonly Buttons[] buttons =
+    [
+        Buttons.A, Buttons.B, Buttons.X, Buttons.Y, Buttons.Start, Buttons.Back, Buttons.LeftShoulder, Buttons.RightShoulder,
+        Buttons.DPadLeft, Buttons.DPadRight, Buttons.DPadUp, Buttons.DPadDown,
+    ];
+
     public PlayerIndex Index { get; private set; }
 
     /// <summary>One that was unplugged stays the one in his hand until he takes another: the battle waits for him.</summary>
@@ -29,5 +36,15 @@ sealed class PadInHand(Func<PlayerIndex, GamePadState> read)
         return state;
     }
 
-    static bool IsPressed(in GamePadState pad) => pad.Buttons != default || pad.DPad != default;
+    static bool IsPressed(in GamePadState pad)
+    {
+        foreach (Buttons button in buttons)
+        {
+            if (pad.IsButtonDown(button))
+            {
+                return true;
+            }
+        }
+        return false;
+    }
 }

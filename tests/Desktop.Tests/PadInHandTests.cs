@@ -17,6 +17,10 @@ public sealed class PadInHandTests
         states[1] = rests;
         Assert.Equal((rests, PlayerIndex.Two), (pads.Read(), pads.Index));
 
+        // A worn trigger, on the table.
+        states[0] = new(default, new(0.01f, 0), new GamePadButtons(Buttons.LeftTrigger), default);
+        Assert.Equal((rests, PlayerIndex.Two), (pads.Read(), pads.Index));
+
         states[1] = default;        // unplugged
         Assert.False(pads.Read().IsConnected);
         states[0] = presses;
