@@ -436,6 +436,37 @@ public sealed class WaysToPlayTests
         Assert.Equal(MilestoneCheckPoint.FIVE_MIN, SaveSystem.data.run.startedFrom);       // killed now, it would go on as one from the start, and be paid for the floors before
     }
 
+    /// <summary>Its banner has said that it is cleared, and its chest asks for nothing else.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_cleared_stage_counts_for_who_gives_up_before_its_gate(bool isInBattle)
+    {
+        using (WholeGame.After(folder, static _ => { }))
+        {
+            Assert.False(StageVariants.IsChestDue(Login.dataStage));
+            Lobby.modeSelectStartButton!.Press();
+            WholeGame.UntilScene(SceneNames.Floors);
+            WholeGame.Run(2);
+            var battle = GameController.instance!;
+            battle.stageProgress!.currentFloor = SelectedMap.Stage!.FloorOfChest(0) - 1;
+            MapInitializer.instance!.hordeSpawner.CheatClearOpenDoor();
+            WholeGame.Run(2);
+            if (isInBattle)
+            {
+                battle.pausePopup._quitGamePopup.ConfirmButtonListener();
+                WholeGame.UntilLobbyIsOpen();
+            }
+        }
+        using var again = new WholeGame(folder);
+        WholeGame.UntilLobbyIsOpen();
+        if (!isInBattle)
+        {
+            Press(Lobby.loadStageProgressPopup!.cancelBtn, 3);
+        }
+        Assert.True(StageVariants.IsChestDue(Login.dataStage));
+    }
+
     [Fact]
     public void A_letter_gives_its_present_once()
     {

@@ -370,7 +370,7 @@ public sealed class DefeatPopup : ResultPopup
         ShowRun();
         bool newest = stage == progress.idStageCurrent && !progress.endStage;
         newRecord.SetActive(Mode == PlayMode.Normal && newest && progress.timeSurvived < floor);
-        textFloorProgress.Text = Texts.Of("label_stage") + " " + (Game.stageProgress.OrNone()?.GetCurrentProgress() ?? "");
+        textFloorProgress.Text = Texts.Of("label_stage") + " " + Rooms.Of(floor, SelectedMap.Stage!.GetTotalFloor());
         textFloorProgress.Object.SetActive(Mode == PlayMode.Normal);
         timeTrailText.Text = Clock.TimeToString();
         if (Mode == PlayMode.Normal)

@@ -13,7 +13,9 @@ public static class RunReport
     static string Run => GameDataManager.userEnergyData?.gameSessionID ?? "";
 
     public static int StageId => SelectedMap.Stage?.stageID ?? 0;
-    public static int FloorReached => Math.Max(0, Game.stageProgress.OrNone()?.currentFloor ?? 0);
+
+    /// <summary>The floors behind him. One whose gate is open is cleared, whether he has gone through it or not.</summary>
+    public static int FloorReached => Math.Max(0, Game.stageProgress.OrNone()?.currentFloor ?? 0) + (Map.hordeSpawner.isClearedFloor ? 1 : 0);
 
     /// <summary>1 for the first stage, 0 for one that is not in the list.</summary>
     public static int NumericalOrder(int stage) => (GameDataManager.stages?.listStages.FindLastIndex(s => s.stageID == stage) ?? -1) + 1;
