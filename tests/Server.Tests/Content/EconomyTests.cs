@@ -156,6 +156,11 @@ public sealed partial class EconomyTests
         }
         var quests = ServerTables.Events.Find(row => row.eventType == EventType.MainQuest)!.tabs[0].tasks;
         Assert.Equal(Enumerable.Range(0, quests.Count), GameTables.BossTasks.Select(task => task.task_index));
+        foreach (var row in GameTables.BossTasks.Where(row => quests[row.task_index].conditions[0].conditionType == TaskConditionType.TASK_CONDITION_1_CLEAR_STAGE_X))
+        {
+            var chapter = GameTables.Stages[(int)quests[row.task_index].conditions[0].conditionValue - 1];
+            faults.Need(row.boss_id == chapter.listDataSpawn.Last(wave => wave.boss > 0).boss, quests[row.task_index].taskName, "its picture is another chapter's boss");
+        }
         faults.AssertNone();
     }
 
