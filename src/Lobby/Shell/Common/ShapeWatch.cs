@@ -33,9 +33,9 @@ public sealed class ShapeWatch : Component
             (curtain ??= Canvas.Make("Curtain", ScreenOrder.Loading - 1).Cover(0x1d1040, 1)).Hidden(Canvas.IsWide == isWide);
         }
         var lobby = TitleScreenController.instance.OrNone();
-        if (isLeaving || lobby is null || !lobby._isDoneLoadData || lobby.loadingScenePanel.OrNone() is { active: true })
+        if (isLeaving || lobby is null || !lobby._isDoneLoadData || lobby.loadingScenePanel.OrNone() is { Object.ActiveInHierarchy: true })
         {
-            return;
+            return;     // also while that picture still comes: a battle is on its way then
         }
         if (wayBack is { } back)
         {
