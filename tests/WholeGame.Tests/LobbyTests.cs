@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Microsoft.Xna.Framework.Input;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -629,6 +630,32 @@ public sealed class LobbyChangeTests
             WholeGame.Run(0.5f);
             Assert.Equal(before, open());
         }
+    }
+
+    /// <summary>The other window's lobby began its settings with the sound, which the second press switched off.</summary>
+    [Fact]
+    public void Enter_fills_the_screen_and_pressed_again_leads_back()
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-full-").FullName, _ => { });
+        static SettingPopup Settings() => TitleScreenController.instance!.settingPopup!;
+        App.ResizeWindow = static (isFull, _, _) =>
+        {
+            App.IsFullScreen = isFull;
+            Canvas.SetWindow(isFull ? 1920 : 960, 1080);
+        };
+        TitleScreenController.instance!.agenda!.Destroy();
+        Settings().Show();
+        Focus.Show(Settings().fullScreen);
+        WholeGame.Run(0.5f);
+        foreach (bool isFull in (bool[])[true, false])
+        {
+            var left = Settings();
+            Input.Press(Keys.Enter);
+            WholeGame.Until(() => TitleScreenController.instance.Alive() && Settings() != left && Settings().interactable, "the other lobby");
+            WholeGame.Run(1);
+            Assert.Equal((isFull, true), (App.IsFullScreen, SettingPopup.IsOnSound));
+        }
+        App.ResizeWindow = static (_, _, _) => { };
     }
 
     [Fact]

@@ -115,6 +115,10 @@ public sealed class ShapeWatch : Component
         {
             ways.Add(lobby => Popups(lobby)[popup]!.Show());
         }
+        if (Focus.IsShown && left.settingPopup.OrNone() is { Object.ActiveInHierarchy: true } settings && ReferenceEquals(Focus.Current, settings.fullScreen))
+        {
+            ways.Add(static lobby => Focus.Show(lobby.settingPopup!.fullScreen));       // the same press leads back
+        }
         if (left.equipmentLevelUpPopup.OrNone() is { Object.ActiveInHierarchy: true, _equipmentItem.Data.dataId: var item })
         {
             ways.Add(lobby => lobby.equipmentPanel.OrNone()?.CellOf(item)?.OnShowPopup());
