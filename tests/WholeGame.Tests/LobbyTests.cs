@@ -580,6 +580,7 @@ public sealed class LobbyChangeTests
         static string? Energy() => Header.Instance.energyPanel!.Object.ActiveInHierarchy ? "open" : null;
         static string? Event() => Lobby().serverLaunchChallengePopup is { Object.ActiveInHierarchy: true } popup ? popup.titleTxt.Text : null;
         static string? Chest() => Lobby().chestRewardPanel is { Object.ActiveInHierarchy: true } popup ? popup.condition1ChestUITxt.Text : null;
+        static string? Crates() => Lobby().shopPackReceivedPanel is { Object.ActiveInHierarchy: true } popup ? string.Concat(popup._items.Select(static cell => cell.Object.GetAllInChildren<Label>()[0].Text)) : null;
         static string? Offer() => Lobby().valuePackPopup is { Object.ActiveInHierarchy: true } popup ? popup.packName.Text : null;
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-shape-").FullName, past => (past["Level"], past["Stage"], past["StatTalent"]) = (30, 1000004, 6));
         Lobby().agenda!.Destroy();
@@ -619,6 +620,11 @@ public sealed class LobbyChangeTests
         Lobby().valuePackPopup!.Show(IAPValuePackType.Adventure);
         WholeGame.Until(() => Offer() is not null, "the offer");
         Turn(Offer);
+        Lobby().valuePackPopup!.Hide();
+
+        Lobby().shopPackReceivedPanel!.SetData([.. Enumerable.Range(1, 10).Select(static i => new BaseRewardData { type = ResourceType.Gold, value = i })]);
+        WholeGame.Run(2);
+        Turn(Crates);
 
         static void Turn(Func<string?> open)
         {

@@ -162,14 +162,20 @@ public sealed partial class ShopPackReceivedPanel : Panel, IFullScreen
     public Button closeBtn = null!;
     public List<BasicItem> _items = [];
 
+    List<BaseRewardData> shown = [];
+
     public override void OnStarted()
     {
         base.OnStarted();
         closeBtn.AddListener(OnClose);
     }
 
+    /// <summary>What the lobby before this one was showing.</summary>
+    public void GoOn(ShopPackReceivedPanel left) => SetData(left.shown);
+
     public void SetData(List<BaseRewardData> rewards)
     {
+        shown = rewards;
         for (int i = 0; i < _items.Count; i++)
         {
             if (i < rewards.Count)

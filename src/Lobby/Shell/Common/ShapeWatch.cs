@@ -139,6 +139,10 @@ public sealed class ShapeWatch : Component
         {
             ways.Add(lobby => lobby.shopOpenPackPanel!.GoOn(crate));
         }
+        if (left.shopPackReceivedPanel.OrNone() is { Object.ActiveInHierarchy: true } received)
+        {
+            ways.Add(lobby => lobby.shopPackReceivedPanel!.GoOn(received));
+        }
         left.mergeSuccessPanel.OrNone()?.Hide();        // as they close they show what a merge gives back
         left.mergeAllSuccessPanel.OrNone()?.Hide();
         if (left.showRewardItemsPanel.OrNone() is { Object.ActiveInHierarchy: true } rewards)
