@@ -215,7 +215,8 @@ public abstract class MergeAllShow : Panel, IFullScreen, IWide, ILayout
         view = group.Scroll(540, 900, 1000, 440);
         ribbon = this.Group(540, 590, 640, 150, "Merged").Object;
         ribbon.Ribbon(Title, 320, 75, 640);
-        closeBtn = closeButton = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1500, 560, 172).Wide(1280, 1200);
+        var (x, y) = Canvas.IsWide ? (1280, 1200) : (540, 1500);        // until the results tell its place
+        closeBtn = closeButton = this.Button(ButtonKind.Gold, Texts.Of("btn_continue"), x, y, 560, 172);
         gamepadDefaultSelectable = closeBtn;
     }
 }
