@@ -143,11 +143,6 @@ public abstract class ResultPopup : UITweener
         };
         numberEnemyKilledTxt.Text = numberEnemyKilledText.Text = Kit.Number(kills);
         timeTxt.Text = Clock.TimeToString();
-        if (Mode == PlayMode.GoldMine)
-        {
-            facts.Height = 110;     // there is nothing else to say
-            numbers.Place(450, 55);
-        }
         chapterTrialText.Text = Texts.Of("label_chapter") + " " + order;
         bestTimeRecordTxt.Object.Parent!.SetActive(Mode == PlayMode.DailyChallenge);
         chest.Object.SetActive(Mode == PlayMode.DailyChallenge);
@@ -209,6 +204,11 @@ public abstract class ResultPopup : UITweener
     void FitFrame(bool isTall, float seconds)
     {
         this.isTall = isTall;
+        if (Mode == PlayMode.GoldMine)
+        {
+            facts.Height = 110;     // there is nothing else to say
+            numbers.Place(450, 55);
+        }
         mainPanel.LocalPosition = new Vector3(0, randomReward.ActiveSelf && !Canvas.IsWide ? 100 : 0, 0);   // the arrow runs below the rewards
         growth.Cancel();        // the window was resized meanwhile
         growth = Tweens.Value(frame.Object, (1080 - frame.Height) / 2, isTall ? 0 : 100, seconds, shift =>
