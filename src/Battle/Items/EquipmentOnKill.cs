@@ -141,6 +141,7 @@ public sealed class GainShockwaveShieldOnKill : EquipmentEffect
     public SceneObject? effectShield, shockwaveShield;
     public float radius = 3, knockbackForce = 2;
     public bool applyBuff, isActived;
+    int buffs;      // that run
 
     public override void Init()
     {
@@ -190,11 +191,15 @@ public sealed class GainShockwaveShieldOnKill : EquipmentEffect
         }
     }
 
-    void Buff(float sign)
+    void Buff(int sign)
     {
         Stats[StatType.MoveSpeed].AddBuffBonus(sign);
         Stats[StatType.BulletDamage].AddBuffBonus(sign);
-        Stats[StatType.ReloadRate].AddBuffBonus(-0.5f * sign);
+        buffs += sign;
+        if (buffs == (sign > 0 ? 1 : 0))
+        {
+            Stats[StatType.ReloadRate].AddBuffBonus(-0.5f * sign); // twice a half would leave no pause at all
+        }
     }
 }
 

@@ -109,6 +109,28 @@ public sealed class EquipmentTests : ArenaTest
         Assert.Equal([990, 1000, fenced ? 990 : 1000], all.Select(h => h.HP));
     }
 
+    /// <summary>"Halves reload and cooldowns for 5 s": a second hit within them took the other half.</summary>
+    [Fact]
+    public void TheChampionsBeltLeavesHalfOfEachPause()
+    {
+        Open();
+        Player.disableAction.Flip();
+        LoadoutInitializer.Instance.LoadEquipmentSkill(new EquipmentData { equipmentId = 2140002, currentRarity = Rarity.Epic });
+        List<float> reload = [];
+        for (int i = 0; i < 2; i++)
+        {
+            var elite = Place(5, 5, 1);
+            elite.Get<AIComponent>()!.enemyType = EnemyType.Elite;
+            elite.HPChange(-10);
+            Player.playerHealth.HPChange(-1);
+            reload.Add(Player.gun.reloadDuration);
+            Run(4);
+        }
+        reload.Add(Player.gun.reloadDuration);
+        Run(2);
+        Assert.Equal([1, 1, 1, 2], [.. reload, Player.gun.reloadDuration]);
+    }
+
     /// <summary>All powers of all items at once, with kills, hurts, meat, steps and a revival.</summary>
     [Fact]
     public void EveryPowerLivesThroughAFightAndLeavesTheLobbysStatsAlone()
