@@ -361,6 +361,7 @@ public sealed class GainRadiationRingOnMove : EquipmentEffect
     public bool isUpgrade;
     public float buffTime = 2, moveSpeedChange = 2;
     SceneObject? radiantionObject;
+    Routine faster;
     float timer;
 
     public override void Init()
@@ -396,8 +397,15 @@ public sealed class GainRadiationRingOnMove : EquipmentEffect
         }
         if (isUpgrade)
         {
-            Stats[StatType.MoveSpeed].AddFlatBonus(moveSpeedChange);
-            this.StartDelayMethod(buffTime, () => Stats[StatType.MoveSpeed].AddFlatBonus(-moveSpeedChange));
+            if (faster.IsRunning)
+            {
+                faster.Stop(); // he stays as fast, and longer
+            }
+            else
+            {
+                Stats[StatType.MoveSpeed].AddFlatBonus(moveSpeedChange);
+            }
+            faster = StartRoutine(Extensions.Delay(buffTime, () => Stats[StatType.MoveSpeed].AddFlatBonus(-moveSpeedChange)));
         }
     }
 }
