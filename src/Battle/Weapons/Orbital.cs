@@ -11,7 +11,9 @@ public sealed class Orbital : Component
     /// <summary>Positive z turns counter-clockwise.</summary>
     public Vector3 axis = new(0, 0, 1);
 
+    /// <summary>Without the mushroom.</summary>
     public float radius = 2;
+
     public float radiusSpeed = 0.5f;        // units a second
     public float rotationSpeed = 80;        // degrees a second
     public bool dontRotate;
@@ -24,7 +26,7 @@ public sealed class Orbital : Component
 
     float ahead;    // seconds by which it has turned beyond the last step
 
-    static float Mushroom => AIController.SharedInstance.OrNone()?.Player.OrNone()?.mushroomBonus ?? 1;
+    internal static float Mushroom => AIController.SharedInstance.OrNone()?.Player.OrNone()?.mushroomBonus ?? 1;
 
     public override void OnStarted()
     {
@@ -43,9 +45,11 @@ public sealed class Orbital : Component
     {
         if (center.OrNone() is { } c)
         {
-            Position2 = c.Position2 + (Position2 - c.Position2).Unit() * radius;
+            Position2 = OnCircle(c);
         }
     }
+
+    Vector2 OnCircle(SceneObject c) => c.Position2 + (Position2 - c.Position2).Unit() * radius * Mushroom;
 
     public override void PhysicsTick()
     {
@@ -75,14 +79,10 @@ public sealed class Orbital : Component
             return;
         }
         Turn(Time.BetweenSteps * Time.Step);
+        Position2 = Vec.MoveTowards(Position2, OnCircle(c), radiusSpeed * Time.Delta);
         if (vfx.OrNone() is { ActiveSelf: true })
         {
             PlaceHead();
-        }
-        else
-        {
-            var aim = c.Position2 + (Position2 - c.Position2).Unit() * radius * Mushroom;
-            Position2 = Vec.MoveTowards(Position2, aim, radiusSpeed * Time.Delta);
         }
     }
 

@@ -199,6 +199,27 @@ public sealed class WeaponTests : SkillTest
         Assert.Contains(ObjectPooler.SharedInstance!.GetAllPooledObjects(shot)!, o => o.ActiveInHierarchy);
     }
 
+    /// <summary>How far out they circle, whether the mushroom or the ring came first.</summary>
+    [Theory]
+    [InlineData(1120006, "3", "4.5")]
+    [InlineData(1120026, "1 2 3", "1.5 3 4.5")]
+    public void WhatCirclesGrowsAsAWhole(int id, string own, string mushroom)
+    {
+        OpenWithSkills(prepare: () => GameDataManager.segmentID = 1002);
+        Player.ActiveMushroom();
+        Take(id);
+        Run(1.5f);
+        Assert.Equal(mushroom, Circles());
+        Run(9);
+        Assert.Equal(own, Circles());
+        Player.ActiveMushroom();
+        Run(1);
+        Assert.Equal(mushroom, Circles());
+
+        string Circles() => string.Join(' ', Find.All<Orbital>().Where(o => o.Object.ActiveInHierarchy)
+            .Select(o => $"{(o.Position2 - Player.Position2).Length():0.#}").Distinct().Order());
+    }
+
     public static TheoryData<int> Guns() => [.. GameTables.Weapons.Select(w => w.id)];
 
     /// <summary>A gun that kills a crowd faster and a lone boss more slowly would make its evolution a trap.</summary>

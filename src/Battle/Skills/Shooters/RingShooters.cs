@@ -226,7 +226,7 @@ static class Orbitals
         }
         var orbital = o.Get<Orbital>()!;
         orbital.rotationSpeed = 10 * recipe.projectileSpeed;
-        orbital.radius = radius;
+        orbital.radius = recipe.areaSize == 0 ? radius : radius / Orbital.Mushroom;
         o.Get<Knockback>()!.knockbackForce = recipe.knockback;
     }
 }
