@@ -92,6 +92,10 @@ public sealed class OrbitalWeapon : WeaponSummon
 {
     public Orbital orbital = null!;
     public ProjectileRecipe? recipe;
+
+    /// <summary>Its share of the skill's radius.</summary>
+    public float reach = 1;
+
     float bonusMushroom = 1;
 
     /// <summary>Damage, speed, size and radius as configured for the current level.</summary>
@@ -127,7 +131,7 @@ public sealed class OrbitalWeapon : WeaponSummon
         // Badges without a radius of their own keep the one that their shooter gave them.
         if (values.Radius > 0)
         {
-            orbital.radius = values.Radius * (1 + projectileSizeMod.Pvalue());
+            orbital.radius = reach * values.Radius * (1 + projectileSizeMod.Pvalue());
         }
         Object.LocalScale = new Vector3(projectileSizeMod.ModifyMultiplier(values.Size));
     }

@@ -201,9 +201,9 @@ public sealed class WeaponTests : SkillTest
 
     /// <summary>How far out they circle, whether the mushroom or the ring came first.</summary>
     [Theory]
-    [InlineData(1120006, "3", "4.5")]
-    [InlineData(1120026, "1 2 3", "1.5 3 4.5")]
-    public void WhatCirclesGrowsAsAWhole(int id, string own, string mushroom)
+    [InlineData(1120006, "3", "4.5", "3.2")]
+    [InlineData(1120026, "1 2 3", "1.5 3 4.5", "1.1 2.1 3.2")]
+    public void WhatCirclesGrowsAsAWhole(int id, string own, string mushroom, string bigger)
     {
         OpenWithSkills(prepare: () => GameDataManager.segmentID = 1002);
         Player.ActiveMushroom();
@@ -215,6 +215,10 @@ public sealed class WeaponTests : SkillTest
         Player.ActiveMushroom();
         Run(1);
         Assert.Equal(mushroom, Circles());
+        Run(10);
+        Take(1130005);
+        Run(1);
+        Assert.Equal(bigger, Circles());
 
         string Circles() => string.Join(' ', Find.All<Orbital>().Where(o => o.Object.ActiveInHierarchy)
             .Select(o => $"{(o.Position2 - Player.Position2).Length():0.#}").Distinct().Order());

@@ -150,7 +150,7 @@ public sealed class BadgeShooter : RingShooter
         }
         for (int i = 0; i < numProjectiles; i++)
         {
-            if (Orbit(recipe, recipe.areaSize == 0 ? 3 : recipe.areaSize) is { } badge)
+            if (Orbit(recipe) is { } badge)
             {
                 Tweens.Cancel(badge);
                 badge.LocalScale = new Vector3(0.01f);
@@ -162,7 +162,7 @@ public sealed class BadgeShooter : RingShooter
         }
     }
 
-    SceneObject? Orbit(ProjectileRecipe recipe, float radius)
+    SceneObject? Orbit(ProjectileRecipe recipe)
     {
         var badge = ObjectPooler.SharedInstance!.GetPooledObject(recipe.objectPoolTag);
         if (badge is null)
@@ -171,7 +171,7 @@ public sealed class BadgeShooter : RingShooter
         }
         badge.SetParent(Object, false);
         badge.LocalPosition = new Vector3(RingDirection, 0);
-        Orbitals.Prepare(badge, recipe, radius, Spare);
+        Orbitals.Prepare(badge, recipe, 1, Spare);
         badge.SetActive(true);
         badge.Get<Orbital>()!.ManualOnEnable();
         return last = badge;
@@ -196,7 +196,7 @@ public sealed class PlasmaShooter : RingShooter
                 orb.SetParent(Object, false);
                 orb.LocalPosition = new Vector3(RingDirection, 0);
                 orb.LocalScale = new Vector3(recipe.size);
-                Orbitals.Prepare(orb, recipe, recipe.areaSize * j / segments, 0.1f);
+                Orbitals.Prepare(orb, recipe, (float)j / segments, 0.1f);
                 orb.SetActive(true);
                 var orbital = orb.Get<Orbital>()!;
                 orbital.ManualOnEnable();
@@ -213,11 +213,12 @@ public sealed class PlasmaShooter : RingShooter
 
 static class Orbitals
 {
-    public static void Prepare(SceneObject o, ProjectileRecipe recipe, float radius, float spare)
+    /// <param name="reach">Its share of the skill's radius: an arm has orbs further in as well.</param>
+    public static void Prepare(SceneObject o, ProjectileRecipe recipe, float reach, float spare)
     {
         if (o.Get<OrbitalWeapon>() is { } weapon)
         {
-            weapon.recipe = recipe;
+            (weapon.recipe, weapon.reach) = (recipe, reach);
             weapon.SetDamage(recipe.damage, recipe.originalData?.id ?? recipe.idSkill);
         }
         if (o.Get<TimeToLive>() is { } life)
@@ -226,7 +227,7 @@ static class Orbitals
         }
         var orbital = o.Get<Orbital>()!;
         orbital.rotationSpeed = 10 * recipe.projectileSpeed;
-        orbital.radius = recipe.areaSize == 0 ? radius : radius / Orbital.Mushroom;
+        orbital.radius = reach * (recipe.areaSize == 0 ? 3 : recipe.areaSize / Orbital.Mushroom);
         o.Get<Knockback>()!.knockbackForce = recipe.knockback;
     }
 }
