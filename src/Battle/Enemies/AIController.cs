@@ -236,7 +236,7 @@ public sealed class AIController : Component
                 continue;
             }
             InsertEnemy(ai);
-            HoldAgent(ai, false);
+            HoldAgent(ai, ai.IsAloft);
             var way = ai.isFormationMove ? ai.formationDirection : Crowd.Goal - ai.Position2;
             if (playerRepel)
             {
@@ -494,9 +494,9 @@ public sealed class AIController : Component
 
     void KeepInArena(AIComponent ai)
     {
-        if (!Player.isBossSpawning)
+        if (!Player.isBossSpawning || ai.IsAloft)
         {
-            return;
+            return; // who jumps comes down where he stood
         }
         if (IsRectangle)
         {

@@ -351,6 +351,31 @@ public sealed class BossTests : BattleTest
     [InlineData(1230003, EnemyWay.Burrow)]
     public void A_boss_who_comes_to_the_upper_wall_stands_where_he_arrives(int id, EnemyWay way)
     {
+        var boss = CastAtUpperWall(id, way, 4.5f);
+        for (int i = 0; i < 180; i++)
+        {
+            float before = boss.Position2.Y;
+            World.Frame(1 / 60f);
+            Assert.True(boss.Position2.Y > before - 0.1f, $"from {before} to {boss.Position2.Y}");
+        }
+    }
+
+    /// <summary>The wall held him: one saw him land, and his blow came most of a second later.</summary>
+    [Fact]
+    public void A_boss_who_jumps_at_the_upper_wall_stays_in_the_air_until_his_blow()
+    {
+        var boss = CastAtUpperWall(1230004, EnemyWay.Jump, 2);
+        float ground = boss.Position2.Y;
+        Trial.Run(1.2f);
+        Assert.Equal(ground + 5, boss.Position2.Y, 0.1f);
+        Trial.Run(0.3f);
+        Assert.Equal(ground + 5, boss.Position2.Y, 0.1f);
+        Trial.Run(0.5f);
+        Assert.Equal(ground, boss.Position2.Y, 0.1f);
+    }
+
+    static AIComponent CastAtUpperWall(int id, EnemyWay way, float below)
+    {
         var stage = GameDataManager.stages!.listStages.Find(s => s.listDataSpawn.Exists(r => r.boss == id))!;
         Start(stage.stageID, health: 1e6f, row: stage.listDataSpawn.FindIndex(r => r.boss == id));
         AIComponent? boss = null;
@@ -358,14 +383,9 @@ public sealed class BossTests : BattleTest
         var player = Trial.Player;
         (boss!.thisSpecialTimer, player.pilot) = (100, () => Vector2.Zero);
         player.Position2 = new Vector2(0, player.limitTopRightRange.Y);
-        boss.Position2 = player.Position2 - new Vector2(0, 4.5f);
+        boss.Position2 = player.Position2 - new Vector2(0, below);
         SkillEnemySummon.Cast(boss.enemySkills.Find(skill => skill.way == way), boss, player.Object);
-        for (int i = 0; i < 180; i++)
-        {
-            float before = boss.Position2.Y;
-            World.Frame(1 / 60f);
-            Assert.True(boss.Position2.Y > before - 0.1f, $"from {before} to {boss.Position2.Y}");
-        }
+        return boss;
     }
 }
 
