@@ -374,6 +374,17 @@ public sealed class BossTests : BattleTest
         Assert.Equal(ground, boss.Position2.Y, 0.1f);
     }
 
+    /// <summary>The first head would belong to nobody, and hunt the player for good.</summary>
+    [Fact]
+    public void A_boss_whose_head_is_still_away_does_not_lose_another()
+    {
+        var boss = CastAtUpperWall(1230002, EnemyWay.SplitUp, 8);
+        Trial.Run(2);
+        SkillEnemySummon.Cast(boss.enemySkills.Find(skill => skill.way == EnemyWay.SplitUp), boss, Trial.Player.Object);
+        Trial.Run(2);
+        Assert.Equal(boss.bossMini, Assert.Single(AIController.aiComponents, ai => ai.enemyType == EnemyType.Boss && ai != boss).Object);
+    }
+
     static AIComponent CastAtUpperWall(int id, EnemyWay way, float below)
     {
         var stage = GameDataManager.stages!.listStages.Find(s => s.listDataSpawn.Exists(r => r.boss == id))!;

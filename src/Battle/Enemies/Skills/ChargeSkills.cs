@@ -331,6 +331,11 @@ static class ChargeSkills
 
     public static void SplitUp(EnemySkill r, AIComponent ai, Vector2 aim)
     {
+        if (ai.Lacks("head"))
+        {
+            ai.thisSpecialTimer = 0; // his parts are still on their way to each other
+            return;
+        }
         if (Pool.GetPooledObject("MiniBoss") is not { } head || head.Get<AIComponent>() is not { } aiHead)
         {
             return;
