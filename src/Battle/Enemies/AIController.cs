@@ -235,6 +235,10 @@ public sealed class AIController : Component
             {
                 continue;
             }
+            if (!Player.isBossSpawning)
+            {
+                ClampToLimits(ai, 0); // a lane has walls at its sides
+            }
             InsertEnemy(ai);
             HoldAgent(ai, ai.IsAloft);
             var way = ai.isFormationMove ? ai.formationDirection : Crowd.Goal - ai.Position2;

@@ -331,6 +331,22 @@ public sealed class LaneTests : BattleTest
         Assert.InRange((enemy.Position2 - Trial.Player.Position2).Length(), 3.5f, 10);
     }
 
+    /// <summary>Who stood at the wall was surrounded from behind it, where his shots end.</summary>
+    [Fact]
+    public void Nobody_walks_through_its_walls()
+    {
+        Start(DragStrip, mode: PlayMode.DailyChallenge, health: 1000);
+        var player = Trial.Player;
+        player.disableAction.Flip();
+        player.pilot = () => Vector2.UnitX;
+        for (int i = 0; i < 50; i++)
+        {
+            Trial.Run(0.5f);
+            Assert.All(AIController.aiComponents, ai => Assert.InRange(ai.Position2.X, player.limitBottomLeftRange.X - 0.5f, player.limitTopRightRange.X + 0.5f));
+        }
+        Assert.True(AIController.aiComponents.Count > 10);
+    }
+
     [Fact]
     public void Large_ones_shove_the_player_also_far_from_where_the_battle_began()
     {
