@@ -315,12 +315,12 @@ public sealed class PlayerController : StateMachine
     /// <summary>Moves a point half a unit inside the edges that it has crossed.</summary>
     public Vector2 ClampInsideAreaLimit(float x, float y)
     {
-        var (low, high) = (limitBottomLeftRange, limitTopRightRange);
+        var (low, high) = Area;
         if (MapBeginConfigure.Instance.OrNone() is { } floor)
         {
             (low, high) = (floor.LimitBottomLeft, floor.LimitTopRight);
         }
-        else if (stageType != MapType.square && !isBossSpawning)
+        else if (stageType == MapType.open && !isBossSpawning)
         {
             return new Vector2(x, y); // open ground has no edges but a fence
         }
