@@ -351,7 +351,7 @@ static class BossSkills
         {
             yield break;
         }
-        var to = RandomInFenceByRadius(ai, 4);
+        var to = AIController.SharedInstance!.StandingPlace(ai, RandomInFenceByRadius(ai, 4));
         float before = ai.maxMoveSpeed;
         Move(ai, to - ai.Position2, 0);
         Play(ai, "Jump");
