@@ -26,7 +26,7 @@ public sealed class EndsAtWall : Component
     }
 
     /// <summary>The ground between the walls; none where it is open.</summary>
-    static (Vector2 Low, Vector2 High)? Walls()
+    internal static (Vector2 Low, Vector2 High)? Walls()
     {
         if (MapBeginConfigure.Instance.OrNone() is { } floor)
         {

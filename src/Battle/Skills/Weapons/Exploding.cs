@@ -70,8 +70,6 @@ public abstract class BurstingProjectile : LoadedProjectile
 /// <summary>Hurts what it hits and leaves an explosion wherever it ends.</summary>
 public class ExplosiveProjectile : BurstingProjectile
 {
-    const float Wall = 0.6f;
-
     public string explosionOPTag = "";
 
     /// <summary>Where the explosion begins: the head of the rocket.</summary>
@@ -116,8 +114,7 @@ public class ExplosiveProjectile : BurstingProjectile
     {
         base.PhysicsTick();
         // What misses goes off at the wall, not among the houses behind it.
-        if (Object.ActiveSelf && MapBeginConfigure.Instance.OrNone() is { } map && map.LimitBottomLeft != map.LimitTopRight
-            && Vector2.Clamp(Position2, map.LimitBottomLeft - new Vector2(Wall), map.LimitTopRight + new Vector2(Wall)) != Position2)
+        if (Object.ActiveSelf && EndsAtWall.Walls() is var (low, high) && Vector2.Clamp(Position2, low, high) != Position2)
         {
             Object.SetActive(false);
         }
