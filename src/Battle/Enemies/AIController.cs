@@ -504,7 +504,7 @@ public sealed class AIController : Component
         }
         if (IsRectangle)
         {
-            ClampToLimits(ai, Margin);
+            ClampToLimits(ai, ai.enemyType == EnemyType.Mob ? 0 : Margin); // small ones reach less far: in a corner they never touched the player
             return;
         }
         var fromCentre = ai.Position2 - Player.centerCircle;

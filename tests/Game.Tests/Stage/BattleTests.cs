@@ -165,6 +165,19 @@ public sealed class BattleTests : BattleTest
         Assert.Equal(flies, shot.Object.ActiveSelf);
     }
 
+    /// <summary>Those who come here have skills, and kept so far off the walls that they never touched who stood in a corner.</summary>
+    [Fact]
+    public void A_corner_is_no_refuge()
+    {
+        Start(1000001, health: 100);
+        var player = Trial.Player;
+        player.disableAction.Flip();
+        player.pilot = () => -Vector2.One;
+        Trial.Run(25);
+        Assert.Equal(player.limitBottomLeftRange, player.Position2);
+        Assert.True(player.playerHealth.HP < player.playerHealth.maxHP);
+    }
+
     /// <summary>Most creatures of a battle wake for the first time, and that is where a template's speed could win.</summary>
     [Fact]
     public void Every_creature_walks_as_fast_as_its_row_says()
