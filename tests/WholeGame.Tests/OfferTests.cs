@@ -583,6 +583,19 @@ public sealed class OfferTests
         Find.All<DiscountMilestone>()[0].item._button.Press();      // the first day with a purchase
         WholeGame.Until(() => Login.gem == gems + 60, "the present");
         Assert.Equal(TaskStatus.Claimed, GameDataManager.dailyDiscountData!.data[0].totalDaysPurchase[0].status);
+        Lobby.showRewardItemsPanel.Hide();
+
+        // Midnight comes during a film: what it pays for lies in the new day's list.
+        static PackDiscountUIController Free() => Find.All<PackDiscountUIController>().First(row => row.Object.ActiveInHierarchy && row.packData.packPrice.priceType == CostType.Ads);
+        WholeGame.Until(() => AdsManager.instance!.IsReady, "a film");
+        var old = Free().packData;
+        Free().buyBtn.Press();
+        game.Later = TimeSpan.FromHours(12.1);
+        Protocol_Set.Protocol_GetPatrol_Request(_ => { });
+        WholeGame.Until(() => Free().packData != old, "the new day's packs");
+        Assert.True(Transaction.IsRunning);
+        WholeGame.Until(() => IsOpen(Lobby.showRewardItemsPanel), "what the film pays");
+        Assert.False(Free().buyBtn.Object.ActiveSelf);
     }
 
     [Fact]

@@ -93,22 +93,23 @@ public sealed partial class DailyDiscountPanel : Panel, ISells
     void Buy(Button button, PackDiscount pack)
     {
         PellowTracking.Track_Client_Click_Item("DailyDiscount", pack.packID.ToString(CultureInfo.InvariantCulture), "0", 0, pack.packPrice.priceType.ToString(), pack.packPrice.value);
-        void Claim() => Protocol_Set.Protocol_BuyDailyDiscount_Request(pack.packID, pack.packPrice.priceType, reply => OnBuyDailyDiscount(pack, reply), null);
+        void Claim() => Protocol_Set.Protocol_BuyDailyDiscount_Request(pack.packID, pack.packPrice.priceType, OnBuyDailyDiscount, null);
         if (pack.packPrice.priceType == CostType.Ads)
         {
-            Transaction.ForFilm(button, Placement, Claim);
+            Transaction.ForFilm(button, Placement, Claim, Refresh);
         }
         else
         {
-            Transaction.ForMoney(button, pack.packID, Claim, pack.itemList, report: ("0", 0, pack.packPrice.value));
+            Transaction.ForMoney(button, pack.packID, Claim, pack.itemList, Refresh, ("0", 0, pack.packPrice.value));
         }
     }
 
-    void OnBuyDailyDiscount(PackDiscount pack, DailyDiscountReturn reply)
+    void OnBuyDailyDiscount(DailyDiscountReturn reply)
     {
-        pack.packPrice.buyLimit = 0;
         if (Data is { } data)
         {
+            // By the end of the film, or of the payment, there may be the packs of another day.
+            data.packsDiscount.Find(row => row.packID == reply.data.packDiscount.packID)?.packPrice.buyLimit = 0;
             (data.total_day, data.totalDaysPurchase) = (reply.data.totalDay, reply.data.milestone);
         }
         Granted(reply.data.user, reply.data.packDiscount.itemList);
