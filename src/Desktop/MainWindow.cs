@@ -393,7 +393,8 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     /// </summary>
     void WatchButtons()
     {
-        const int KeyDown = 0x300, KeyUp = 0x301, Motion = 0x400, ButtonDown = 0x401, ButtonUp = 0x402;
+        const int KeyDown = 0x300, KeyUp = 0x301, Motion = 0x400, ButtonDown = 0x401, ButtonUp = 0x402, Wheel = 0x403;
+        var macWheel = new MacWheel();
         watch = (_, e) =>
         {
             int type = Marshal.ReadInt32(e);
@@ -410,6 +411,11 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             {
                 // W, A, S and D lie apart on a French keyboard, and a Russian one has no such letters.
                 Marshal.WriteInt32(e, 20, key);
+            }
+            else if (type == Wheel && OperatingSystem.IsMacOS())
+            {
+                float lines = BitConverter.Int32BitsToSingle(Marshal.ReadInt32(e, 32));
+                Marshal.WriteInt32(e, 20, macWheel.Notches(lines, Marshal.ReadInt32(e, 4)));
             }
             return 0;
         };
