@@ -74,18 +74,19 @@ static class Glyphs
         string[] own = han switch
         {
             Han.Simplified => ["NotoSansSC", "msyhbd", "msyh", "Hiragino Sans GB", "PingFang"],
-            Han.Traditional => ["NotoSansTC", "msjhbd", "msjh", "PingFang", "STHeiti"],
-            _ => [],
+            Han.Traditional => ["NotoSansTC", "msjhbd", "msjh", "PingFang", "STHeiti Medium"],
+            _ => ["シック W6"],         // of a Mac; the letters before these can be spelled in two ways
         };
+        int inCollection = han switch { Han.Simplified => 2, Han.Traditional => 3, _ => 0 };
         string[] names = [.. own, "NotoSansCJK", "NotoSansJP", "NotoSansSC", "SourceHanSans", "YuGothB", "msyhbd", "msyh", "msjh", "meiryo", "Hiragino Sans GB", "PingFang", "wqy", "ipag", "TakaoGothic", "DroidSansFallback", "Arial Unicode"];
         var options = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
         List<string> files = [.. folders.Where(f => f != "" && Directory.Exists(f)).SelectMany(f => Directory.EnumerateFiles(f, "*.*", options))
             .Where(f => Path.GetExtension(f).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")];
         foreach (string name in names)
         {
-            foreach (string file in files.Where(f => Path.GetFileName(f).StartsWith(name, StringComparison.OrdinalIgnoreCase)).OrderBy(f => !f.Contains("Bold")))
+            foreach (string file in files.Where(f => Path.GetFileName(f).Contains(name, StringComparison.OrdinalIgnoreCase)).OrderBy(f => !f.Contains("Bold")))
             {
-                if (SKTypeface.FromFile(file) is { } face)
+                if ((SKTypeface.FromFile(file, name == "NotoSansCJK" ? inCollection : 0) ?? SKTypeface.FromFile(file)) is { } face)
                 {
                     yield return Bold(face);
                 }
