@@ -244,15 +244,21 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     /// <summary>
     /// Nothing is typed in this game. Where letters count as text, a Japanese or Chinese input method keeps W, A, S and D to
     /// itself. Windows heeds it only for the window in front, and that comes after the framework has called this one active.
+    /// A Steam Deck takes nothing for text by itself, and would run a program to put its keyboard away.
     /// </summary>
     void TakeNoText()
     {
         if (takesText && Is(InFront))
         {
             takesText = false;
-            WindowLibrary.Find<Action>("SDL_StopTextInput")?.Invoke();
+            if (WindowLibrary.Find<HasScreenKeyboard>("SDL_HasScreenKeyboardSupport")?.Invoke() != 1)
+            {
+                WindowLibrary.Find<Action>("SDL_StopTextInput")?.Invoke();
+            }
         }
     }
+
+    delegate int HasScreenKeyboard();
 
     void KeyPressed(Keys key)
     {
