@@ -60,8 +60,13 @@ static class Reminders
             using var message = Process.Start(start)!;
             shown[message.Id] = id;
             string answer = await message.StandardOutput.ReadToEndAsync();
-            shown.TryRemove(message.Id, out _);
-            if (answer.Trim() == Clicked)
+            await message.WaitForExitAsync();
+            if (shown.TryRemove(message.Id, out _) && message.ExitCode != 0)
+            {
+                // An older one, as on Ubuntu 22.04: it knows no clicks, and shows nothing at all when it is asked for them.
+                using var _ = Process.Start(Program, [title, body]);
+            }
+            else if (answer.Trim() == Clicked)
             {
                 MainThread.Post(() =>
                 {
@@ -81,6 +86,7 @@ static class Reminders
     {
         foreach (var message in shown.Where(message => message.Value == id))
         {
+            shown.TryRemove(message.Key, out _);
             _ = Signal(message.Key, Interrupt);
         }
     }
