@@ -74,6 +74,23 @@ public sealed class BattleTests : BattleTest
         Assert.Empty(faults);
     }
 
+    /// <summary>What lies around the gunner still strikes in the step in which a boss has dug in.</summary>
+    [Fact]
+    public void Who_is_killed_as_he_digs_in_stays_dead()
+    {
+        Start();
+        Trial.Horde.PauseSpawn();
+        var boss = Templates.Make("Enemys/Boss_003")!;
+        var health = boss.Get<Health>()!;
+        health.maxHP = 100000;
+        boss.SetActive(true);
+        SkillEnemySummon.Cast(GameDataManager.enemy!.listEnemySkill.Find(skill => skill.way == EnemyWay.Burrow), boss.Get<AIComponent>()!, Trial.Player.Object);
+        Assert.True(RunUntil(() => !boss.ActiveSelf, 2));
+        health.HPChange(-health.maxHP);
+        Trial.Run(3);
+        Assert.False(boss.ActiveSelf);
+    }
+
     /// <summary>A card makes its letters smaller until they fit.</summary>
     [Fact]
     public void Every_level_of_a_skill_can_be_read_on_its_card()

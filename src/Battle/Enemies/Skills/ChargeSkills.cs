@@ -318,6 +318,11 @@ static class ChargeSkills
         var circle = Warn(at, r.size, 0.5f);
         yield return Wait.Seconds(r.duration);
         Off(circle);
+        if (health.isDead)
+        {
+            health.checkLoadHp = false;
+            yield break; // an area still struck him in the step in which he went under
+        }
         ai.Position = new Vector3(AIController.SharedInstance!.StandingPlace(ai, at + Stature(ai)), 0);
         ai.Object.SetActive(true);
         Play(ai, "Up");
