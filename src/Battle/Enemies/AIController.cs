@@ -12,6 +12,7 @@ public sealed class AIController : Component
     const float BossReach = 2.2f;   // at this distance he hurts by touch
     const float Repulsion = 5;      // times their acceleration, away from a protected player
     const float BiteReach = 1.5f, BiteEvery = 0.8f;
+    const float Field = 5000;       // how far from the middle of the quadtree somebody is found
 
     public static AIController? SharedInstance { get; private set; }
 
@@ -67,7 +68,7 @@ public sealed class AIController : Component
     {
         SharedInstance = this;
         aiComponents = [];
-        quadTree = new QuadTree<Point>(new Rectangle(0, 0, 5000), maxNumberOfNodes);
+        quadTree = new QuadTree<Point>(new Rectangle(0, 0, Field), maxNumberOfNodes);
     }
 
     public void Register(AIComponent ai)
@@ -212,6 +213,8 @@ public sealed class AIController : Component
         quadTree.ClearAllNodes();
         points.Clear();
         Crowd.Goal = followTransform.Position2;
+        // Open ground has no end: who runs straight on is so far away after seven minutes.
+        (quadTree.boundry.x, quadTree.boundry.y) = (MathF.Round(Crowd.Goal.X / Field) * Field, MathF.Round(Crowd.Goal.Y / Field) * Field);
         for (int i = 0; i < aiComponents.Count; i++)
         {
             var ai = aiComponents[i];

@@ -34,6 +34,16 @@ public sealed class OpenGroundTests : BattleTest
     }
 
     [Fact]
+    public void Enemies_can_be_struck_however_far_the_player_has_run()
+    {
+        var player = Trial.Player;
+        player.Position2 = new Vector2(-300, 12_400);
+        var enemy = Enemy(player.Position2 + new Vector2(2, 0));
+        Trial.Run(0.1f);
+        Assert.Same(enemy.Object, AIController.GetClosestAIObject(player.Position2, 5));
+    }
+
+    [Fact]
     public void In_a_wide_window_nobody_leaps_from_one_side_to_the_other()
     {
         Canvas.SetWindow(2560, 1440);
