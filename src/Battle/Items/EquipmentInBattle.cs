@@ -440,6 +440,15 @@ public sealed class TrailOnMove : EquipmentEffect
     public float cooldown = 0.15f;
     float timer;
 
+    public override void Init()
+    {
+        // A day's gift and shoes may both leave one. In the same steps, the second would pass over all whom the first has just burnt.
+        if (player.Object.GetInChildren<TrailOnMove>(true) != this)
+        {
+            timer = -2 * Time.Step;
+        }
+    }
+
     public override void PhysicsTick()
     {
         if (player is null)

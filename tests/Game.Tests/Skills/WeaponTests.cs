@@ -373,6 +373,32 @@ public sealed class WeaponTests : SkillTest
         }
     }
 
+    /// <summary>The shoes' and the one that is a day's gift.</summary>
+    [Fact]
+    public void TwoTrailsOfFireHurtTwiceAsMuch()
+    {
+        Assert.InRange(Dealt(2) / Dealt(1), 1.8f, 2.2f);
+
+        float Dealt(int trails)
+        {
+            World.Reset();
+            OpenWithSkills();
+            Player.disableAction.Flip();
+            Player.stats[StatType.CritRate].UpdateBaseValue(0);
+            var enemies = Enumerable.Range(0, 400).Select(i => Place(i % 20 - 9.5f, i / 20 - 9.5f, 1_000_000)).ToList();
+            int steps = 0;
+            Player.pilot = () => Vec.FromAngle(++steps);
+            for (int i = 0; i < trails; i++)
+            {
+                var rune = Templates.Make("Runes/BurningFloor")!;
+                rune.SetActive(true);
+                rune.Get<Rune>()!.Attach(Player, 1);
+            }
+            Run(15);
+            return enemies.Sum(enemy => enemy.maxHP - enemy.HP);
+        }
+    }
+
     [Theory]
     [InlineData(25)]
     [InlineData(240)]
