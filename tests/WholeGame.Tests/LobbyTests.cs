@@ -491,6 +491,21 @@ public sealed class ChapterRowTests
         lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Evolve, 0f);
         lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Home, 0f);
         Assert.False(row.Object.ActiveSelf);
+
+        // Who turns and chooses in one go gets the chapter to which he turned; a locked one he cannot.
+        foreach (var (key, isOpen) in new[] { (Keys.Left, false), (Keys.Right, true) })
+        {
+            lobby.OnLoadDataStage();
+            row.ShowStageUI();
+            WholeGame.Run(1);
+            Focus.Show(row.choiceBtn);
+            Input.Press(key);
+            WholeGame.Run(0.1f);
+            Input.Press(Keys.Enter);
+            WholeGame.Run(0.1f);
+            Assert.Equal((isOpen, isOpen ? 1000001 : 1000000), (row.Object.ActiveSelf, SelectedMap.Stage!.stageID));
+            GameDataManager.LoginData.dataStage.idStageSelect = 1000001;
+        }
     }
 }
 

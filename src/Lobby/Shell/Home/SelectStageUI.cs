@@ -126,7 +126,11 @@ public sealed partial class SelectStageUI : Component, IListSource, ICancel, IFi
 
     public void ChoiceStage()
     {
-        var stage = thisStage!;
+        var stage = isTurning ? Stages[aim] : thisStage!;       // the words are still those of the chapter before
+        if (Progress.idStageCurrent < stage.stageID)
+        {
+            return;
+        }
         Progress.idStageSelect = stage.stageID;
         Protocol_Set.Protocol_UpdateProfile_Request(GameDataManager.LoginData, reply => GameDataManager.Instance!.ReloadLoginData(reply));
         posStage = Stages.LastIndexOf(stage);
