@@ -540,6 +540,41 @@ public sealed class TalentTests
         }
     }
 
+    /// <summary>The card still told of what had just been learned, and the press paid gold for a talent that nobody had seen, or learned the same one once more.</summary>
+    [Theory]
+    [InlineData(true, 30, 4)]
+    [InlineData(false, 2, 5)]       // the last one of his level
+    public void A_second_press_on_a_talent_first_shows_what_comes_next(bool isKey, int level, int owned)
+    {
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-talents-").FullName,
+            past => (past["FreeGold"], past["Dna"], past["Level"], past["Stage"], past["StatTalent"]) = (500000, 100, level, 1000004, owned));
+        Canvas.SetWindow(1920, 1080);
+        WholeGame.Run(2);               // the lobby is built anew
+        WholeGame.UntilLobbyIsOpen();
+        WholeGame.Run(0.5f);
+        var lobby = TitleScreenController.instance!;
+        lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Evolve, 0f);
+        WholeGame.Run(0.5f);
+        var talents = lobby.talentPanel!;
+        if (isKey)
+        {
+            talents._bonusLevelTalents.First(row => row.statTalentEvo is not null).statTalentEvo!.ClickStat();
+        }
+        string learned = talents.popupTalent.name.Text;
+        talents.popupTalent.upLevelBtn!.Press();
+        static (int, int) Owned() => (GameDataManager.LoginData.evolve.currentEvolveID, GameDataManager.LoginData.evolve.currentKeyEvolveID);
+        var now = isKey ? (owned, 1) : (owned + 1, 0);
+        WholeGame.Until(() => Owned() == now, "the talent");
+        WholeGame.Run(0.2f);
+        Assert.Equal(learned, talents.popupTalent.name.Text);
+        game.TakeRequests();
+        talents.popupTalent.upLevelBtn.Press();
+        WholeGame.Run(1);
+        Assert.DoesNotContain(game.TakeRequests(), path => path.Contains("/evolve/"));
+        Assert.Equal(now, Owned());
+        Assert.NotEqual(talents.popupTalent.Object.ActiveInHierarchy, talents.popupTalentInfo.Object.ActiveInHierarchy);
+    }
+
     /// <summary>It was paid for, and still lay there to be bought.</summary>
     [Fact]
     public void A_talent_is_seen_to_be_bought_also_where_the_answer_got_lost()

@@ -151,7 +151,11 @@ public sealed partial class PopupTalent : Component
     {
         TutorialManager.Instance?.HideTutorial();
         var screen = Lobby?.talentPanel.OrNone();
-        screen?.EndNews();
+        bool wasKey = keyEvolve is not null;
+        if (screen?.EndNews() == true && (wasKey || !Object.ActiveInHierarchy))
+        {
+            return;     // what comes next costs gold, not DNA, or needs a higher level: it is shown first
+        }
         if (bonusStat is { } stat)
         {
             if (Login.gold < stat.cost.value)

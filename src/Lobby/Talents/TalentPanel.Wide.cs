@@ -252,14 +252,16 @@ public sealed partial class TalentPanel : IWide
     }
 
     /// <summary>Who buys on at once need not wait for what is still to be seen.</summary>
-    public void EndNews()
+    /// <returns>The card told of what was bought, and tells of what comes next now.</returns>
+    public bool EndNews()
     {
         if (!hasNews)
         {
-            return;
+            return false;
         }
         gains.Stop();
         ChooseNext();
+        return true;
     }
 
     int NextTalent => Math.Min(dataTalent.currentEvolveID, RowCount * PerRow - 1);
