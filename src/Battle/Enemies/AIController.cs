@@ -37,7 +37,7 @@ public sealed class AIController : Component
     /// <summary>Enemies in one cell of the quadtree.</summary>
     public int maxNumberOfNodes = 8;
 
-    /// <summary>The enemies of this step by their number in the quadtree.</summary>
+    /// <summary>The enemies of this step by their number in the quadtree. Who has fallen since it began is found no more.</summary>
     public readonly List<AIComponent> points = [];
     public int totalTemplatesCount => points.Count;
     public QuadTree<Point> quadTree = null!;
@@ -104,7 +104,7 @@ public sealed class AIController : Component
         foreach (int id in ids)
         {
             var o = points[id].Object;
-            if (!points[id].IsDestroyed && (!isOnlyTargetEnemy || o.Tag.Contains("Enemy")))
+            if (o.ActiveInHierarchy && (!isOnlyTargetEnemy || o.Tag.Contains("Enemy")))
             {
                 into.Add(o);
             }
@@ -127,13 +127,9 @@ public sealed class AIController : Component
         float nearest = float.MaxValue;
         foreach (int id in ids)
         {
-            if (points[id].IsDestroyed)
-            {
-                continue;
-            }
             var o = points[id].Object;
             float squared = (o.Position2 - center).LengthSquared();
-            if (squared >= 0.1f && squared < nearest && (!isOnlyTargetEnemy || o.Tag.Contains("Enemy")))
+            if (o.ActiveInHierarchy && squared >= 0.1f && squared < nearest && (!isOnlyTargetEnemy || o.Tag.Contains("Enemy")))
             {
                 (best, nearest) = (o, squared);
             }

@@ -44,6 +44,20 @@ public sealed class ShotTests : ArenaTest
         Assert.Equal(980, enemy.HP);
     }
 
+    /// <summary>The register of who is near is written once a step, and most fall after that.</summary>
+    [Fact]
+    public void NobodyAimsAtWhoHasJustFallen()
+    {
+        Open();
+        var (near, far) = (Place(2, 0), Place(0, -4));
+        Run(0.04f);
+        Assert.Same(near.Object, AIController.GetClosestAIObject(Player.Position2, 20));
+        near.AutoKill(true);
+        Assert.Same(far.Object, AIController.GetClosestAIObject(Player.Position2, 20));
+        using var around = Arena.Around(Player.Position2, 20);
+        Assert.Equal([far.Object], around.List);
+    }
+
     [Fact]
     public void APooledShotBeginsAnew()
     {
