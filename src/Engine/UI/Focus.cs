@@ -29,7 +29,12 @@ public static class Focus
     static Selectable? pressed;
     static double pressedAt = -10;
 
-    static Focus() => World.SceneEnded += before.Clear;
+    static Focus() => World.SceneEnded += static () =>
+    {
+        // One control left in them would hold the whole scene.
+        before.Clear();
+        (current, pressed) = (current.OrNone(), pressed.OrNone());
+    };
 
     public static Selectable? Current => current.OrNone();
 
