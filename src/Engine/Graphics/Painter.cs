@@ -665,11 +665,11 @@ public sealed class Painter : IPainter, IDisposable
         }
     }
 
-    /// <summary>Puts a picture beside others from its texture, or leaves it out where the window does not show it.</summary>
+    /// <summary>Puts a picture beside others from its texture, or leaves it out where nothing of it can be seen.</summary>
     void Group(int index)
     {
         ref Command c = ref commands[index];
-        if (c.Region is not { } region || !IsSeen(ref c, out Vector4 bounds))
+        if (c.Region is not { } region || c.Color.A == 0 || !IsSeen(ref c, out Vector4 bounds))
         {
             return;
         }
