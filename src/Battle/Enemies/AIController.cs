@@ -9,6 +9,7 @@ public sealed class AIController : Component
     const float CircleArena = 17, CircleFence = 18;     // where bosses and the player end
     const float CaughtAt = 1.7f;
     const float Margin = 1;         // whoever is steered keeps so far off an arena's edges
+    const float MobMargin = 0.8f;   // and small ones, who reach less far: they must touch who stands in a corner
     const float BossReach = 2.2f;   // at this distance he hurts by touch
     const float Repulsion = 5;      // times their acceleration, away from a protected player
     const float BiteReach = 1.5f, BiteEvery = 0.8f;
@@ -283,10 +284,10 @@ public sealed class AIController : Component
         mover.manualMove = false;
         mover.vector = mover._vector + away.Unit() * (Repulsion * ai.acceleration * Time.Step);
         ai.Position2 = mover.NextStep;
-        if (IsRectangle)
+        // Where he may stand before and afterwards, or he would leap.
+        if (IsRectangle && ai.enemySkills.Count == 0)
         {
-            // Where he may stand afterwards: a boss who was driven onto the lower edge leapt back from it.
-            ClampToLimits(ai, Player.isBossSpawning && ai.enemySkills.Count > 0 ? Margin : 0);
+            ClampToLimits(ai, 0);
         }
         else
         {
@@ -503,7 +504,7 @@ public sealed class AIController : Component
         }
         if (IsRectangle)
         {
-            ClampToLimits(ai, ai.enemyType == EnemyType.Mob ? 0 : Margin); // small ones reach less far: in a corner they never touched the player
+            ClampToLimits(ai, ai.enemyType == EnemyType.Mob ? MobMargin : Margin);
             return;
         }
         var fromCentre = ai.Position2 - Player.centerCircle;

@@ -193,6 +193,11 @@ public sealed class BattleTests : BattleTest
         Trial.Run(25);
         Assert.Equal(player.limitBottomLeftRange, player.Position2);
         Assert.True(player.playerHealth.HP < player.playerHealth.maxHP);
+
+        player.Protect(1);      // they walk off, and do not leap
+        var before = AIController.aiComponents.ToDictionary(ai => ai, ai => ai.Position2);
+        World.Frame(Time.Step);
+        Assert.All(before, enemy => Assert.Equal(0, (enemy.Key.Position2 - enemy.Value).Length(), 0.3f));
     }
 
     /// <summary>Most creatures of a battle wake for the first time, and that is where a template's speed could win.</summary>

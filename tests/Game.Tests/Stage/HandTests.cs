@@ -119,22 +119,26 @@ public sealed class HandTests : BattleTest
     /// <summary>Whoever shoves him stands before the corner: he slips out along the wall.</summary>
     [Theory]
     [InlineData("1210035", EnemyType.Mob)]
+    [InlineData("1210034", EnemyType.Mob, 4)]
     [InlineData("1220000", EnemyType.Elite)]
     [InlineData("1220000", EnemyType.Boss)]
-    public void Nobody_is_locked_into_a_corner(string name, EnemyType type)
+    public void Nobody_is_locked_into_a_corner(string name, EnemyType type, int count = 1)
     {
         Start(health: 100);
         var player = Trial.Player;
         player.disableAction.Flip();
-        ObjectPooler.SharedInstance!.AddObject(name, "Enemys/" + name, 1, true);
-        Trial.Horde.Spawn(int.Parse(name), 100000, 1, Vector2.Zero, type != EnemyType.Mob, false);
-        Trial.Horde.PauseSpawn();
-        var enemy = AIController.aiComponents[^1];
-        enemy.enemyType = type;
         var corner = player.Position2 = player.limitBottomLeftRange;
-        enemy.Position2 = corner + new Vector2(1.3f);
+        ObjectPooler.SharedInstance!.AddObject(name, "Enemys/" + name, count, true);
+        for (int i = 0; i < count; i++)
+        {
+            Trial.Horde.Spawn(int.Parse(name), 100000, 1, Vector2.Zero, type != EnemyType.Mob, false);
+            var enemy = AIController.aiComponents[^1];
+            enemy.enemyType = type;
+            enemy.Position2 = corner + new Vector2(1.3f) * (i + 1);
+        }
+        Trial.Horde.PauseSpawn();
         player.pilot = () => Vector2.Zero;
-        Trial.Run(0.5f);
+        Trial.Run(count == 1 ? 0.5f : 5);
         player.pilot = () => Vector2.UnitX;
         Trial.Run(1.5f);
         Assert.True((player.Position2 - corner).Length() > 3, $"{player.Position2 - corner} from the corner");
