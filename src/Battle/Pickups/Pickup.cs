@@ -4,6 +4,7 @@ namespace AshBastion.Game;
 public class Pickup : Component
 {
     const float FlightTime = 0.4f, MagnetTimePerUnit = 0.02f;
+    const float LongestFlight = 2; // open ground has no end, and the next wave waits for what lies thousands of steps behind
     const float HopTime = 0.25f, HopLength = 2;
 
     // A flight is counted here and not by tweens: a magnet calls hundreds of gems at once.
@@ -79,7 +80,7 @@ public class Pickup : Component
     {
         EndFlight();
         completion = onComplete;
-        flightTime = isMagnetPick ? (pickupper.Position2 - Position2).Length() * MagnetTimePerUnit : FlightTime;
+        flightTime = isMagnetPick ? Math.Min((pickupper.Position2 - Position2).Length() * MagnetTimePerUnit, LongestFlight) : FlightTime;
         Object.SetParent(pickupper.Parent ?? pickupper);
         if (onVfx && !isMagnetPick)
         {

@@ -44,6 +44,18 @@ public sealed class OpenGroundTests : BattleTest
     }
 
     [Fact]
+    public void The_next_wave_does_not_wait_for_gems_that_lie_far_behind()
+    {
+        var player = Trial.Player;
+        Arena.Spawn("SmallXP", player.Position2)!.Get<XPPickup>()!.setExp(XPType.XP_GREEN);
+        player.Position2 = new Vector2(-300, 2_400);
+        bool isThere = false;
+        player.CollectAllPickup(() => isThere = true);
+        Trial.Run(3);
+        Assert.True(isThere);
+    }
+
+    [Fact]
     public void In_a_wide_window_nobody_leaps_from_one_side_to_the_other()
     {
         Canvas.SetWindow(2560, 1440);
