@@ -70,6 +70,27 @@ public sealed class LifeTests
         Assert.Equal(paid.user.dna, (await client.Post<TrialsDataResponse>(Api.TrialsReward, new TrialsRequestData(1000000, 0, 1))).data.user.dna);
     }
 
+    /// <summary>There are thirty of them, and the mission comes every week.</summary>
+    [Fact]
+    public async Task A_trial_that_is_won_again_is_the_weeks_trial_and_no_new_one()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        await client.Post<TrialsDataResponse>(Api.EndTrials, new TrialsRequestData(1000000, 2, 1));
+        test.Later = TimeSpan.FromDays(7);
+        Assert.Equal((0, 1), await Won());
+        await client.Post<TrialsDataResponse>(Api.EndTrials, new TrialsRequestData(1000000, 2, 1));
+        Assert.Equal((1, 1), await Won());
+
+        async Task<(int Week, int Ever)> Won()
+        {
+            var events = (await client.Get<EventsDataResponse>(Api.Events)).EventDatas;
+            int In(EventType type) => events.Find(row => row.eventType == type)!.tabs.SelectMany(tab => tab.tasks)
+                .First(task => task.conditions[0].conditionType == TaskConditionType.TASK_CONDITION_17_CLEAR_CHALLENGE_STAGE_X_TIMES).conditions[0].currentValue;
+            return (In(EventType.Weeklies), In(EventType.Achievement));
+        }
+    }
+
     [Fact]
     public async Task The_daily_challenge_has_its_runs_and_chests()
     {

@@ -100,7 +100,7 @@ static class TaskEvents
         row.daysOpen > 0 && player.Day >= player.Registered / PlayerRecord.SecondsOfDay + row.daysOpen;
 
     static int Points(EventRow row, EventRecord record, PlayerRecord player) =>
-        row.eventType == EventType.DailyRewards ? (int)Progress(player, record, TaskConditionType.TASK_CONDITION_3_LOGIN_X_DAY, 0) : record.Points;
+        row.eventType == EventType.DailyRewards ? (int)Progress(player, row, record, TaskConditionType.TASK_CONDITION_3_LOGIN_X_DAY, 0) : record.Points;
 
     static TabData Tab(PlayerRecord player, EventRow row, EventRecord record, TabData tab, int number)
     {
@@ -109,7 +109,7 @@ static class TaskEvents
         var tasks = tab.tasks.ConvertAll(task =>
         {
             var condition = task.conditions[0];
-            var view = Task(record, task, Progress(player, record, condition.conditionType, condition.conditionValue));
+            var view = Task(record, task, Progress(player, row, record, condition.conditionType, condition.conditionValue));
             view.status = closed ? TaskStatus.None : view.status;
             return view;
         });
@@ -148,7 +148,7 @@ static class TaskEvents
         };
     }
 
-    static long Progress(PlayerRecord player, EventRecord record, TaskConditionType type, int target)
+    static long Progress(PlayerRecord player, EventRow row, EventRecord record, TaskConditionType type, int target)
     {
         int Worn(Rarity above) => player.Worn.Values.Count(id => player.Gear.Exists(item => item.Id == id && item.Rarity > above));
         IEnumerable<int> Levels() => Rewards.Slots.Select(slot => player.Gear.Find(item => item.Id == player.Worn.GetValueOrDefault(slot))?.Level ?? 0);
@@ -157,6 +157,8 @@ static class TaskEvents
             TaskConditionType.TASK_CONDITION_1_CLEAR_STAGE_X => Rewards.StageNumber(player) + (player.AllCleared ? 1 : 0),
             TaskConditionType.TASK_CONDITION_2_REACH_LEVEL_X => player.Level,
             TaskConditionType.TASK_CONDITION_3_LOGIN_X_DAY => player.DayCount - record.Start.GetValueOrDefault(type),
+            // Each counts once, but for a week's mission: who has won them all can only win them again.
+            TaskConditionType.TASK_CONDITION_17_CLEAR_CHALLENGE_STAGE_X_TIMES when row.restart == "" => player.Trials.Count,
             TaskConditionType.TASK_CONDITION_21_EQUIP_LVL_X_1_SLOT => Levels().Max(),
             TaskConditionType.TASK_CONDITION_24_EQUIP_LVL_X_ALL_SLOT => Levels().Min(),
             TaskConditionType.TASK_CONDITION_27_UNLOCK_X_TALENT => player.StatTalent,

@@ -36,10 +36,10 @@ static class Trials
             throw new Refusal("This trial is not open yet.");
         }
         player.Count(TaskConditionType.TASK_CONDITION_14_DEFEAT_X_MONSTER, Math.Clamp(report.enemyDeath, 0, 20000));
-        if (report.status == Won && status == TaskStatus.Inprogress)
+        if (report.status == Won)
         {
-            player.Trials[Key(report.stageId, report.difficultyLevel)] = TaskStatus.Completed;
             player.Count(TaskConditionType.TASK_CONDITION_17_CLEAR_CHALLENGE_STAGE_X_TIMES);
+            player.Trials.TryAdd(Key(report.stageId, report.difficultyLevel), TaskStatus.Completed);
         }
         call.Store.CopySoon();
         return Reply(call, []);
