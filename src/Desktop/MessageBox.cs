@@ -13,7 +13,7 @@ static class MessageBox
         LocalizationSystem.LoadChoice(); // no scene has done it yet
         string text = Texts.Say(sentence);
         const uint Information = 0x40;
-        Console.Error.WriteLine(sentence.ToString());
+        Log.Print(sentence.ToString());
         WindowLibrary.Find<ShowSimpleMessageBox>("SDL_ShowSimpleMessageBox")?.Invoke(Information, "Ash Bastion\0"u8.ToArray(), System.Text.Encoding.UTF8.GetBytes(text + "\0"), 0);
     }
 }

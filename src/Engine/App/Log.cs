@@ -30,13 +30,24 @@ public static class Log
         Write(level, text);
     }
 
-    static void Write(string level, string text)
+    /// <summary>A line on the error stream. That may lie on a full disk, or have gone with its terminal: the game goes on without.</summary>
+    public static void Print(string line)
     {
         lock (gate)
         {
-            Console.Error.WriteLine($"{level}: {text}");
+            try
+            {
+                Console.Error.WriteLine(line);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+            }
         }
+    }
 
+    static void Write(string level, string text)
+    {
+        Print($"{level}: {text}");
         Written?.Invoke(level, text);
     }
 }

@@ -72,6 +72,27 @@ public sealed class StorageTests
         Assert.Equal(expected, File.ReadAllText(path));
     }
 
+    /// <summary>Started from the menu of some desktops, the game has its log on the player's disk, too.</summary>
+    [Fact]
+    public void AFullDiskTakesNoLogAndStopsNothing()
+    {
+        TextWriter before = Console.Error;
+        Console.SetError(new FullDisk());
+        try
+        {
+            Assert.False(SafeFile.Write(Path.Combine(folder, "missing", "save.json"), "text"));
+        }
+        finally
+        {
+            Console.SetError(before);
+        }
+    }
+
+    sealed class FullDisk : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("No space left on device");
+    }
+
     [Fact]
     public void ChangesReachTheDiskByThemselves()
     {
