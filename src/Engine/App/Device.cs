@@ -82,7 +82,8 @@ public static class Device
         {
             if (identifier is null || !File.Exists(IdentifierPath))
             {
-                identifier = StoredIdentifier() ?? Keep(Guid.NewGuid().ToString("N"));
+                // A file that is gone for a moment, as on a network drive, makes nobody a new player.
+                identifier = StoredIdentifier() ?? Keep(identifier ?? Guid.NewGuid().ToString("N"));
             }
 
             return identifier;

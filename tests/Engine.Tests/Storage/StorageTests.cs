@@ -101,13 +101,17 @@ public sealed class StorageTests
     }
 
     [Fact]
-    public void DeviceKeepsItsNameWhenThePreferencesAreWiped()
+    public void DeviceKeepsItsNameWhenThePreferencesAreWipedOrItsFileIsLost()
     {
         string name = Device.UniqueIdentifier;
         Preferences.DeleteAll();
         Preferences.Save();
         Reopen();
         Assert.Equal(name, Device.UniqueIdentifier);
+
+        File.Delete(Path.Combine(folder, "device.id"));
+        Assert.Equal(name, Device.UniqueIdentifier);
+        Assert.Equal(name, File.ReadAllText(Path.Combine(folder, "device.id")));
     }
 
     void Reopen()
