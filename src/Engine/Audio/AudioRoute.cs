@@ -4,12 +4,14 @@ namespace AshBastion.Engine;
 
 /// <summary>
 /// Sound goes on where the player hears it now. On Windows it would stay with the device on which it began, and be gone with a
-/// headset that is switched off; other systems lead it on by themselves.
+/// headset that is switched off; other systems lead it on by themselves. On all of them the device itself can end: a driver or,
+/// on Linux, the sound server is started anew.
 /// </summary>
 static class AudioRoute
 {
     const string Library = "openal";
-    const int DefaultDeviceChanged = 0x19D6, PlaybackDevice = 0x19D4, StopSourcesOnDisconnect = 0x19AB;
+    const int DefaultDeviceChanged = 0x19D6, PlaybackDevice = 0x19D4, StopSourcesOnDisconnect = 0x19AB, Connected = 0x313;
+    const int Interval = 2000;      // milliseconds
 
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
     delegate void SystemEvent(int happened, int kind, nint device, int length, nint message, nint data);
@@ -25,22 +27,37 @@ static class AudioRoute
 
     static readonly SystemEvent onEvent = OnEvent;      // held here, or it would be collected while the system still calls it
     static Reopen? reopen;
+    static Timer? clock;
 
     /// <summary>Once the sound device is open.</summary>
     public static void Follow()
     {
-        if (!OperatingSystem.IsWindows())
-        {
-            return;
-        }
         reopen = Find<Reopen>("alcReopenDeviceSOFT");
-        if (reopen is null || Find<SetCallback>("alcEventCallbackSOFT") is not { } setCallback || Find<Watch>("alcEventControlSOFT") is not { } watch)
+        if (reopen is null)
         {
             return;
         }
         Disable(StopSourcesOnDisconnect);       // music goes on after a moment without any device
-        setCallback(onEvent, 0);
-        watch(1, [DefaultDeviceChanged], 1);
+        clock = new Timer(_ => Look(), null, Interval, Timeout.Infinite);
+        if (OperatingSystem.IsWindows() && Find<SetCallback>("alcEventCallbackSOFT") is { } setCallback && Find<Watch>("alcEventControlSOFT") is { } watch)
+        {
+            setCallback(onEvent, 0);
+            watch(1, [DefaultDeviceChanged], 1);
+        }
+    }
+
+    /// <summary>Until there is a device again.</summary>
+    static void Look()
+    {
+        if (Context() is not 0 and var context)
+        {
+            Get(DeviceOf(context), Connected, 1, out int connected);
+            if (connected == 0)
+            {
+                Move();
+            }
+            clock!.Change(Interval, Timeout.Infinite);
+        }
     }
 
     /// <summary>It may not call the library itself.</summary>
@@ -60,6 +77,9 @@ static class AudioRoute
 
     [DllImport(Library, EntryPoint = "alDisable", CallingConvention = CallingConvention.Cdecl)]
     static extern void Disable(int what);
+
+    [DllImport(Library, EntryPoint = "alcGetIntegerv", CallingConvention = CallingConvention.Cdecl)]
+    static extern void Get(nint device, int what, int count, out int value);
 
     [DllImport(Library, EntryPoint = "alcGetProcAddress", CallingConvention = CallingConvention.Cdecl)]
     static extern nint AddressOf(nint device, string function);
