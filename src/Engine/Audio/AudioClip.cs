@@ -42,10 +42,10 @@ public sealed class AudioClip
     /// <summary>Whether it has a second version that sounds as if through a wall.</summary>
     internal bool HasMuffled { get; private set; }
 
-    /// <summary>Begins to make the samples, unless they are there.</summary>
+    /// <summary>Begins to make the samples, unless they are there, or soon will be.</summary>
     public void Prepare()
     {
-        if (!IsReady && AudioOutput.IsOpen)
+        if (!IsReady && isBeingMade == 0 && AudioOutput.IsOpen)
         {
             Task.Run(Make);
         }

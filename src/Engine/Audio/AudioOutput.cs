@@ -32,7 +32,13 @@ public static class AudioOutput
     {
         try
         {
-            SoundEffect.MasterVolume = Headroom;
+            if (!AudioRoute.HasDevice)
+            {
+                // The framework tries once only: it waits for the first headset.
+                Task.Delay(AudioRoute.Interval).ContinueWith(_ => MainThread.Post(Open));
+                return;
+            }
+            SoundEffect.MasterVolume = Headroom * level;
             using var probe = new SoundEffect(new byte[64], 44100, AudioChannels.Mono);
             IsOpen = true;
             AudioRoute.Follow();

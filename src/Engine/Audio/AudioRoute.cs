@@ -11,7 +11,8 @@ static class AudioRoute
 {
     const string Library = "openal";
     const int DefaultDeviceChanged = 0x19D6, PlaybackDevice = 0x19D4, StopSourcesOnDisconnect = 0x19AB, Connected = 0x313;
-    const int Interval = 2000;      // milliseconds
+    const int AllDevices = 0x1013;
+    public const int Interval = 2000;       // milliseconds
 
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
     delegate void SystemEvent(int happened, int kind, nint device, int length, nint message, nint data);
@@ -28,6 +29,9 @@ static class AudioRoute
     static readonly SystemEvent onEvent = OnEvent;      // held here, or it would be collected while the system still calls it
     static Reopen? reopen;
     static Timer? clock;
+
+    /// <summary>Many a desktop PC has none until a headset is plugged in.</summary>
+    public static bool HasDevice => Marshal.PtrToStringUTF8(NamesOf(0, AllDevices)) != "";
 
     /// <summary>Once the sound device is open.</summary>
     public static void Follow()
@@ -80,6 +84,9 @@ static class AudioRoute
 
     [DllImport(Library, EntryPoint = "alcGetIntegerv", CallingConvention = CallingConvention.Cdecl)]
     static extern void Get(nint device, int what, int count, out int value);
+
+    [DllImport(Library, EntryPoint = "alcGetString", CallingConvention = CallingConvention.Cdecl)]
+    static extern nint NamesOf(nint device, int what);
 
     [DllImport(Library, EntryPoint = "alcGetProcAddress", CallingConvention = CallingConvention.Cdecl)]
     static extern nint AddressOf(nint device, string function);

@@ -136,9 +136,13 @@ public sealed class AudioVoice
         }
 
         Position += seconds * pitch;
-        if (isWaiting && Clip!.IsReady)
+        if (isWaiting)
         {
-            Start();
+            Clip!.Prepare();        // the sound device may have come since it began
+            if (Clip.IsReady)
+            {
+                Start();
+            }
         }
 
         float goal = IsMuffled ? 1 : 0;
