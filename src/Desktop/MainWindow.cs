@@ -80,6 +80,12 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     public static bool HasDisplay => !OperatingSystem.IsLinux()
         || new[] { "DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER" }.Any(v => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(v)));
 
+    delegate nint GetName();
+
+    /// <summary>So it goes on where a display is named that lets nobody in, as another user's. Known once there is a window.</summary>
+    public static bool IsUnseen => OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("SDL_VIDEODRIVER"))
+        && Marshal.PtrToStringUTF8(WindowLibrary.Find<GetName>("SDL_GetCurrentVideoDriver")?.Invoke() ?? 0) == "offscreen";
+
     /// <summary>Closes the window from the frame loop, so that the game can save first.</summary>
     void Stop(PosixSignalContext signal)
     {

@@ -5,8 +5,7 @@ using AshBastion.Game;
 StartTimes.Mark("program");
 if (!MainWindow.HasDisplay)
 {
-    Console.Error.WriteLine("Ash Bastion needs a display to open its window.");
-    return 1;
+    return EndUnseen();
 }
 Memory.TidyAfterLoading();
 Action? tool = DeveloperTools.Find(args);
@@ -42,6 +41,10 @@ try
     {
         Times = args.Contains("--frames") ? new FrameTimes() : null,
     };
+    if (MainWindow.IsUnseen)
+    {
+        return EndUnseen();
+    }
     Reminders.Start(window.BringForward);
     window.Run();
     return 0;
@@ -51,5 +54,11 @@ catch (Exception e) when (!MainWindow.HasOpened)
     // What the system says of missing graphics helps no player: on Windows it is "Object reference not set".
     CrashReport.Write(e);
     MessageBox.Show($"Ash Bastion cannot open its window. It needs OpenGL, which a new driver of the graphics card usually brings. What happened is written in {CrashReport.Path}");
+    return 1;
+}
+
+static int EndUnseen()
+{
+    Log.Print("Ash Bastion needs a display to open its window.");
     return 1;
 }

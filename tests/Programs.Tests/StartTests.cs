@@ -68,11 +68,14 @@ public sealed class StartTests : IDisposable
         Assert.Contains("cannot write to its data folder", LineWith(Start(home: Path.Combine(file, "home")), "Ash Bastion"));
     }
 
-    [Fact]
-    public void WithoutADisplayItSaysSoInOneLine()
+    /// <param name="display">None, or one that lets nobody in.</param>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(":4711")]
+    public void WithoutADisplayItSaysSoInOneLine(string? display)
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "other systems always have a display");
-        Process game = Start(driver: null);
+        Process game = Start(driver: null, display: display);
         string said = game.StandardError.ReadToEnd();
         Assert.True(game.WaitForExit(Patience));
         Assert.Equal(1, game.ExitCode);
@@ -110,7 +113,7 @@ public sealed class StartTests : IDisposable
         return reading.Result;
     }
 
-    Process Start(string? driver = "offscreen", string? home = null)
+    Process Start(string? driver = "offscreen", string? home = null, string? display = null)
     {
         var info = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "AshBastion.dll")]) { RedirectStandardError = true };
         foreach (string name in new[] { "DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER" })
@@ -120,6 +123,11 @@ public sealed class StartTests : IDisposable
         if (driver is not null)
         {
             info.Environment["SDL_VIDEODRIVER"] = driver;
+        }
+        if (display is not null)
+        {
+            info.Environment["DISPLAY"] = display;
+            info.Environment["XDG_RUNTIME_DIR"] = folder;       // a library says so where there is none
         }
         info.Environment["ALSOFT_DRIVERS"] = "null";
         info.Environment["ASHBASTION_HOME"] = home ?? folder;
