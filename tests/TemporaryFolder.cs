@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Xunit;
 
 [assembly: AssemblyFixture(typeof(AshBastion.Tests.TemporaryFolder))]
@@ -17,8 +18,24 @@ public sealed class TemporaryFolder : IDisposable
         {
             Environment.SetEnvironmentVariable(name, folder);       // for the programs that tests start, too
         }
+        SpeakEnglish();
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Tidy(() => Directory.Delete(folder, recursive: true));
     }
+
+    /// <summary>The game speaks the system's language, and tests read what it says.</summary>
+    static void SpeakEnglish()
+    {
+        Environment.SetEnvironmentVariable("LC_ALL", "C.UTF-8");
+        const string Elsewhere = "SDL_PREFERRED_LOCALES";       // on Windows and macOS the window library is asked
+        Environment.SetEnvironmentVariable(Elsewhere, "en_US");
+        if (OperatingSystem.IsMacOS())
+        {
+            _ = setenv(Elsewhere, "en_US", 1);      // there .NET keeps its variables to itself
+        }
+    }
+
+    [DllImport("libc")]
+    static extern int setenv(string name, string value, int overwrite);
 
     /// <summary>
     /// The files go after the last test. On a busy machine thousands of them take many seconds, and the runner fails a run
