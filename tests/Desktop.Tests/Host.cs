@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using AshBastion.Engine;
+using AshBastion.Tests;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 using Xunit;
@@ -72,6 +73,7 @@ sealed class Host : Microsoft.Xna.Framework.Game
     public static T Do<T>(Func<Host, T> test)
     {
         Assert.SkipWhen(OperatingSystem.IsMacOS(), "a Mac opens windows on a program's first thread only");
+        Assert.SkipWhen(OperatingSystem.IsLinux() && !Unseen.Works, Unseen.Needs);
         _ = thread.Value;
         var result = new TaskCompletionSource<T>();
         jobs.Add(host =>

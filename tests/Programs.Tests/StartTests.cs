@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using AshBastion.Tests;
 using Xunit;
 using Xunit.v3;
 
@@ -29,6 +30,7 @@ public sealed class StartTests : IDisposable
     [Fact]
     public void AStartAfterAKillInTheMiddleOfOneReachesTheFirstBattle()
     {
+        Assert.SkipUnless(Unseen.Works, Unseen.Needs);
         // At three moments of the first download.
         foreach (int files in new[] { 1, 8, 16 })
         {
@@ -51,6 +53,7 @@ public sealed class StartTests : IDisposable
     [Fact]
     public void ASecondStartSaysSoAndLeavesTheFirstAlone()
     {
+        Assert.SkipUnless(Unseen.Works, Unseen.Needs);
         Process first = Start();
         Assert.Contains("first battle", LineWith(first, "start: "));
         Process second = Start();
@@ -85,10 +88,10 @@ public sealed class StartTests : IDisposable
     [Fact]
     public void ASignalEndsItCleanly()
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), "signals are sent with kill");
+        Assert.SkipUnless(Unseen.Works, Unseen.Needs);
         Process game = Start();
         Assert.Contains("first battle", LineWith(game, "start: "));
-        using (Process kill = Process.Start("kill", ["-TERM", game.Id.ToString()]))
+        using (Process kill = Process.Start("sh", ["-c", $"kill -TERM {game.Id}"]))
         {
             kill.WaitForExit();
         }
