@@ -84,7 +84,7 @@ public sealed partial class ArtTests
     [InlineData("stage.stages.csv", "Trials/{0}")]
     public void EveryRowHasItsPicture(string table, string path)
     {
-        string file = Directory.EnumerateFiles(Source("src/Server"), table, SearchOption.AllDirectories).First(f => !f.Contains("bin"));
+        string file = Directory.EnumerateFiles(Source("src/Server"), table, SearchOption.AllDirectories).First();
         string[] ids = [.. File.ReadLines(file).Select(l => l.Split(',')[0]).Where(id => id.Length > 0 && id.All(char.IsDigit)).Distinct()];
         Assert.NotEmpty(ids);
         string[] neverShown = ["1120018", "1120022", "1120023", "1120031"]; // skills that only hold another one's values
