@@ -32,6 +32,7 @@ public static class Focus
     static Focus() => World.SceneEnded += static () =>
     {
         // One control left in them would hold the whole scene.
+        found.Clear();
         before.Clear();
         (current, pressed) = (current.OrNone(), pressed.OrNone());
     };

@@ -322,6 +322,7 @@ public sealed class BattleTests : BattleTest
             return held;
         });
 
+        Focus.SelectFirst();        // keys have chosen among its controls
         Scenes.Add("Nothing", static () => { });
         Scenes.Load("Nothing");
         World.Frame(1 / 60f);
