@@ -56,14 +56,17 @@ static class Reminders
     {
         try
         {
-            var start = new ProcessStartInfo(Program, ["--app-name=Ash Bastion", "--wait", $"--action={Clicked}={title}", title, body]) { RedirectStandardOutput = true };
+            var start = new ProcessStartInfo(Program, ["--app-name=Ash Bastion", "--wait", $"--action={Clicked}={title}", title, body])
+            {
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+            };
             using var message = Process.Start(start)!;
             shown[message.Id] = id;
-            string answer = await message.StandardOutput.ReadToEndAsync();
-            await message.WaitForExitAsync();
-            if (shown.TryRemove(message.Id, out _) && message.ExitCode != 0)
+            string answer = await message.StandardOutput.ReadToEndAsync(), complaint = await message.StandardError.ReadToEndAsync();
+            if (shown.TryRemove(message.Id, out _) && complaint.Contains("--"))
             {
-                // An older one, as on Ubuntu 22.04: it knows no clicks, and shows nothing at all when it is asked for them.
+                // An older one, as on Ubuntu 22.04: it names the option that it does not know, and shows nothing at all.
                 using var _ = Process.Start(Program, [title, body]);
             }
             else if (answer.Trim() == Clicked)
