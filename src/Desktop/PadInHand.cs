@@ -8,7 +8,9 @@ sealed class PadInHand(Func<PlayerIndex, GamePadState> read)
 {
     static readonly PlayerIndex[] all = Enum.GetValues<PlayerIndex>();
 
-    /// <summary>Not the triggers: a worn one is never quite at rest, and its gamepad would take over while it lies on the table.</summary>
+    /// <summary>Of a trigger's way. A worn one is never quite at rest, and its gamepad would take over while it lies on the table.</summary>
+    const float Pulled = 0.5f;
+
     static readonly Buttons[] buttons =
     [
         Buttons.A, Buttons.B, Buttons.X, Buttons.Y, Buttons.Start, Buttons.Back, Buttons.LeftShoulder, Buttons.RightShoulder,
@@ -45,6 +47,6 @@ sealed class PadInHand(Func<PlayerIndex, GamePadState> read)
                 return true;
             }
         }
-        return false;
+        return Math.Max(pad.Triggers.Left, pad.Triggers.Right) > Pulled;
     }
 }

@@ -23,7 +23,7 @@ public sealed class PadInHandTests
 
         states[1] = default;        // unplugged
         Assert.False(pads.Read().IsConnected);
-        states[0] = presses;
+        states[0] = new(default, new(0, 1), default, default);      // he fires with the other one
         Assert.True(pads.Read().IsConnected);
     }
 }
