@@ -15,7 +15,12 @@ public sealed class GearTests
     static LoginData Login => GameDataManager.LoginData;
     static List<EquipmentData> Items => Login.equipmentDataResponse.equipmentDatas;
 
-    WholeGame Start(Action<JsonObject> owns) => WholeGame.After(folder, owns);
+    WholeGame Start(Action<JsonObject> owns)
+    {
+        var game = WholeGame.After(folder, owns);
+        WholeGame.Run(0.1f);        // with the half second for a screen enough for a lobby that just opened to hear clicks
+        return game;
+    }
 
     static JsonObject Item(string id, int kind, Rarity rarity, int level = 0) => new() { ["Id"] = id, ["Kind"] = kind, ["Rarity"] = (int)rarity, ["Level"] = level, ["Super"] = level > 0 };
 

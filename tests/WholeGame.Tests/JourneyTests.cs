@@ -175,18 +175,32 @@ public sealed class JourneyTests
         }
     }
 
-    [Fact]
-    public void Who_taps_on_through_the_loading_picture_begins_no_battle()
+    /// <summary>Also with the mouse: in a wide window START lies where the result had its way on.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_taps_on_through_the_loading_picture_begins_no_battle(bool byPad)
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-tap-").FullName, _ => { });
         var before = Lobby;
-        Focus.Show(before.modeSelectStartButton!);
+        if (byPad)
+        {
+            Focus.Show(before.modeSelectStartButton!);
+        }
         before.BuildAnew();
         WholeGame.Until(() => TitleScreenController.instance is { } lobby && lobby.Alive() && lobby != before, "the next lobby");
         WholeGame.UntilLobbyIsOpen();
+        var start = Canvas.FromWorld(Lobby.modeSelectStartButton!.Element.WorldCentre);
         for (int taps = 0; taps < 2; taps++)
         {
-            Input.Press(Buttons.A);
+            if (byPad)
+            {
+                Input.Press(Buttons.A);
+            }
+            else
+            {
+                Input.Click(start.X, start.Y);
+            }
             WholeGame.Run(0.2f);
         }
         Assert.DoesNotContain(Api.PlayMainStage, game.TakeRequests());
@@ -206,7 +220,7 @@ public sealed class JourneyTests
         using (new WholeGame(folder))
         {
             WholeGame.UntilLobbyIsOpen();
-            WholeGame.Run(0.5f);
+            WholeGame.Run(0.6f);
             Assert.True(Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy);
             Assert.Same(Lobby.loadStageProgressPopup.continueBtn, Lobby.loadStageProgressPopup.gamepadDefaultSelectable);      // A never gives up
             Click(Lobby.loadStageProgressPopup.continueBtn);

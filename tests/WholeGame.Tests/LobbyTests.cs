@@ -126,6 +126,7 @@ public sealed class LobbyInTroubleTests
 
         // Too little energy starts no battle, and asks the server nothing.
         GameDataManager.userEnergyData!.energy = 4;
+        WholeGame.Run(0.6f);
         WholeGame.Until(() => Lobby.IsCloseAllPopup() || Close(), "a free screen");
         Input.Click(Lobby.modeSelectStartButton!);
         WholeGame.Run(0.5f);
@@ -266,6 +267,7 @@ public sealed class HintTests
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-double-").FullName, past => past["Tutorial"] = (int)TutorialStep.UnlockEvolve);
         var lobby = TitleScreenController.instance!;
         WholeGame.Until(() => lobby.uiTutorial!.Object.ActiveInHierarchy, "the hand");
+        WholeGame.Run(0.6f);
         for (int half = 0; half < 2; half++)
         {
             Input.Click(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Evolve)._button);
@@ -702,7 +704,7 @@ public sealed class LobbyChangeTests
         TitleScreenController.instance!.agenda!.Destroy();
         Settings().Show();
         Focus.Show(Settings().fullScreen);
-        WholeGame.Run(0.5f);
+        WholeGame.Run(0.6f);
         foreach (bool isFull in (bool[])[true, false])
         {
             var left = Settings();

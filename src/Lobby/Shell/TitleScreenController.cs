@@ -262,10 +262,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         double latest = Engine.Time.Real + AnswerTime;
         yield return loadingScenePanel!.UntilWhole(() => wings.IsReady && CurrentState is ModeSelectState && (Http.Running == 0 || Engine.Time.Real > latest));
         loadingScenePanel.Hide();
-        if (Focus.IsShown)
-        {
-            Input.Ignore(Arrival);      // Enter that was still meant for the picture must not begin a battle
-        }
+        Input.Ignore(Arrival);      // a press that was still meant for the picture must not begin a battle
         shopPanel.OrNone()?.OnLoadShop();
         StartRoutine(ShowDelivered());
         IAPManager.instance.OrNone()?.RestorePurchase();
