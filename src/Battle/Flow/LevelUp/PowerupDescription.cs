@@ -217,11 +217,12 @@ public sealed class PowerupIcon : DataUIBinding<SkillData>
         }
     }
 
+    /// <summary>Not once a card was taken: the battle would go on behind it.</summary>
     void ShowInfoGadGet()
     {
-        if (gadgetData is { } gadget)
+        if (gadgetData is { } gadget && GameController.instance.OrNone() is { offered.Count: > 0 } game)
         {
-            GameController.instance.OrNone()?.techPartInfoPopup.OrNone()?.ShowInfoBattle(gadget);
+            game.techPartInfoPopup.OrNone()?.ShowInfoBattle(gadget);
         }
     }
 }
