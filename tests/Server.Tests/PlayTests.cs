@@ -317,6 +317,21 @@ public sealed class PlayTests
         await client.Refused(Api.OfflineEarning);
     }
 
+    /// <summary>The red dot calls after ten minutes. Only whole designs came, one an hour: who followed it got none.</summary>
+    [Fact]
+    public async Task A_patrol_that_is_claimed_often_brings_as_many_designs()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        var designs = 0;
+        for (var claims = 0; claims < 96; claims++)
+        {
+            test.Later += TimeSpan.FromMinutes(15);
+            designs += (await client.Post<DataRewardPatrolResponse>(Api.OfflineEarning)).data.listItems.Where(reward => reward.type == ResourceType.Design).Sum(reward => reward.value);
+        }
+        Assert.InRange(designs, 12, 36);        // 24 hours
+    }
+
     [Fact]
     public async Task The_store_must_know_a_purchase_and_it_counts_once()
     {

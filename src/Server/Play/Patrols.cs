@@ -89,8 +89,8 @@ static class Patrols
         var rewards = new List<BaseRewardData>();
         foreach (var row in ServerTables.Patrol)
         {
-            // Half an item is a chance of one half.
-            var amount = (int)(Amount(call, row, hours) + (row.content == ResourceType.Equipment ? call.Context.Random.NextSingle() : 0));
+            // Half an item, or half a design, is a chance of one half: nobody loses by coming more often.
+            var amount = (int)(Amount(call, row, hours) + (row.content is ResourceType.Equipment or ResourceType.Design ? call.Context.Random.NextSingle() : 0));
             if (amount > 0)
             {
                 rewards.Add(new BaseRewardData { type = row.content, itemType = row.itemType, value = amount });
