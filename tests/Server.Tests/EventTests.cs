@@ -35,6 +35,38 @@ public sealed class EventTests
         await client.Refused(Api.ClaimEventTask, new EventRequestData(gifts.dataId, ready[0].dataId, gifts.tabs[0].dataId));
     }
 
+    /// <summary>It can have been a few minutes long, where the server's midnight falls into the evening.</summary>
+    [Fact]
+    public async Task The_last_day_of_the_calendar_waits_like_all_others()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        test.Change(player => player.DayCount = 27);
+        var old = await On(test, 2, Calendar);
+        foreach (var day in old.tabs[0].tasks.Take(27))
+        {
+            await Claim(day);
+        }
+        var next = await On(test, 3, Calendar);
+        Assert.Equal((28, 1), (old.taskPoint, next.taskPoint));
+        Assert.Equal(Worth([next.tabs[0].tasks[0], old.tabs[0].tasks[27], .. old.milestone]), await Claim(next.tabs[0].tasks[0]));
+        next = await On(test, 4, Calendar);
+        Assert.Equal(Worth([next.tabs[0].tasks[1]]), await Claim(next.tabs[0].tasks[1]));
+
+        async Task<EventData> Calendar()
+        {
+            await client.LogIn("device");
+            return (await client.Get<EventsDataResponse>(Api.Events)).EventDatas.Find(row => row.eventType == EventType.DailyRewards)!;
+        }
+
+        async Task<int> Claim(TaskData day) =>
+            Sum((await client.Post<EventsDataResponse>(Api.ClaimEventTask, new EventRequestData(old.dataId, day.dataId, old.tabs[0].dataId))).data.claimRewards);
+
+        static int Worth(List<TaskData> presents) => Sum(presents.SelectMany(present => present.rewards));
+
+        static int Sum(IEnumerable<BaseRewardData> rewards) => rewards.Where(reward => reward.type is not (ResourceType.Gold or ResourceType.PatrolGold)).Sum(reward => reward.value);
+    }
+
     [Fact]
     public async Task Dailies_count_the_day_weeklies_the_week_achievements_all_and_a_carnival_its_own()
     {

@@ -290,6 +290,9 @@ sealed class EventRecord
     public int Points;
     public HashSet<string> Claimed = [];
 
+    /// <summary>What the calendar before this one still held: its last day has no other on which it could be claimed. It comes with the first claim.</summary>
+    public List<string> Left = [];
+
     /// <summary>The counts at the start of the round.</summary>
     public Dictionary<TaskConditionType, long> Start = [];
 }

@@ -19,9 +19,14 @@ static class TaskEvents
     {
         foreach (var row in ServerTables.Events)
         {
-            if (player.Events.GetValueOrDefault(row.eventId)?.Round != Round(row, day, player.DayCount + 1))
+            var before = player.Events.GetValueOrDefault(row.eventId);
+            if (before?.Round != Round(row, day, player.DayCount + 1))
             {
-                player.Events[row.eventId] = Begin(player, row, day, player.DayCount + 1);
+                var begun = player.Events[row.eventId] = Begin(player, row, day, player.DayCount + 1);
+                if (row.eventType == EventType.DailyRewards && before != null)
+                {
+                    begun.Left = [.. Presents(row).Where(present => Task(before, present, Points(row, before, player)).status == TaskStatus.Completed).Select(present => present.dataId)];
+                }
             }
         }
         Carnivals.BeginDay(player, day);
@@ -101,6 +106,9 @@ static class TaskEvents
 
     static int Points(EventRow row, EventRecord record, PlayerRecord player) =>
         row.eventType == EventType.DailyRewards ? (int)Progress(player, row, record, TaskConditionType.TASK_CONDITION_3_LOGIN_X_DAY, 0) : record.Points;
+
+    /// <summary>The calendar's days and chests. Both count the days on which the player came.</summary>
+    static IEnumerable<TaskData> Presents(EventRow row) => row.tabs.SelectMany(tab => tab.tasks).Concat(row.milestone);
 
     static TabData Tab(PlayerRecord player, EventRow row, EventRecord record, TabData tab, int number)
     {
@@ -199,7 +207,8 @@ static class TaskEvents
                     call.Player.Count(TaskConditionType.TASK_CONDITION_47_COMPLETE_X_DAILY_TASK);
                 }
             }
-            var promised = claimed.SelectMany(done => done.rewards).ToList();
+            var promised = claimed.Concat(Presents(row).Where(present => record.Left.Contains(present.dataId))).SelectMany(done => done.rewards).ToList();
+            record.Left.Clear();
             record.Points += promised.Where(reward => reward.type == ResourceType.TaskPoint).Sum(reward => reward.value);
             return Rewards.Give(call, promised);
         });
