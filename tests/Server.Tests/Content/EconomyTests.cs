@@ -121,6 +121,7 @@ public sealed partial class EconomyTests
         {
             var isCrate = pack.itemGroupID is PackageType.SupplyCratePack or PackageType.EventSuppliesPack or PackageType.SGradeSuppliesPack;
             faults.Need(pack.item.price.Count > 0, pack.item.itemName, "no price");
+            faults.Need(pack.item.adsCoolDown <= 12 * 3600, pack.item.itemName, "the pause after yesterday's free one outlasts today's visit");
             faults.Need(isCrate ? ServerTables.Crates.Of(pack.item.packId).Sum(odds => odds.weight) == 100 : pack.item.rewards.Count > 0, pack.item.itemName, "sells nothing");
             foreach (var price in pack.item.price)
             {
