@@ -67,7 +67,7 @@ public sealed class GameServer : IAsyncDisposable
     /// <summary>What the game has to show to the publisher's services.</summary>
     public ServiceKeys Keys { get; }
 
-    /// <summary>The device of the only player, if there is just one: a game that has lost its identifier is his.</summary>
+    /// <summary>The device of the only player, if there is just one: a game that goes by another identifier, or has lost its own, is his.</summary>
     public string? OnlyDevice => store.Look("SELECT device FROM player LIMIT 2", row => row.GetString(0)) is [var device] ? device : null;
 
     /// <exception cref="DataFolderInUseException">Another running server owns the folder.</exception>

@@ -92,10 +92,13 @@ public static class Device
 
     static string IdentifierPath => DataFolder.File("device.id");
 
-    /// <summary>Takes over what the server knows this installation by, if its own file is lost or damaged.</summary>
+    /// <summary>
+    /// Takes over what the server knows this installation by: its own file is lost, damaged, or of another computer, to which
+    /// only the server's files were brought.
+    /// </summary>
     public static void Restore(string? known)
     {
-        if (known is not null && StoredIdentifier() is null)
+        if (known is not null && StoredIdentifier() != known)
         {
             identifier = Keep(known);
         }

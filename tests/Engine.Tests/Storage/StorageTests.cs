@@ -114,6 +114,16 @@ public sealed class StorageTests
         Assert.Equal(name, File.ReadAllText(Path.Combine(folder, "device.id")));
     }
 
+    [Fact]
+    public void WhoBringsHisPlayerFromAnotherComputerIsKnownByThatOnesName()
+    {
+        string older = Guid.NewGuid().ToString("N");
+        Assert.NotEqual(older, Device.UniqueIdentifier);
+        Device.Restore(older);
+        Assert.Equal(older, Device.UniqueIdentifier);
+        Assert.Equal(older, File.ReadAllText(Path.Combine(folder, "device.id")));
+    }
+
     void Reopen()
     {
         DataFolder.Path = Directory.CreateTempSubdirectory("ash-storage-").FullName;
