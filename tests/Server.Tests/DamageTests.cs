@@ -102,6 +102,28 @@ public sealed class DamageTests
     }
 
     [Fact]
+    public async Task A_file_that_is_deleted_while_the_game_runs_costs_nothing()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There nobody can delete it.");
+        var folder = NewFolder();
+        int gold;
+        await using (var test = await TestServer.StartAsync(folder))
+        {
+            var client = await test.SignIn();
+            await Play(client);
+            await client.Profile();
+            File.Delete(Path.Combine(folder, "server.db"));
+            await Play(client);
+            gold = (await client.Profile()).gold;
+        }
+        await using (var test = await TestServer.StartAsync(folder))
+        {
+            Assert.Equal(gold, (await (await test.SignIn()).Profile()).gold);
+        }
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
     public async Task Damage_that_comes_to_light_later_stops_nobody()
     {
         var path = Path.Combine(NewFolder(), "server.db");

@@ -138,13 +138,14 @@ static class Database
     }
 
     /// <summary>Writes the copy anew. Others may read and write meanwhile.</summary>
-    public static void Copy(string path)
+    /// <param name="from">Where the file itself is gone: who has it open still sees all that is in it.</param>
+    public static void Copy(string path, Connection? from = null)
     {
         var fresh = CopyOf(path) + ".new";
         File.Delete(fresh);
-        using (var connection = new Connection(path))
+        using (var own = from == null ? new Connection(path) : null)
         {
-            connection.Execute("VACUUM INTO $1", fresh);
+            (from ?? own!).Execute("VACUUM INTO $1", fresh);
         }
         using (var written = TryOpen(fresh))
         {

@@ -153,7 +153,18 @@ sealed class Store : IDisposable
             }
             try
             {
-                Database.Copy(path);
+                if (File.Exists(path))
+                {
+                    Database.Copy(path);
+                }
+                else
+                {
+                    // Deleted while the game runs: the next start goes on with the copy.
+                    lock (reader)
+                    {
+                        Database.Copy(path, lookups);
+                    }
+                }
             }
             catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
             {
