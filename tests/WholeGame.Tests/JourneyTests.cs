@@ -230,6 +230,31 @@ public sealed class JourneyTests
         }
     }
 
+    [Fact]
+    public void A_battle_that_the_server_does_not_know_is_not_played_to_its_end()
+    {
+        string folder = Directory.CreateTempSubdirectory("ash-unknown-").FullName, file = Path.Combine(folder, "server", "server.db");
+        using (WholeGame.After(folder, _ => { }))
+        {
+        }
+        File.Copy(file, file + ".backup");
+        using (new WholeGame(folder))
+        {
+            WholeGame.UntilLobbyIsOpen();
+            Lobby.modeSelectStartButton!.Press();
+            WholeGame.UntilScene(SceneNames.Floors);
+            WholeGame.Run(2);
+        }
+        File.Move(file + ".backup", file, overwrite: true);
+        using (new WholeGame(folder))
+        {
+            WholeGame.UntilLobbyIsOpen();
+            WholeGame.Until(() => Lobby.networkErrorPanel!.active, "the server's word about it");
+            Assert.False(Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy);
+            Assert.Equal(0, SaveSystem.data.countContinue);
+        }
+    }
+
     /// <summary>Nothing lies over the home screen but perhaps the hand that shows where the next battle begins.</summary>
     static bool IsAtRest => Lobby.popupOpenning.TrueForAll(popup => popup == Lobby.uiTutorial && Vector2.Distance(HandAt, Canvas.FromWorld(Lobby.modeSelectStartButton!.Element.WorldCentre)) < 200);
 

@@ -241,9 +241,16 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         {
             loadStageProgressPopup.OrNone()?.GiveUp();      // it was continued as often as it can be, or given up after its day
         }
-        else if (SaveSystem.data is { countContinue: > 0, playerMode: not PlayMode.DailyChallenge })
+        else if (SaveSystem.data is { countContinue: > 0, playerMode: not PlayMode.DailyChallenge })        // that one waits for the day's record
         {
-            loadStageProgressPopup.OrNone()?.Show();        // a daily challenge waits for the day's record
+            if (LoadStageProgressPopup.IsUnknown)
+            {
+                loadStageProgressPopup.OrNone()?.GiveUp();      // the server's answer says so
+            }
+            else
+            {
+                loadStageProgressPopup.OrNone()?.Show();
+            }
         }
         this.PostNotification(BottomTabGroup.BottomNotification, ScreenType.Evolve);
         if (mode == PlayMode.DailyChallenge)

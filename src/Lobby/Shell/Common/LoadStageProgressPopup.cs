@@ -14,6 +14,10 @@ public sealed partial class LoadStageProgressPopup : Panel
     /// <summary>What the battle had earned is on its way to the screen.</summary>
     public bool IsPaying => Time.Real < paysUntil;
 
+    /// <summary>The server does not have it, as after one of the two was restored from a backup: whoever went on would win nothing.</summary>
+    public static bool IsUnknown => SaveSystem.data is { playerMode: PlayMode.Normal or PlayMode.DailyChallenge, run.session: { Length: > 0 } session }
+        && GameDataManager.userEnergyData is { } server && server.gameSessionID != session;
+
     static TitleScreenController? Lobby => TitleScreenController.instance;
 
     public override void OnStarted()

@@ -78,7 +78,7 @@ public sealed partial class MainGameUI
         {
             return;
         }
-        if (run.idStageChallenge == today?.stage_id && ServerTime.Now < run.dayEnds)
+        if (run.idStageChallenge == today?.stage_id && ServerTime.Now < run.dayEnds && !LoadStageProgressPopup.IsUnknown)
         {
             question.Show();
             return;
