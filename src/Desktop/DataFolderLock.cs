@@ -22,7 +22,7 @@ static class DataFolderLock
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                if (!CanWrite())
+                if (!CanWrite() || left <= 0 && e is UnauthorizedAccessException)       // that is no lock: only this file is closed to him
                 {
                     problem = $"Ash Bastion cannot write to its data folder: {e.Message}";
                     return null;
