@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text;
 using AshBastion.Contract;
 
 namespace AshBastion.Server.Tests;
@@ -201,6 +202,20 @@ public sealed class DamageTests
         }
         var client = new TestClient(test.Server.Address, test.Server.Keys);
         Assert.Contains("another version", await client.Refused(Api.LoginTessel, new { tesselToken = "", device_id = "device" }));
+    }
+
+    [Fact]
+    public async Task What_only_a_newer_game_knows_outlives_an_older_one()
+    {
+        await using var test = await TestServer.StartAsync();
+        var client = await test.SignIn();
+        using var database = new Connection(Path.Combine(test.Folder, "server.db"));
+        string Stored() => database.Rows("SELECT state FROM player", row => Encoding.UTF8.GetString(row.GetFieldValue<byte[]>(0)))[0];
+        var state = Stored();
+        database.Execute("UPDATE player SET state = CAST($1 AS BLOB)", state[..state.LastIndexOf('}')] + ",\"Pets\":{\"cat\":3}}");
+        await Play(client);
+        Assert.Contains("\"Pets\":{\"cat\":3}}", Stored());
+        Assert.Equal(2, Stored().Split("\"Gold\":").Length);
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
 using AshBastion.Contract;
 
 namespace AshBastion.Server;
@@ -9,6 +11,10 @@ sealed class PlayerRecord
 
     /// <summary>No clock that is right shows an earlier time than this. An empty battery makes some do so.</summary>
     static readonly long firstRelease = new DateTimeOffset(2026, 1, 1, 0, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
+
+    /// <summary>What a newer game has stored. One that does not know it, on another computer or once more, must not throw it away.</summary>
+    [JsonExtensionData]
+    public Dictionary<string, JsonElement>? Newer;
 
     public string Device = "";
     public string Id = "";
