@@ -125,6 +125,36 @@ public sealed class DamageTests
     }
 
     [Fact]
+    public async Task Who_copies_his_folder_over_that_of_a_killed_game_finds_his_own_player()
+    {
+        var (own, killed) = (NewFolder(), NewFolder());
+        int gold;
+        await using (var test = await TestServer.StartAsync(own))
+        {
+            var client = await test.SignIn();
+            await Play(client);
+            gold = (await client.Profile()).gold;
+        }
+        await using (var test = await TestServer.StartAsync())
+        {
+            await test.SignIn("that of the other computer");
+            using var changes = new FileStream(Path.Combine(test.Folder, "server.db-wal"), FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+            using var left = File.Create(Path.Combine(killed, "server.db-wal"));
+            changes.CopyTo(left);
+        }
+        foreach (var file in Directory.GetFiles(own))
+        {
+            File.Copy(file, Path.Combine(killed, Path.GetFileName(file)));
+        }
+        await using (var test = await TestServer.StartAsync(killed))
+        {
+            Assert.Equal(gold, (await (await test.SignIn()).Profile()).gold);
+        }
+        Directory.Delete(own, true);
+        Directory.Delete(killed, true);
+    }
+
+    [Fact]
     public async Task Damage_that_comes_to_light_later_stops_nobody()
     {
         var path = Path.Combine(NewFolder(), "server.db");

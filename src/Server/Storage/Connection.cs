@@ -8,9 +8,9 @@ sealed class Connection : IDisposable
     readonly SqliteConnection connection;
     readonly Dictionary<string, SqliteCommand> commands = [];
 
-    public Connection(string path)
+    public Connection(string path, SqliteOpenMode mode = SqliteOpenMode.ReadWriteCreate)
     {
-        connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Mode = mode, Pooling = false }.ToString());
         connection.Open();
     }
 

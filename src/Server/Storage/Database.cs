@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using Microsoft.Data.Sqlite;
 
 namespace AshBastion.Server;
@@ -106,6 +107,11 @@ static class Database
             // The program may have ended between setting the damaged file aside and putting the copy in its place.
             PutCopyInPlace(path);
         }
+        else if (File.Exists(path + "-wal") && !OwnsChanges(path))
+        {
+            File.Delete(path + "-wal");
+            File.Delete(path + "-shm");
+        }
         if (TryOpen(path) is { } whole)
         {
             if (Players(whole) > 0 || PlayersOfCopy(path) == 0)
@@ -199,6 +205,36 @@ static class Database
         }
     }
 
+    /// <summary>
+    /// A game that was killed leaves its last changes beside the file. Where that has been replaced since, from a backup or by
+    /// another computer's, they would be written into the new one, and its player would be gone.
+    /// </summary>
+    static bool OwnsChanges(string path)
+    {
+        const int At = 68;      // where a database's file has its application_id
+        Span<byte> name = stackalloc byte[4];
+        using (var file = File.OpenRead(path))
+        {
+            file.Position = At;
+            if (file.ReadAtLeast(name, name.Length, throwOnEndOfStream: false) < name.Length)
+            {
+                return true;
+            }
+        }
+        try
+        {
+            // Closed again, it has written nothing.
+            using var both = new Connection(path, SqliteOpenMode.ReadOnly);
+            return BinaryPrimitives.ReadInt32BigEndian(name) is var own && (own == 0 || own == Name(both));
+        }
+        catch (SqliteException)
+        {
+            return true;        // whatever it is, the next look deals with it
+        }
+    }
+
+    static int Name(Connection connection) => connection.Rows("PRAGMA application_id", row => row.GetInt32(0))[0];
+
     /// <summary>None when the file is damaged.</summary>
     static Connection? TryOpen(string path)
     {
@@ -211,6 +247,10 @@ static class Database
             connection.Execute(Schema);
             // Finds out whether it can be written to.
             connection.Execute("PRAGMA user_version = 1");
+            if (Name(connection) == 0)
+            {
+                connection.Execute($"PRAGMA application_id = {Random.Shared.Next(1, int.MaxValue)}");
+            }
             if (IsWhole(connection))
             {
                 return connection;
