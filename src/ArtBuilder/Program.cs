@@ -11,7 +11,7 @@ if (args is ["icon", var drawing, var folder])
 }
 if (args.Length != 2)
 {
-    Console.Error.WriteLine("usage: ArtBuilder ART_FOLDER OUTPUT_FOLDER");
+    Console.Error.WriteLine("usage: ArtBuilder ART_FOLDER OUTPUT_FOLDER | icon DRAWING.svg OUTPUT_FOLDER | --png [-s SCALE] [-bg COLOUR] IN.svg OUT.png ...");
     return 2;
 }
 return ArtFile.Build(args[0], args[1]) ? 0 : 1;

@@ -98,8 +98,8 @@ public static class Trial
     /// <c>speed=0.2</c> plays it slowly, to look at.
     /// <c>worn=2110000</c> puts on an item with all its powers; <see cref="SkillTrial"/> gives skills.
     /// <c>loot=4</c> puts more things into a result.
-    /// <c>show=defeat</c> opens a screen in it: pause, damage, quit, levelup, techparts, evolution, defeat, victory,
-    /// revive, card, gold, roll, five, skills, warning, crowd,
+    /// <c>show=defeat</c> opens a screen in it, after 1.5 seconds or those of <c>after=5</c>: pause, damage, quit, levelup,
+    /// techparts, evolution, defeat, victory, revive, card, gold, roll, five, skills, warning, crowd,
     /// finds, gate, danger, death, back (from it), bossdeath, burst, loading, dark, floor, video (bus, oven, queue).
     /// </summary>
     public static void Open(string[] args)
