@@ -10,7 +10,6 @@ public abstract class Panel : Component, ICancel, IFirstChoice
 {
     /// <summary>Seconds for which a screen that nobody asked for ignores presses.</summary>
     protected const float Surprise = 0.5f;
-    const float DoubleClick = 0.4f;     // seconds
 
     /// <summary>Gets the focus when the panel is shown to somebody with a gamepad.</summary>
     public Selectable? gamepadDefaultSelectable;
@@ -34,7 +33,6 @@ public abstract class Panel : Component, ICancel, IFirstChoice
     static Panel() => World.SceneEnded += Opened.Clear;
 
     bool wasShown;
-    double shownAt;
 
     /// <summary>Shown whole. False while a fade is under way.</summary>
     public bool active => Object.ActiveInHierarchy && canvasGroup.Alive() && canvasGroup.Alpha == 1;
@@ -58,21 +56,13 @@ public abstract class Panel : Component, ICancel, IFirstChoice
     public override void OnStarted()
     {
         StartRoutine(DelayStartCR());
-        defaultCloseBtn.OrNone()?.AddListener(() =>
-        {
-            // Mostly the cover around it: there ends the second half of a double click on what opened it.
-            if (!Input.WasReleased || Time.Real - shownAt > DoubleClick)
-            {
-                Hide();
-            }
-        });
+        defaultCloseBtn.OrNone()?.AddListener(() => Hide());
         closeButton.OrNone()?.AddListener(() => Hide());
     }
 
     public virtual void Show()
     {
         wasShown = true;
-        shownAt = Time.Real;
         Focus.Forget(Object);
         Object.SetActive(true);
         canvasGroup.Alpha = 1;
