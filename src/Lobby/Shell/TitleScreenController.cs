@@ -9,7 +9,6 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
     const int MostRetries = 6;
     const float LongPause = 3;       // minutes
     const float AnswerTime = 1;      // seconds; nobody waits longer for what decorates the home screen
-    const float Arrival = 0.5f;      // seconds
 
     public static TitleScreenController? instance;
 
@@ -269,7 +268,7 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         double latest = Engine.Time.Real + AnswerTime;
         yield return loadingScenePanel!.UntilWhole(() => wings.IsReady && CurrentState is ModeSelectState && (Http.Running == 0 || Engine.Time.Real > latest));
         loadingScenePanel.Hide();
-        Input.Ignore(Arrival);      // a press that was still meant for the picture must not begin a battle
+        Input.Ignore(Panel.Surprise);     // a press that was still meant for the picture must not begin a battle
         shopPanel.OrNone()?.OnLoadShop();
         StartRoutine(ShowDelivered());
         IAPManager.instance.OrNone()?.RestorePurchase();

@@ -9,7 +9,7 @@ namespace AshBastion.Game;
 public abstract class Panel : Component, ICancel, IFirstChoice
 {
     /// <summary>Seconds for which a screen that nobody asked for ignores presses.</summary>
-    protected const float Surprise = 0.5f;
+    public const float Surprise = 0.5f;
 
     /// <summary>Gets the focus when the panel is shown to somebody with a gamepad.</summary>
     public Selectable? gamepadDefaultSelectable;
