@@ -8,7 +8,7 @@ namespace AshBastion.Engine;
 /// closed since: whoever holds the button walks. Keys and a gamepad's stick steer through it too, and go before the mouse:
 /// who walks with them holds its button to shoot, and moves it to aim.
 /// </summary>
-public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
+public sealed class Joystick : Component, IPointerDrag
 {
     const float Slack = 8; // canvas units that a resting hand may stray
 
@@ -35,7 +35,7 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
     public bool IsHeld { get; private set; }
 
     /// <summary>0 to 1 long, y up.</summary>
-    public Vector2 Direction => !Enabled || !Object.ActiveInHierarchy ? Vector2.Zero : IsHeld ? Pull() : Actions.Move.Value;
+    public Vector2 Direction => !Enabled || !Object.ActiveInHierarchy ? Vector2.Zero : IsHeld && Input.IsHeld ? Pull() : Actions.Move.Value;
 
     /// <summary>True while a stick is in use: time runs and no screen covers it.</summary>
     public static bool IsSteering
@@ -80,7 +80,8 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
         }
         else if (!IsHeld && Input.IsHeld && !onlyAims && Time.Scale > 0 && IsFreeAt(Input.Position) && IsFreeAt(Input.PressPosition))
         {
-            Grasp(Input.PressPosition);
+            (IsHeld, pulled) = (true, false);
+            MoveTo(Input.PressPosition);
         }
         if (Knob.OrNone() is { } knob)
         {
@@ -90,25 +91,9 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IPointerDrag
 
     bool IsFreeAt(Vector2 place) => ReferenceEquals(Canvas.ObjectAt(Canvas.ToWorld(place)), Object);
 
-    public void OnPointerDown(PointerEvent e)
-    {
-        if (!IsSteeredOtherwise)
-        {
-            Grasp(e.Position);
-        }
-    }
-
     /// <summary>Without this a press that moves would belong to whoever lies below. The stick asks for the pointer's place itself.</summary>
     public void OnDrag(PointerEvent e)
     {
-    }
-
-    public void OnPointerUp(PointerEvent e) => Release();
-
-    void Grasp(Vector2 at)
-    {
-        (IsHeld, pulled) = (true, false);
-        MoveTo(at);
     }
 
     void MoveTo(Vector2 at)
