@@ -469,24 +469,40 @@ public sealed class UiTests : WorldTest
     }
 
     /// <summary>It bought in the shop what the first half had only opened, and began the day's only run of the challenge.</summary>
+    /// <param name="picture">Seconds. What is opened for the first time has much to draw, and meanwhile comes the second half.</param>
     [Theory]
-    [InlineData(0.1f, false)]
-    [InlineData(0.4f, true)]
-    public void The_second_half_of_a_double_press_is_not_meant_for_what_the_first_has_opened(float after, bool isMeant)
+    [InlineData(true, 0.1f, 0.02f, false)]
+    [InlineData(true, 0.4f, 0.02f, true)]
+    [InlineData(true, 0.04f, 0.6f, false)]
+    [InlineData(false, 0.04f, 0.6f, false)]
+    public void The_second_half_of_a_double_press_is_not_meant_for_what_the_first_has_opened(bool hasPad, float after, float picture, bool isMeant)
     {
         var canvas = Canvas.Make("c");
-        var item = Add(canvas, "item", 300, 300);
+        var item = Add(canvas, "item", 500, 500);
         item.onClick.Add(() =>
         {
             canvas.Cover();
-            Focus.Show(Add(canvas, "price", 500, 900));
+            Focus.Show(Add(canvas, "price", 500, 500));
         });
         Focus.Show(item);
-        Input.Press(Buttons.A);
+        Press();
         Run(after);
-        Input.Press(Buttons.A);
+        Press();
+        World.Frame(picture);
         Run(0.1f);
         Assert.Equal(isMeant ? ["item", "price"] : ["item"], log);
+
+        void Press()
+        {
+            if (hasPad)
+            {
+                Input.Press(Buttons.A);
+            }
+            else
+            {
+                Input.Click(500, 500);
+            }
+        }
     }
 
     /// <summary>The shop's first picture took long, and A skipped the lesson instead of opening its crate.</summary>
@@ -530,36 +546,6 @@ public sealed class UiTests : WorldTest
         Input.Press(Buttons.A);
         Run(0.1f);
         Assert.Equal(["page 1"], log);
-    }
-
-    /// <summary>What is opened for the first time has much to draw. Meanwhile comes the second half, and it paid.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_double_press_stays_one_over_a_long_frame(bool hasPad)
-    {
-        var canvas = Canvas.Make("c");
-        var item = Add(canvas, "item", 500, 500);
-        item.onClick.Add(() =>
-        {
-            canvas.Cover();
-            Focus.Show(Add(canvas, "price", 500, 500));
-        });
-        Focus.Show(item);
-        foreach (float frame in (float[])[0.02f, 0.6f])
-        {
-            if (hasPad)
-            {
-                Input.Press(Buttons.A);
-            }
-            else
-            {
-                Input.Click(500, 500);
-            }
-            World.Frame(frame);
-            World.Frame(0.02f);
-        }
-        Assert.Equal(["item"], log);
     }
 
     /// <summary>A slow machine: what was pressed before the surprise was seen, and for half a second after it, means nothing.</summary>
