@@ -103,7 +103,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             limit.Set(); // without a graphics card nothing waits for the screen, however slowly it draws
         }
         SetIcon();
-        WatchButtons();
+        WatchEvents();
         Input.NameOf = NameOf;
         Input.WarpPointer = at =>
         {
@@ -400,10 +400,10 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     }
 
     /// <summary>
-    /// Hears of every move and every press of the primary button, and names letters and digits by their place on the keyboard.
-    /// The system calls it while the frame loop asks for events.
+    /// Hears of every move and every press of the primary button, names letters and digits by their place on the keyboard, and
+    /// counts the notches of a Mac's wheel. The system calls it while the frame loop asks for events.
     /// </summary>
-    void WatchButtons()
+    void WatchEvents()
     {
         const int KeyDown = 0x300, KeyUp = 0x301, Motion = 0x400, ButtonDown = 0x401, ButtonUp = 0x402, Wheel = 0x403;
         var macWheel = new MacWheel();
