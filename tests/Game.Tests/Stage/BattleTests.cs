@@ -74,23 +74,6 @@ public sealed class BattleTests : BattleTest
         Assert.Empty(faults);
     }
 
-    /// <summary>What lies around the gunner still strikes in the step in which a boss has dug in.</summary>
-    [Fact]
-    public void Who_is_killed_as_he_digs_in_stays_dead()
-    {
-        Start();
-        Trial.Horde.PauseSpawn();
-        var boss = Templates.Make("Enemys/Boss_003")!;
-        var health = boss.Get<Health>()!;
-        health.maxHP = 100000;
-        boss.SetActive(true);
-        SkillEnemySummon.Cast(GameDataManager.enemy!.listEnemySkill.Find(skill => skill.way == EnemyWay.Burrow), boss.Get<AIComponent>()!, Trial.Player.Object);
-        Assert.True(RunUntil(() => !boss.ActiveSelf, 2));
-        health.HPChange(-health.maxHP);
-        Trial.Run(3);
-        Assert.False(boss.ActiveSelf);
-    }
-
     /// <summary>A card makes its letters smaller until they fit.</summary>
     [Fact]
     public void Every_level_of_a_skill_can_be_read_on_its_card()
@@ -419,6 +402,17 @@ public sealed class BossTests : BattleTest
         SkillEnemySummon.Cast(boss.enemySkills.Find(skill => skill.way == EnemyWay.SplitUp), boss, Trial.Player.Object);
         Trial.Run(2);
         Assert.Equal(boss.bossMini, Assert.Single(AIController.aiComponents, ai => ai.enemyType == EnemyType.Boss && ai != boss).Object);
+    }
+
+    /// <summary>What lies around the gunner still strikes in the step in which he has dug in.</summary>
+    [Fact]
+    public void A_boss_who_is_killed_as_he_digs_in_stays_dead()
+    {
+        var boss = CastAtUpperWall(1230003, EnemyWay.Burrow, 4.5f);
+        Assert.True(RunUntil(() => !boss.Object.ActiveSelf, 2));
+        boss.Get<Health>()!.HPChange(-1e9f);
+        Trial.Run(3);
+        Assert.False(boss.Object.ActiveSelf);
     }
 
     static AIComponent CastAtUpperWall(int id, EnemyWay way, float below)
