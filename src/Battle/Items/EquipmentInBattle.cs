@@ -397,14 +397,11 @@ public sealed class GainRadiationRingOnMove : EquipmentEffect
         }
         if (isUpgrade)
         {
-            if (faster.IsRunning)
-            {
-                faster.Stop(); // he stays as fast, and longer
-            }
-            else
+            if (!faster.IsRunning)
             {
                 Stats[StatType.MoveSpeed].AddFlatBonus(moveSpeedChange);
             }
+            faster.Stop(); // he stays as fast, and longer
             faster = StartRoutine(Extensions.Delay(buffTime, () => Stats[StatType.MoveSpeed].AddFlatBonus(-moveSpeedChange)));
         }
     }
