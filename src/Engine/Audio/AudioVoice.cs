@@ -102,11 +102,7 @@ public sealed class AudioVoice
             AudioLibrary.Used(Clip);
         }
 
-        Clip.Prepare();
-        if (Clip.IsReady)
-        {
-            Start();
-        }
+        Update(0);      // at once, if its samples are there
     }
 
     public void Stop()
