@@ -230,7 +230,7 @@ public sealed class BossDeath : Component
             float since = time - bursts[i].At;
             jerk += since is > 0 and < 0.2f ? (i % 2 == 0 ? 7 : -7) * (1 - since / 0.2f) : 0;
         }
-        figure.Flash = time >= White ? 0 : CameraShaker.IsOn ? 1 : 0.5f;
+        figure.Flash = time < White ? CameraShaker.Glare : 0;
         figure.Lean = time < Gone ? 9 * t + jerk : 0;
         if (time < Gone)
         {

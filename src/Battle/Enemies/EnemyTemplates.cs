@@ -471,7 +471,7 @@ public sealed class EnemyRemains : Component
             }
             return;
         }
-        figure.Flash = CameraShaker.IsOn ? 1 : 0.5f;
+        figure.Flash = CameraShaker.Glare;
     }
 
     public override void FrameTick()

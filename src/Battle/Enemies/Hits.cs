@@ -38,7 +38,7 @@ public sealed class Struck : Component
         if (Time.Now >= nextWhite && Share() is > 0 and var share)
         {
             nextWhite = Time.Now + Again;
-            flash.strength = share * strength * (CameraShaker.IsOn ? 1 : 0.5f);
+            flash.strength = share * strength * CameraShaker.Glare;
             flash.Flash(color);
         }
     }

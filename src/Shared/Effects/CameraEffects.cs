@@ -11,6 +11,9 @@ public sealed class CameraShaker : SceneSingleton<CameraShaker>
     /// <summary>Whether the player wants to see the view move.</summary>
     public static bool IsOn => DeviceSettings.Vibration.Value;
 
+    /// <summary>How white somebody may turn who is hit.</summary>
+    public static float Glare => IsOn ? 1 : 0.5f;
+
     /// <summary>A hard knock that dies away in irregular jolts.</summary>
     public void Explosion2D(float positionStrength, float rotationStrength, float duration) =>
         Add(new Running(positionStrength, rotationStrength, duration, 22, Rng.Range(0f, 360f), 0));
