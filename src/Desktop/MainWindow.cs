@@ -26,7 +26,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     readonly PadInHand padInHand = new(GamePad.GetState);
     Painter? painter;
     Vector2 pointer;
-    bool padThere, ended, takesText = true;
+    bool padThere, wasActive, ended, takesText = true;
     float rumble;
     int wheel;
     Buttons padHeld;
@@ -309,6 +309,11 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
                 Input.PointerUp(place.X, place.Y);
             }
         }
+        if (wasActive && !IsActive)
+        {
+            Input.PointerLost();
+        }
+        wasActive = IsActive;
         // Last: a hand that presses and pulls within one frame has pulled, also when it rests from then on.
         // The framework's position stands still under X11 while a button is held; the events go on.
         var (x, y) = lastMotion ?? (mouse.X, mouse.Y);

@@ -422,6 +422,21 @@ public sealed class UiTests : WorldTest
         Assert.Equal("right", Focus.Current?.Object.Name);
     }
 
+    [Fact]
+    public void A_button_that_is_let_go_over_another_window_is_no_longer_held_and_has_pressed_nothing()
+    {
+        Add(Canvas.Make("c"), "START", 500, 500);
+        Input.PointerDown(500, 500);
+        Run(0.1f);
+        Assert.True(Input.IsHeld);
+        Input.PointerLost();
+        Run(0.1f);
+        Assert.False(Input.IsHeld);
+        Input.PointerUp(500, 500);      // some systems tell it later
+        Run(0.1f);
+        Assert.Empty(log);
+    }
+
     [Theory]
     [InlineData(25)]
     [InlineData(240)]

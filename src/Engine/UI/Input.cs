@@ -10,7 +10,7 @@ namespace AshBastion.Engine;
 /// </summary>
 public static class Input
 {
-    enum What { Move, Down, Up, Wheel, KeyDown, KeyUp, PadDown, PadUp }
+    enum What { Move, Down, Up, Lost, Wheel, KeyDown, KeyUp, PadDown, PadUp }
 
     readonly record struct Report(What What, float X, float Y, int Code);
 
@@ -56,6 +56,9 @@ public static class Input
     public static void PointerDown(float x, float y) => reports.Enqueue(new Report(What.Down, x, y, 0));
 
     public static void PointerUp(float x, float y) => reports.Enqueue(new Report(What.Up, x, y, 0));
+
+    /// <summary>The window does not hear of the release any more: another one has come in front. Nothing was pressed.</summary>
+    public static void PointerLost() => reports.Enqueue(new Report(What.Lost, 0, 0, 0));
 
     /// <summary>A pointer that a gamepad moves is pressed or released; the gamepad stays the device in use.</summary>
     public static void PadPointer(bool down, float x, float y) => reports.Enqueue(new Report(down ? What.Down : What.Up, x, y, 1));
@@ -228,7 +231,7 @@ public static class Input
     /// <summary>One press or one release a picture: what a click reveals can never get the same click.</summary>
     static bool CanFollow(in Report r) => r.What switch
     {
-        What.Down or What.Up => !WasPressed && !WasReleased,
+        What.Down or What.Up or What.Lost => !WasPressed && !WasReleased,
         What.KeyUp => !keysPressed.Contains((Keys)r.Code),
         What.PadUp => !buttonsPressed.Contains((Buttons)r.Code),
         _ => true,
@@ -255,6 +258,10 @@ public static class Input
                 {
                     Up();
                 }
+                break;
+            case What.Lost when IsHeld:
+                clickTarget = null;
+                Up();
                 break;
             case What.Wheel:
                 UsesPad = false;
