@@ -423,6 +423,17 @@ public sealed class UiTests : WorldTest
     }
 
     [Fact]
+    public void A_pointer_that_only_trembles_rests()
+    {
+        for (int i = 0; i < 50; i++)
+        {
+            Input.PointerMove(500 + i % 2, 500);
+            Run(0.02f);
+        }
+        Assert.True(Input.PointerRests > 0.9f);
+    }
+
+    [Fact]
     public void A_button_that_is_let_go_over_another_window_is_no_longer_held_and_has_pressed_nothing()
     {
         Add(Canvas.Make("c"), "START", 500, 500);

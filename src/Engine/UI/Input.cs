@@ -33,7 +33,7 @@ public static class Input
     static Component? dragged;
     static SceneObject? lastClicked;
     static double lastClickAt = -10;
-    static Vector2 lastClickPlace;
+    static Vector2 lastClickPlace, restsAt;
     static int clicks;
     static long pressFrame, picture;
     static double ignoredUntil = -10, movedAt = -10;
@@ -101,7 +101,7 @@ public static class Input
     /// <summary>For some seconds presses of buttons and keys mean nothing. They count from the picture of this frame, however long it takes.</summary>
     public static void Ignore(float seconds) => (toIgnore, ignoredUntil) = (seconds, double.MaxValue);
 
-    /// <summary>Seconds since the pointer was moved.</summary>
+    /// <summary>Seconds since the pointer was moved. A hand on a fine mouse, or a pen over its tablet, is never quite still.</summary>
     public static double PointerRests => Time.Real - movedAt;
 
     // ---- for tests and pilots ----
@@ -145,7 +145,7 @@ public static class Input
         (IsHeld, WasPressed, WasReleased) = (false, false, false);
         lastClickAt = ignoredUntil = movedAt = -10;
         picture = 0;
-        Position = Vector2.Zero;
+        Position = restsAt = Vector2.Zero;
         UsesPad = false;
         Focus.Clear();
         Actions.Reset();
@@ -345,7 +345,10 @@ public static class Input
         }
         pointer.Delta = to - Position;
         Position = pointer.Position = to;
-        movedAt = Time.Real;
+        if ((to - restsAt).Length() > DragDistance)
+        {
+            (restsAt, movedAt) = (to, Time.Real);
+        }
         if (!IsHeld)
         {
             return;
