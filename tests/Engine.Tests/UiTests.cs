@@ -448,6 +448,22 @@ public sealed class UiTests : WorldTest
         Assert.Empty(log);
     }
 
+    [Fact]
+    public void A_stick_that_is_pushed_aslant_goes_one_way()
+    {
+        var canvas = Canvas.Make("c");
+        for (int i = 15; i >= 0; i--)
+        {
+            Add(canvas, $"{i / 4}{i % 4}", 100 + i % 4 * 120, 100 + i / 4 * 120).Select();
+        }
+        for (int i = 0; i < 10; i++)
+        {
+            Input.PadSticks(i % 2 == 0 ? new Vector2(0.71f, -0.7f) : new Vector2(0.7f, -0.71f), Vector2.Zero);
+            Run(0.02f);
+        }
+        Assert.Equal("01", Focus.Current?.Object.Name);
+    }
+
     [Theory]
     [InlineData(25)]
     [InlineData(240)]

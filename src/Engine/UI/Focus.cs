@@ -215,7 +215,7 @@ public static class Focus
             return;     // the push that moved the hero when a screen came up chooses nothing there
         }
         stillWalks = false;
-        way = Math.Abs(way.X) > Math.Abs(way.Y) ? new Vector2(Math.Sign(way.X), 0) : new Vector2(0, Math.Sign(way.Y));
+        way = IsLevel(way) ? new Vector2(Math.Sign(way.X), 0) : new Vector2(0, Math.Sign(way.Y));
         if (way == Vector2.Zero || way != lastWay)
         {
             lastWay = way;
@@ -248,6 +248,15 @@ public static class Focus
         {
             Show(next);
         }
+    }
+
+    /// <summary>A thumb that pushes a stick aslant sways: it goes on as it began, until the other way is clearly meant. Two keys do not sway.</summary>
+    static bool IsLevel(Vector2 way)
+    {
+        const float Sways = 0.75f;
+        float wide = Math.Abs(way.X), high = Math.Abs(way.Y);
+        bool isAslant = wide != high && Math.Min(wide, high) > Sways * Math.Max(wide, high);
+        return isAslant && lastWay != Vector2.Zero ? lastWay.X != 0 : wide > high;
     }
 
     /// <summary>Chooses a control for somebody who uses keys or a pad.</summary>
