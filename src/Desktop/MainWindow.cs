@@ -16,7 +16,6 @@ namespace AshBastion.Desktop;
 sealed class MainWindow : Microsoft.Xna.Framework.Game
 {
     static readonly Color background = new(0x1d, 0x10, 0x40);
-    static readonly Buttons[] padButtons = Enum.GetValues<Buttons>();
 
     readonly Action start;
     readonly GraphicsDeviceManager graphics;
@@ -361,9 +360,9 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             GamePad.SetVibration(padInHand.Index, rumble, rumble);
         }
         Input.PadSticks(pad.ThumbSticks.Left, pad.ThumbSticks.Right);
-        foreach (Buttons button in padButtons)
+        foreach (Buttons button in PadInHand.Pressable)
         {
-            bool down = button != Buttons.None && pad.IsButtonDown(button);
+            bool down = PadInHand.IsDown(pad, button);
             if (down && (padHeld & button) == 0)
             {
                 padHeld |= button;

@@ -8,13 +8,11 @@ sealed class PadInHand(Func<PlayerIndex, GamePadState> read)
 {
     static readonly PlayerIndex[] all = Enum.GetValues<PlayerIndex>();
 
-    /// <summary>Of a trigger's way. A worn one is never quite at rest, and its gamepad would take over while it lies on the table.</summary>
-    const float Pulled = 0.5f;
-
-    static readonly Buttons[] buttons =
+    /// <summary>What only a hand does. A stick's way counts as a button, too, for the framework, and a worn one goes it by itself.</summary>
+    public static readonly Buttons[] Pressable =
     [
         Buttons.A, Buttons.B, Buttons.X, Buttons.Y, Buttons.Start, Buttons.Back, Buttons.LeftShoulder, Buttons.RightShoulder,
-        Buttons.DPadLeft, Buttons.DPadRight, Buttons.DPadUp, Buttons.DPadDown,
+        Buttons.LeftTrigger, Buttons.RightTrigger, Buttons.DPadLeft, Buttons.DPadRight, Buttons.DPadUp, Buttons.DPadDown,
     ];
 
     public PlayerIndex Index { get; private set; }
@@ -40,13 +38,25 @@ sealed class PadInHand(Func<PlayerIndex, GamePadState> read)
 
     static bool IsPressed(in GamePadState pad)
     {
-        foreach (Buttons button in buttons)
+        foreach (Buttons button in Pressable)
         {
-            if (pad.IsButtonDown(button))
+            if (IsDown(pad, button))
             {
                 return true;
             }
         }
-        return Math.Max(pad.Triggers.Left, pad.Triggers.Right) > Pulled;
+        return false;
+    }
+
+    /// <summary>A worn trigger is never quite at rest: its gamepad would take over from the mouse, or from another one, while it lies on the table.</summary>
+    public static bool IsDown(in GamePadState pad, Buttons button)
+    {
+        const float Pulled = 0.5f;      // of its way
+        return button switch
+        {
+            Buttons.LeftTrigger => pad.Triggers.Left > Pulled,
+            Buttons.RightTrigger => pad.Triggers.Right > Pulled,
+            _ => pad.IsButtonDown(button),
+        };
     }
 }

@@ -20,6 +20,7 @@ public sealed class PadInHandTests
         // A worn trigger, on the table.
         states[0] = new(default, new(0.01f, 0), new GamePadButtons(Buttons.LeftTrigger), default);
         Assert.Equal((rests, PlayerIndex.Two), (pads.Read(), pads.Index));
+        Assert.False(PadInHand.IsDown(states[0], Buttons.LeftTrigger));
 
         states[1] = default;        // unplugged
         Assert.False(pads.Read().IsConnected);
