@@ -345,6 +345,10 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         {
             Input.PadConnected(padThere = pad.IsConnected);
         }
+        if (!padThere || !IsActive)
+        {
+            tapped.Clear();
+        }
         if (!padThere)
         {
             return;
@@ -362,7 +366,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         Input.PadSticks(pad.ThumbSticks.Left, pad.ThumbSticks.Right);
         foreach (Buttons button in PadInHand.Pressable)
         {
-            bool down = PadInHand.IsDown(pad, button);
+            bool down = tapped.Remove(button) | PadInHand.IsDown(pad, button);
             if (down && (padHeld & button) == 0)
             {
                 padHeld |= button;
@@ -382,6 +386,17 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
 
     readonly Queue<(bool Down, int X, int Y)> buttonEvents = new();
     (int X, int Y)? lastMotion;
+
+    /// <summary>Pressed on a gamepad since the last frame, and perhaps let go again: its state has forgotten that.</summary>
+    readonly HashSet<Buttons> tapped = [];
+
+    /// <summary>In the order in which the system numbers them.</summary>
+    static readonly Buttons[] padButtons =
+    [
+        Buttons.A, Buttons.B, Buttons.X, Buttons.Y, Buttons.Back, Buttons.BigButton, Buttons.Start, Buttons.LeftStick, Buttons.RightStick,
+        Buttons.LeftShoulder, Buttons.RightShoulder, Buttons.DPadUp, Buttons.DPadDown, Buttons.DPadLeft, Buttons.DPadRight,
+    ];
+
     EventWatch? watch; // held here, or it would be collected while the system still calls it
 
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
@@ -404,12 +419,12 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     }
 
     /// <summary>
-    /// Hears of every move and every press of the primary button, names letters and digits by their place on the keyboard, and
-    /// counts the notches of a Mac's wheel. The system calls it while the frame loop asks for events.
+    /// Hears of every move, of every press of the primary button and of a gamepad's, names letters and digits by their place on
+    /// the keyboard, and counts the notches of a Mac's wheel. The system calls it while the frame loop asks for events.
     /// </summary>
     void WatchEvents()
     {
-        const int KeyDown = 0x300, KeyUp = 0x301, Motion = 0x400, ButtonDown = 0x401, ButtonUp = 0x402, Wheel = 0x403;
+        const int KeyDown = 0x300, KeyUp = 0x301, Motion = 0x400, ButtonDown = 0x401, ButtonUp = 0x402, Wheel = 0x403, PadDown = 0x651;
         var macWheel = new MacWheel();
         watch = (_, e) =>
         {
@@ -427,6 +442,10 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
             {
                 // W, A, S and D lie apart on a French keyboard, and a Russian one has no such letters.
                 Marshal.WriteInt32(e, 20, key);
+            }
+            else if (type == PadDown && padButtons.ElementAtOrDefault(Marshal.ReadByte(e, 12)) is not Buttons.None and var button)
+            {
+                tapped.Add(button);
             }
             else if (type == Wheel && OperatingSystem.IsMacOS())
             {
