@@ -206,8 +206,8 @@ static class Database
     }
 
     /// <summary>
-    /// A game that was killed leaves its last changes beside the file. Where that has been replaced since, from a backup or by
-    /// another computer's, they would be written into the new one, and its player would be gone.
+    /// A game that was killed leaves its last changes beside the file. Where that has been replaced since by another player's, as
+    /// from another computer, they would be written into it, and he would be gone. Copies of one file cannot be told apart.
     /// </summary>
     static bool OwnsChanges(string path)
     {
