@@ -242,7 +242,7 @@ public sealed class AIController : Component
             InsertEnemy(ai);
             HoldAgent(ai, ai.IsAloft);
             var way = ai.isFormationMove ? ai.formationDirection : Crowd.Goal - ai.Position2;
-            if (playerRepel)
+            if (playerRepel && !ai.IsAloft) // who jumps comes down where he stood
             {
                 Repel(ai, mover, ai.Position2 - Crowd.Goal);
             }

@@ -387,6 +387,7 @@ public sealed class BossTests : BattleTest
         float ground = boss.Position2.Y;
         Trial.Run(1.2f);
         Assert.Equal(ground + 5, boss.Position2.Y, 0.1f);
+        Trial.Player.Protect(0.3f);     // drives off only who stands on the ground
         Trial.Run(0.3f);
         Assert.Equal(ground + 5, boss.Position2.Y, 0.1f);
         Trial.Run(0.5f);
