@@ -687,10 +687,11 @@ public sealed class UiTests : WorldTest
     [Fact]
     public void The_stick_steers_while_it_is_pulled()
     {
-        var stick = Canvas.Make("c").Group(540, 960, 1080, 1920).Object.Add<Joystick>();
+        var canvas = Canvas.Make("c");
+        var stick = canvas.Group(540, 960, 1080, 1920).Object.Add<Joystick>();
+        Add(canvas, "pause", 390, 1700);
         Input.PointerMove(540, 1700);
         Input.PointerDown(540, 1700);
-        Run(0.1f);
         Input.PointerMove(400, 1700);
         Run(0.1f);
         Input.PointerMove(390, 1700);

@@ -78,7 +78,7 @@ public sealed class Joystick : Component, IPointerDrag
         {
             Release();
         }
-        else if (!IsHeld && Input.IsHeld && !onlyAims && Time.Scale > 0 && IsFreeAt(Input.Position) && IsFreeAt(Input.PressPosition))
+        else if (!IsHeld && Input.IsHeld && !onlyAims && Time.Scale > 0 && IsPressed)
         {
             (IsHeld, pulled) = (true, false);
             MoveTo(Input.PressPosition);
@@ -89,7 +89,8 @@ public sealed class Joystick : Component, IPointerDrag
         }
     }
 
-    bool IsFreeAt(Vector2 place) => ReferenceEquals(Canvas.ObjectAt(Canvas.ToWorld(place)), Object);
+    /// <summary>Nothing covers it where the press began. A quick hand may be over a button by the first picture.</summary>
+    bool IsPressed => ReferenceEquals(Canvas.ObjectAt(Canvas.ToWorld(Input.PressPosition)), Object);
 
     /// <summary>Without this a press that moves would belong to whoever lies below. The stick asks for the pointer's place itself.</summary>
     public void OnDrag(PointerEvent e)
