@@ -9,7 +9,7 @@ public static class RuneTemplates
     {
         Add("Berserker", () => new HPThresholdStatRune { isGreater = false, hpThreadhold = 0.5f, statChanges = [new(StatType.BulletDamage, 0.6f)] });
         Add("BurningFloor", () => new TrailOnMove());
-        Add("FitnessRun", () => new GainRadiationRingOnMove { duration = 2, isUpgrade = true, buffTime = 3, moveSpeedChange = 1 });
+        Add("FitnessRun", () => new GainRadiationRingOnMove { duration = 2, isUpgrade = true, buffTime = 3, moveSpeedChange = 1.5f });
         Add("KillingStreak", () => new GainDamageOnKill { baseKillThreshold = 20, percentageATK = 0.02f, maxPercentageATK = 0.5f });
         Add("MilitaryExpert", () => new StatRune { statChanges = [new(StatType.BulletDamage, 0.25f)] });
         Add("Blessing", () => new BlessingRune { holyShieldTemplate = HolyShield, cdrPerLevel = 5 });
