@@ -303,17 +303,25 @@ public sealed class ShopTests
         if (sold == "crate")
         {
             var crate = Lobby.shopOpenPackPanel!;
-            WholeGame.Until(() => crate.tapToContinueBtn.IsInteractable, "what was in it");
+            WholeGame.Until(() => crate.item.Object.ActiveInHierarchy, "what was in it");
             WholeGame.Run(0.5f);
             Assert.Equal(crate.tapToContinueBtn.Object, Canvas.ObjectAt(crate.item._button.Element.WorldCentre));      // "Click anywhere", also on the item
         }
     }
 
     /// <summary>"Continue" rests until the next thing is out. The focus went to "Skip" meanwhile, from where no arrow led back, and A took all ten away unseen.</summary>
-    [Fact]
-    public void With_a_pad_ten_things_come_out_of_their_crate_one_after_the_other()
+    /// <param name="opened">Crates since the last S grade; every fiftieth has one.</param>
+    /// <param name="early">Presses while that comes up, which takes three seconds.</param>
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(45, 2)]
+    public void With_a_pad_ten_things_come_out_of_their_crate_one_after_the_other(int opened, int early)
     {
-        using var game = WholeGame.After(folder, player => (player["FreeGem"], player["Stage"]) = (9000, 1000005));
+        using var game = WholeGame.After(folder, player =>
+        {
+            (player["FreeGem"], player["Stage"]) = (9000, 1000005);
+            player["Used"] = new System.Text.Json.Nodes.JsonObject { ["down 2340001"] = opened };
+        });
         Lobby.agenda!.Destroy();
         Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
         Lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Shop, 1f);
@@ -328,7 +336,7 @@ public sealed class ShopTests
             Input.Press(Microsoft.Xna.Framework.Input.Buttons.A);
             WholeGame.Run(1.2f);
         }
-        Assert.Equal(1 + 10, presses);
+        Assert.Equal(1 + 10 + early, presses);
         Input.Press(Microsoft.Xna.Framework.Input.Buttons.A);
         WholeGame.Run(0.1f);
         Assert.False(Lobby.shopPackReceivedPanel.Object.ActiveInHierarchy);

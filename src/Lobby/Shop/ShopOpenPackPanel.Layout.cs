@@ -292,7 +292,7 @@ public sealed partial class ShopOpenPackPanel : ILayout, IWide
         HideReward();
         PlayCrate(Pink);
         dark.Hidden(false);
-        tapToContinueBtn.Interactable = false;
+        isOpening = true;
         var badge = crest.Object;
         Tweens.Cancel(badge);
         bool isOut = false;

@@ -14,12 +14,21 @@ public sealed partial class ShopOpenPackPanel : Panel, IFullScreen
     int _count;
     Rarity _chestRarity;
 
+    /// <summary>The next thing is still on its way. "Continue" is there meanwhile, or keys and a pad would be left with "Skip".</summary>
+    bool isOpening;
+
     static TitleScreenController Lobby => TitleScreenController.instance!;
 
     public override void OnStarted()
     {
         base.OnStarted();
-        tapToContinueBtn.AddListener(OnShowNextItem);
+        tapToContinueBtn.onClick.Add(() =>
+        {
+            if (!isOpening)
+            {
+                Extension.PlayClick(OnShowNextItem);
+            }
+        });
         skipBtn.AddListener(OnSkip);
     }
 
@@ -64,7 +73,7 @@ public sealed partial class ShopOpenPackPanel : Panel, IFullScreen
         rarityTxt.Text = GameDataManager.Instance!.GetRichTextWithRarity(reward.currentRarity);
         item.SetData(reward);
         _count++;
-        tapToContinueBtn.Interactable = false;
+        isOpening = true;
         if (runAnim)
         {
             PlayCrate(RarityLooks.Frames[Colour(reward.currentRarity)]);
@@ -102,7 +111,7 @@ public sealed partial class ShopOpenPackPanel : Panel, IFullScreen
             Tweens.Call(Pulse, static () => Input.Rumble = 0).SetUnscaled();
         }
         PlayReward(reward);
-        tapToContinueBtn.Interactable = true;
+        isOpening = false;
         skipBtn.Hidden(false);
     }
 
