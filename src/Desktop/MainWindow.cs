@@ -25,7 +25,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     readonly PadInHand padInHand = new(GamePad.GetState);
     Painter? painter;
     Vector2 pointer;
-    bool padThere, wasActive, ended, takesText = true;
+    bool padThere, wasActive, wasDown, toldDown, ended, takesText = true;
     float rumble;
     int wheel;
     Buttons padHeld;
@@ -295,9 +295,13 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         {
             return;
         }
+        // The system still waits for a release that another window has got, and tells nothing of the press after it.
+        bool isDown = mouse.LeftButton == ButtonState.Pressed, isUntold = isDown && !wasDown && toldDown && wasActive && buttonEvents.Count == 0;
+        wasDown = isDown;
         // The state alone would lose a click that begins and ends between two frames.
         while (buttonEvents.TryDequeue(out var e))
         {
+            toldDown = e.Down;
             var place = pointer = OnCanvas(e.X, e.Y);
             if (e.Down)
             {
@@ -321,6 +325,10 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         {
             pointer = at;
             Input.PointerMove(at.X, at.Y);
+        }
+        if (isUntold)
+        {
+            Input.PointerDown(at.X, at.Y);
         }
         if (mouse.ScrollWheelValue != wheel)
         {
