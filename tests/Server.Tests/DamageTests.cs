@@ -124,34 +124,51 @@ public sealed class DamageTests
         Directory.Delete(folder, true);
     }
 
-    [Fact]
-    public async Task Who_copies_his_folder_over_that_of_a_killed_game_finds_his_own_player()
+    /// <param name="isKnown">The other computer had an earlier copy of his folder; else a player of its own.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_copies_his_folder_over_that_of_a_killed_game_finds_his_own_player(bool isKnown)
     {
-        var (own, killed) = (NewFolder(), NewFolder());
-        int gold;
-        await using (var test = await TestServer.StartAsync(own))
+        var (own, other, killed) = (NewFolder(), NewFolder(), NewFolder());
+        var gold = await PlayAtHome();
+        if (isKnown)
         {
-            var client = await test.SignIn();
-            await Play(client);
-            gold = (await client.Profile()).gold;
+            CopyAll(own, other);
+            gold = await PlayAtHome();
         }
-        await using (var test = await TestServer.StartAsync())
+        await using (var test = await TestServer.StartAsync(other))
         {
-            await test.SignIn("that of the other computer");
-            using var changes = new FileStream(Path.Combine(test.Folder, "server.db-wal"), FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+            await test.SignIn(isKnown ? "device" : "that of the other computer");
+            using var changes = new FileStream(Path.Combine(other, "server.db-wal"), FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
             using var left = File.Create(Path.Combine(killed, "server.db-wal"));
             changes.CopyTo(left);
         }
-        foreach (var file in Directory.GetFiles(own))
-        {
-            File.Copy(file, Path.Combine(killed, Path.GetFileName(file)));
-        }
+        CopyAll(own, killed);
         await using (var test = await TestServer.StartAsync(killed))
         {
             Assert.Equal(gold, (await (await test.SignIn()).Profile()).gold);
         }
-        Directory.Delete(own, true);
-        Directory.Delete(killed, true);
+        foreach (var folder in (string[])[own, other, killed])
+        {
+            Directory.Delete(folder, true);
+        }
+
+        async Task<int> PlayAtHome()
+        {
+            await using var test = await TestServer.StartAsync(own);
+            var client = await test.SignIn();
+            await Play(client);
+            return (await client.Profile()).gold;
+        }
+
+        static void CopyAll(string from, string to)
+        {
+            foreach (var file in Directory.GetFiles(from))
+            {
+                File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
+            }
+        }
     }
 
     [Fact]

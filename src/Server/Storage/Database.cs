@@ -206,8 +206,8 @@ static class Database
     }
 
     /// <summary>
-    /// A game that was killed leaves its last changes beside the file. Where that has been replaced since by another player's, as
-    /// from another computer, they would be written into it, and he would be gone. Copies of one file cannot be told apart.
+    /// A game that was killed leaves its last changes beside the file. Where that has been replaced since, from a backup or by
+    /// another computer's, they would be written into the new one, and its player would be gone.
     /// </summary>
     static bool OwnsChanges(string path)
     {
@@ -233,6 +233,27 @@ static class Database
         }
     }
 
+    /// <summary>
+    /// Every start gives the file another name, which tells apart the copies of it that were played on. What an earlier start has
+    /// left beside the file goes into it first, and the name at once: under two names it would pass for another one's.
+    /// </summary>
+    static void Rename(Connection connection)
+    {
+        int before = Name(connection);
+        if (IsSettled())
+        {
+            connection.Execute($"PRAGMA application_id = {Random.Shared.Next(1, int.MaxValue)}");
+            if (!IsSettled())
+            {
+                connection.Execute($"PRAGMA application_id = {before}");        // the file kept it
+            }
+            connection.Execute("PRAGMA user_version = 1");      // with it the name stands in front of this start's changes, too
+        }
+
+        // Not while somebody else reads it.
+        bool IsSettled() => connection.Rows("PRAGMA wal_checkpoint(TRUNCATE)", row => row.GetInt32(0)) is [0];
+    }
+
     static int Name(Connection connection) => connection.Rows("PRAGMA application_id", row => row.GetInt32(0))[0];
 
     /// <summary>None when the file is damaged.</summary>
@@ -247,12 +268,9 @@ static class Database
             connection.Execute(Schema);
             // Finds out whether it can be written to.
             connection.Execute("PRAGMA user_version = 1");
-            if (Name(connection) == 0)
-            {
-                connection.Execute($"PRAGMA application_id = {Random.Shared.Next(1, int.MaxValue)}");
-            }
             if (IsWhole(connection))
             {
+                Rename(connection);
                 return connection;
             }
         }
