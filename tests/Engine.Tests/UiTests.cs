@@ -511,7 +511,7 @@ public sealed class UiTests : WorldTest
     }
 
     /// <summary>It bought in the shop what the first half had only opened, and began the day's only run of the challenge.</summary>
-    /// <param name="picture">Seconds. What is opened for the first time has much to draw, and meanwhile comes the second half.</param>
+    /// <param name="picture">Seconds for each of two. What is opened for the first time has much to draw, and meanwhile comes the second half.</param>
     [Theory]
     [InlineData(true, 0.1f, 0.02f, false)]
     [InlineData(true, 0.4f, 0.02f, true)]
@@ -530,7 +530,7 @@ public sealed class UiTests : WorldTest
         Press();
         Run(after);
         Press();
-        World.Frame(picture);
+        Run(2 * picture, picture);
         Run(0.1f);
         Assert.Equal(isMeant ? ["item", "price"] : ["item"], log);
 

@@ -424,7 +424,8 @@ public static class Input
         {
             return;
         }
-        bool isQuick = Time.Real - waited - lastClickAt < DoubleClickSeconds, again = isQuick && ReferenceEquals(lastClicked, target);
+        // The release may have waited, too: only one of both is taken in a picture.
+        bool isQuick = Time.Real - Time.UnscaledDelta - waited - lastClickAt < DoubleClickSeconds, again = isQuick && ReferenceEquals(lastClicked, target);
         // The second half of a double click is not meant for what the first half opened or uncovered. Where the first one's control is still seen, it has only moved on, as chapters do.
         if (isQuick && !again && (Position - lastClickPlace).Length() < SamePlace && !Focus.IsSeen(lastClicked.OrNone()?.Get<Selectable>()))
         {
