@@ -351,15 +351,8 @@ public sealed class WeaponTests : SkillTest
         float slow = Dealt(60), fast = Dealt(isTrail ? 144 : 80);
         Assert.InRange(fast, slow * 0.97f, slow * 1.03f);
 
-        float Dealt(int framesASecond)
+        float Dealt(int framesASecond) => DealtToAField(isTrail, framesASecond, () =>
         {
-            World.Reset();
-            OpenWithSkills();
-            Player.disableAction.Flip();
-            Player.stats[StatType.CritRate].UpdateBaseValue(0);
-            var enemies = Enumerable.Range(0, 400).Select(i => Place(i % 20 - 9.5f, i / 20 - 9.5f, 1_000_000)).ToList();
-            int steps = 0;
-            Player.pilot = () => isTrail ? Vec.FromAngle(++steps) : Vector2.Zero;
             if (isTrail)
             {
                 LoadoutInitializer.Instance.LoadEquipmentSkill(new EquipmentData { equipmentId = 2150002, currentRarity = Rarity.Excellent });
@@ -368,9 +361,7 @@ public sealed class WeaponTests : SkillTest
             {
                 Take(1120008);
             }
-            Run(15, 1f / framesASecond);
-            return enemies.Sum(enemy => enemy.maxHP - enemy.HP);
-        }
+        });
     }
 
     /// <summary>The shoes' and the one that is a day's gift.</summary>
@@ -379,24 +370,30 @@ public sealed class WeaponTests : SkillTest
     {
         Assert.InRange(Dealt(2) / Dealt(1), 1.8f, 2.2f);
 
-        float Dealt(int trails)
+        float Dealt(int trails) => DealtToAField(walks: true, 60, () =>
         {
-            World.Reset();
-            OpenWithSkills();
-            Player.disableAction.Flip();
-            Player.stats[StatType.CritRate].UpdateBaseValue(0);
-            var enemies = Enumerable.Range(0, 400).Select(i => Place(i % 20 - 9.5f, i / 20 - 9.5f, 1_000_000)).ToList();
-            int steps = 0;
-            Player.pilot = () => Vec.FromAngle(++steps);
             for (int i = 0; i < trails; i++)
             {
                 var rune = Templates.Make("Runes/BurningFloor")!;
                 rune.SetActive(true);
                 rune.Get<Rune>()!.Attach(Player, 1);
             }
-            Run(15);
-            return enemies.Sum(enemy => enemy.maxHP - enemy.HP);
-        }
+        });
+    }
+
+    /// <summary>In 15 seconds, by what <paramref name="arm"/> gives the player.</summary>
+    float DealtToAField(bool walks, int framesASecond, Action arm)
+    {
+        World.Reset();
+        OpenWithSkills();
+        Player.disableAction.Flip();
+        Player.stats[StatType.CritRate].UpdateBaseValue(0);
+        var enemies = Enumerable.Range(0, 400).Select(i => Place(i % 20 - 9.5f, i / 20 - 9.5f, 1_000_000)).ToList();
+        int steps = 0;
+        Player.pilot = () => walks ? Vec.FromAngle(++steps) : Vector2.Zero;
+        arm();
+        Run(15, 1f / framesASecond);
+        return enemies.Sum(enemy => enemy.maxHP - enemy.HP);
     }
 
     [Theory]
