@@ -172,7 +172,7 @@ public static class Focus
     /// <summary>Whoever holds a pad, or has used the arrows, sees what a press would do, also on a screen that has just come or lies free again.</summary>
     static void KeepShown()
     {
-        const float Settles = 0.6f;     // seconds; a control that is covered while a screen moves, or rests until a crate is open, keeps the focus
+        const float Settles = 0.6f;     // seconds; a control that is covered while a screen moves, or rests for a moment, keeps the focus
         const float Hitch = 0.1f;       // in the longest frame nothing has moved yet
         if (!Input.UsesPad && !IsShown)
         {
