@@ -510,6 +510,36 @@ public sealed class UiTests : WorldTest
         Assert.Equal(("his", true), (Focus.Current?.Object.Name, Focus.IsShown));
     }
 
+    /// <summary>After the free crate the next presses bought others for 300 gems each, and after an event's best prize they traded all tokens away.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_a_press_uses_up_in_a_list_leaves_the_next_one_nothing_that_he_had_only_passed(bool stays)
+    {
+        var canvas = Canvas.Make("c");
+        Add(canvas, "close", 540, 100);
+        var list = canvas.Scroll(540, 600, 600, 600).Content;
+        var offers = Enumerable.Range(0, 3).Select(i => Add(list, $"offer {i}", 300, 100 + 200 * i)).ToList();
+        offers[2].onClick.Add(() =>
+        {
+            offers[2].Interactable = false;
+            offers[2].Hidden(!stays);
+        });
+        Focus.Show(offers[0]);
+        foreach (var press in (Buttons[])[Buttons.DPadDown, Buttons.DPadDown, Buttons.A, Buttons.A, Buttons.A])
+        {
+            Input.Press(press);
+            Run(0.9f);
+        }
+        Assert.Equal(stays ? ["offer 2"] : ["offer 2", "close", "close"], log);
+        if (stays)
+        {
+            Input.Press(Buttons.DPadUp);
+            Run(0.1f);
+            Assert.Same(offers[1], Focus.Current);
+        }
+    }
+
     /// <summary>It bought in the shop what the first half had only opened, and began the day's only run of the challenge.</summary>
     /// <param name="picture">Seconds for each of two. What is opened for the first time has much to draw, and meanwhile comes the second half.</param>
     [Theory]

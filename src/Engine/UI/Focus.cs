@@ -29,12 +29,18 @@ public static class Focus
     static Selectable? pressed;
     static double pressedAt = -10;
 
+    /// <summary>
+    /// What he pressed last in a list. It keeps the focus while it rests there; where the press has used it up, its neighbours do not
+    /// get it: he has only passed them, and each might cost him something. An arrow forgets it.
+    /// </summary>
+    static Selectable? used;
+
     static Focus() => World.SceneEnded += static () =>
     {
         // One control left in them would hold the whole scene.
         found.Clear();
         before.Clear();
-        (current, pressed) = (current.OrNone(), pressed.OrNone());
+        (current, pressed, used) = (current.OrNone(), pressed.OrNone(), used.OrNone());
     };
 
     public static Selectable? Current => current.OrNone();
@@ -149,6 +155,7 @@ public static class Focus
             {
                 IsShown = true;
                 guessed = false;
+                used = ListAround(current!) is null ? used : current;
                 World.Guard(current!.OnSubmit);
             }
             else if (Reachable(Current))
@@ -199,7 +206,8 @@ public static class Focus
     /// <summary>Where the player was before the screen that has just closed.</summary>
     static bool SelectLast()
     {
-        var last = before.FindLast(static c => !c.IsDestroyed && IsSeen(c));
+        var emptied = used.OrNone() is { Object: { ActiveInHierarchy: false, Parent.ActiveInHierarchy: true } } gone ? ListAround(gone) : null;
+        var last = before.FindLast(c => !c.IsDestroyed && IsSeen(c) && (emptied is null || !ReferenceEquals(ListAround(c), emptied)));
         if (last is not null)
         {
             Show(last);
@@ -246,6 +254,7 @@ public static class Focus
         }
         if ((current.Next?.Invoke(way) is { } wanted && Reachable(wanted) ? wanted : Nearest(current, way)) is { } next)
         {
+            used = null;
             Show(next);
         }
     }
@@ -397,7 +406,7 @@ public static class Focus
     /// <summary>A control that a click would reach now, or after scrolling to it.</summary>
     static bool Reachable(Selectable? control)
     {
-        if (control is null || !control.IsInteractable)
+        if (control is null || !control.IsInteractable && !ReferenceEquals(control, used))
         {
             return false;
         }
