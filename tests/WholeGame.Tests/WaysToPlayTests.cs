@@ -232,6 +232,45 @@ public sealed class WaysToPlayTests
         WholeGame.Until(() => !battle.playerHealth.isDead, "his life");
     }
 
+    /// <summary>A battle shows no wait. Meanwhile the cross was all that A could choose, and the press that should have asked again gave the battle up.</summary>
+    [Fact]
+    public void Who_presses_on_while_a_slow_server_is_paid_for_his_life_still_gets_it()
+    {
+        using var game = WholeGame.After(folder, player =>
+        {
+            Reach(player, 1000006);
+            player["ReviveToken"] = 1;
+        });
+        Press(Lobby.modeSelectStartButton, 0);
+        WholeGame.UntilScene(SceneNames.Floors);
+        WholeGame.Run(2);
+        var battle = GameController.instance!;
+        Input.PadConnected(true);
+        battle.playerHealth.AutoKill(true);
+        WholeGame.Until(() => battle.RevivalIsOffered, "the way back");
+        WholeGame.Run(1);
+        var patience = GameRequest.Patience;
+        (GameRequest.Patience, game.Slowness) = (TimeSpan.FromSeconds(0.3), TimeSpan.FromSeconds(0.6));
+        PressA(0.5f);
+        PressA(0.8f);
+        WholeGame.Until(() => !Transaction.IsRunning, "the end of both attempts");
+        (GameRequest.Patience, game.Slowness) = (patience, TimeSpan.Zero);
+        WholeGame.Run(1);
+        Assert.True(battle.playerHealth.isDead);
+        PressA(0);
+        WholeGame.Until(() => !battle.playerHealth.isDead, "his life");
+
+        // Faster than any answer.
+        static void PressA(float seconds)
+        {
+            Input.Press(Microsoft.Xna.Framework.Input.Buttons.A);
+            for (float t = 0; t < seconds; t += 1 / 60f)
+            {
+                World.Frame(1 / 60f);
+            }
+        }
+    }
+
     /// <summary>After a week its map is back, but not its day.</summary>
     [Theory]
     [InlineData(0, true)]

@@ -5,7 +5,7 @@ public abstract class GravePanel : Panel
 {
     const double Startled = 1;      // seconds
 
-    /// <summary>Hides nothing by itself: a way back that is being paid for stays open.</summary>
+    /// <summary>Rests while a way back is being paid for: it would be all that keys and a pad could choose.</summary>
     public Button giveUp = null!;
 
     double since;
@@ -15,6 +15,18 @@ public abstract class GravePanel : Panel
         since = Time.Real;
         Input.Ignore(Surprise);     // a press that was meant for the fight must not pay
         base.Show();
+    }
+
+    public override void FrameTick()
+    {
+        if (Transaction.IsRunning)
+        {
+            giveUp.SetBusy();
+        }
+        else
+        {
+            giveUp.Interactable = true;
+        }
     }
 
     /// <summary>Who wanted to pause when he died must not throw his life away.</summary>
