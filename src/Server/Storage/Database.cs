@@ -250,8 +250,8 @@ static class Database
             connection.Execute("PRAGMA user_version = 1");      // with it the name stands in front of this start's changes, too
         }
 
-        // Not while somebody else reads it.
-        bool IsSettled() => connection.Rows("PRAGMA wal_checkpoint(TRUNCATE)", row => row.GetInt32(0)) is [0];
+        // All changes are in the file. The first column, "busy", would not tell: so it ends, too, for who begins to read meanwhile.
+        bool IsSettled() => connection.Rows("PRAGMA wal_checkpoint(TRUNCATE)", row => row.GetInt32(1) >= 0 && row.GetInt32(1) == row.GetInt32(2))[0];
     }
 
     static int Name(Connection connection) => connection.Rows("PRAGMA application_id", row => row.GetInt32(0))[0];
