@@ -213,7 +213,7 @@ static class Database
     {
         const int At = 68;      // where a database's file has its application_id
         Span<byte> name = stackalloc byte[4];
-        using (var file = File.OpenRead(path))
+        using (var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite))      // a tool may show it meanwhile
         {
             file.Position = At;
             if (file.ReadAtLeast(name, name.Length, throwOnEndOfStream: false) < name.Length)
