@@ -24,7 +24,7 @@ public sealed class ReachTests
     [
         "Atlas.get_Working", "MainThread.get_Working", "World.Reset", "App.Reset", "Input.Click", "Input.Press", "Find.CountWithTag", "Tweens.IsTweening",
         "Physics.OverlapBox", "LineRenderer.Set", "Trial.get_IsOver", "Trial.get_Lost", "Trial.Run", "SkillSummon.get_listAttackCooldown",
-        "ResultPopup.get_IsReported", "ResultPopup.get_RewardId", "TitleScreenController.IsCloseAllPopup", "TitleScreenController.get_newbieUpSalePopup", "TitleScreenController.get_purpleGauntletPopup",
+        "ResultPopup.get_RewardId", "TitleScreenController.IsCloseAllPopup", "TitleScreenController.get_newbieUpSalePopup", "TitleScreenController.get_purpleGauntletPopup",
     ];
 
     /// <summary>README.md names them to who adds a screen; those that are there have their own.</summary>

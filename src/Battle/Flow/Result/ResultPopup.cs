@@ -182,6 +182,7 @@ public abstract class ResultPopup : UITweener
         }
         bonusReward.md5 = data.md5;
         bonusReward.item_list = data.listItemReward ?? [];
+        x2RewardBtn.Interactable = true;        // it has waited, where the answer came late
         if (bonusReward.item_list.Count == 0 && x2RewardBtn.Object.ActiveSelf)
         {
             EndBonus();     // a film for more of nothing
@@ -321,7 +322,7 @@ public abstract class ResultPopup : UITweener
     {
         Tweens.Scale(randomReward, 1, Step).SetDelay(1.8f).SetUnscaled();
         Tweens.Scale(x2RewardBtn.Object, 1, Step).SetDelay(2).SetEase(Ease.OutBack).SetUnscaled().OnStart(x2RewardBtn.SetBusy);
-        Tweens.Scale(noThanksBtn.Object, 1, Step).SetDelay(2.2f).SetUnscaled().OnStart(() => x2RewardBtn.Interactable = true).OnComplete(() => OfferWayOn(noThanksBtn));
+        Tweens.Scale(noThanksBtn.Object, 1, Step).SetDelay(2.2f).SetUnscaled().OnStart(() => x2RewardBtn.Interactable = IsReported).OnComplete(() => OfferWayOn(noThanksBtn));
     }
 
     /// <summary>What money buys. Last: a hand on the keys would find the card or the piggy bank before the way on.</summary>
