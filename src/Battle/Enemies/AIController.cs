@@ -62,6 +62,7 @@ public sealed class AIController : Component
     PlayerController? player;
     int shownKills = -1;
     int registered;
+    Vector2 stride;     // the player's, as far as nobody has held it up
 
     public PlayerController Player => player ??= followTransform.Get<PlayerController>()!;
 
@@ -210,6 +211,7 @@ public sealed class AIController : Component
         quadTree.ClearAllNodes();
         points.Clear();
         Crowd.Goal = followTransform.Position2;
+        stride = Player.Velocity * Time.Step;
         // Open ground has no end: who runs straight on is so far away after seven minutes.
         (quadTree.boundry.x, quadTree.boundry.y) = (MathF.Round(Crowd.Goal.X / Field) * Field, MathF.Round(Crowd.Goal.Y / Field) * Field);
         for (int i = 0; i < aiComponents.Count; i++)
@@ -287,7 +289,7 @@ public sealed class AIController : Component
         // Where he may stand before and afterwards, or he would leap.
         if (IsRectangle && ai.enemySkills.Count == 0)
         {
-            ClampToLimits(ai, 0);
+            ClampToLimits(ai, PlainMargin(ai));
         }
         else
         {
@@ -349,7 +351,7 @@ public sealed class AIController : Component
         }
         if (Player.isBossSpawning && IsRectangle)
         {
-            ClampToLimits(ai, 0);
+            ClampToLimits(ai, PlainMargin(ai));
         }
         if (ai.isFormationMove || ai.agent is not { } agent)
         {
@@ -460,9 +462,10 @@ public sealed class AIController : Component
         var to = at + (away * (1.5f * PlayerSpeed) + mover.vector) * Time.Step;
         if (!Player.CanStandAt(to))
         {
-            // A wall behind him: he cannot run through his enemy, but he must be able to slip out along the wall.
-            float against = Math.Max(0, -Vector2.Dot(Player.Velocity, away));
-            to = at + away * (against * Time.Step);
+            // A wall behind him: he cannot run through his enemy, but he must be able to slip out along the wall. Two of them hold him up no more than one.
+            float against = Math.Max(0, -Vector2.Dot(stride, away));
+            stride += away * against;
+            to = at + away * against;
         }
         Player.Position = new Vector3(to, 0);
     }
@@ -495,6 +498,9 @@ public sealed class AIController : Component
             ai.Position2 = to;
         }
     }
+
+    /// <summary>Of those without skills only the heavy ones leave a way along the walls.</summary>
+    static float PlainMargin(AIComponent ai) => ai.playerPushedMob ? 0 : MobMargin;
 
     void KeepInArena(AIComponent ai)
     {

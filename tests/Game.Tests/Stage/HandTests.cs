@@ -118,7 +118,7 @@ public sealed class HandTests : BattleTest
 
     /// <summary>Whoever shoves him stands before the corner: he slips out along the wall.</summary>
     [Theory]
-    [InlineData("1210035", EnemyType.Mob)]
+    [InlineData("1210035", EnemyType.Mob, 4)]
     [InlineData("1210034", EnemyType.Mob, 4)]
     [InlineData("1220000", EnemyType.Elite)]
     [InlineData("1220000", EnemyType.Boss)]
