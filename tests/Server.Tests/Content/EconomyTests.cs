@@ -76,6 +76,7 @@ public sealed partial class EconomyTests
         var seen = 0;
         foreach (var (name, table) in tables)
         {
+            faults.Need(name == nameof(ServerTables.ShopPacks) || Find<List<BaseRewardData>>(table).All(rewards => rewards.Count > 0), name, "a row without any reward");
             foreach (var reward in Find<BaseRewardData>(table))
             {
                 seen++;
@@ -89,7 +90,10 @@ public sealed partial class EconomyTests
                     : Items.Gadgets.Exists(part => part.itemID == reward.itemId && part.current_rarity == reward.currentRarity)), where, "no such tech part");
             }
         }
-        Assert.True(seen > 500, $"only {seen} rewards found");
+        // A mistyped id leaves a reward out, and nothing else misses it.
+        var written = Directory.EnumerateFiles(ServerCode() + "/../Data", "*.csv", SearchOption.AllDirectories).Select(file => Table.Cells(File.ReadAllText(file)))
+            .Where(rows => rows[0].Contains("content") && rows[0].Contains("item_super")).Sum(rows => rows.Count - 1);
+        faults.Need(seen == written, "rewards", $"{written - seen} of {written} rows belong to nothing that is there");
         faults.AssertNone();
     }
 
