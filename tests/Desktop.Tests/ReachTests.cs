@@ -27,7 +27,7 @@ public sealed class ReachTests
         "ResultPopup.get_RewardId", "TitleScreenController.IsCloseAllPopup", "TitleScreenController.get_newbieUpSalePopup", "TitleScreenController.get_purpleGauntletPopup",
     ];
 
-    /// <summary>README.md names them to who adds a screen; those that are there have their own.</summary>
+    /// <summary>README.md names them to who adds a screen; those that are there have their own. So the first new one calls them.</summary>
     static readonly string[] Recipes = ["TitleScreenController.Popup", "Protocol_Set.Protocol_Claim_Request"];
 
     /// <summary>Only an older save sets them.</summary>
@@ -47,7 +47,7 @@ public sealed class ReachTests
     public void Every_method_is_called_in_the_game()
     {
         string[] excepted = [.. Shared, .. Handles, .. Recipes, .. Outlived];
-        string[] needless = [.. excepted.Except(walk.Value.IdleMethods)];
+        string[] needless = [.. excepted.Except(Recipes).Except(walk.Value.IdleMethods)];
         Assert.True(needless.Length == 0, $"No exceptions any more:\n{string.Join("\n", needless)}");
         walk.Value.Call(method => excepted.Contains(Walk.Name(method)));
         string[] idle = walk.Value.IdleMethods;
