@@ -284,9 +284,10 @@ static class Carnivals
     /// <summary>Opens the paid row of its event, whenever the purchase arrives. After the event it hands out the days that were reached.</summary>
     static object BuyPaidRow(PlayerCall call)
     {
-        var live = ServerTables.LiveOps.Find(row => row.signIn != null)!;
-        var carnival = new[] { call.Player.Carnival, call.Player.EarlierCarnival }.FirstOrDefault(record => record.Start > 0 && record.EventId == live.eventId) ?? throw Refusal.NoEvent();
-        return Reply(call, Purchases.GrantForGood(call, live.signIn!.packId, carnival.Paid, () =>
+        var carnival = new[] { call.Player.Carnival, call.Player.EarlierCarnival }
+            .FirstOrDefault(record => record.Start > 0 && EventOf(record).signIn is { } sold && StoreService.Knows(call, StoreCatalogue.ProductOf(sold.packId))) ?? throw Refusal.NoEvent();
+        var row = EventOf(carnival).signIn!;
+        return Reply(call, Purchases.GrantForGood(call, row.packId, carnival.Paid, () =>
         {
             carnival.Paid = true;
             var rewards = new List<BaseRewardData>();
@@ -294,7 +295,7 @@ static class Carnivals
             {
                 if (carnival.Claimed.Add($"{day}-2"))
                 {
-                    rewards.AddRange(live.signIn.rewards[$"{day}-2"]);
+                    rewards.AddRange(row.rewards[$"{day}-2"]);
                 }
             }
             return Rewards.Give(call, rewards, true);
