@@ -237,6 +237,7 @@ public sealed class InboxRow
 public sealed class LiveOpsRow
 {
     public int eventId;
+    public string eventName;
     public int firstDay;
     public int repeatDays;
 

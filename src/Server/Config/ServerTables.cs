@@ -238,7 +238,7 @@ public static class ServerTables
         var bought = Tables.Rewards("server/live_ops.shop.item_list", "event_pack_id");
         var tiles = ReadLottery("server/live_ops.lottery_tile");
         var lines = ReadLottery("server/live_ops.lottery_reward");
-        var events = Tables.Read<LiveOpsRow>("server/live_ops", "event_name");
+        var events = Tables.Read<LiveOpsRow>("server/live_ops");
         foreach (var live in events)
         {
             var id = live.eventId;

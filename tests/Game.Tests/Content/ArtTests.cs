@@ -82,6 +82,13 @@ public sealed partial class ArtTests
     [InlineData("skill.evo_skill.csv", "Icon/icon_skill_{0}")]
     [InlineData("skill.item_skill.csv", "Icon/icon_skill_{0}")]
     [InlineData("stage.stages.csv", "Trials/{0}")]
+    [InlineData("live_ops.csv", "LiveOps/IconLiveOps_{0}")]
+    [InlineData("live_ops.csv", "LiveOps/TicketLiveOps_{0}")]
+    [InlineData("live_ops.csv", "LiveOps/icon_events_liveops_{0}")]
+    [InlineData("live_ops.csv", "ui/liveops/banner-{0}")]
+    [InlineData("live_ops.csv", "ui/liveops/header-{0}")]
+    [InlineData("live_ops.csv", "ui/liveops/lottery-board-{0}")]
+    [InlineData("live_ops.csv", "ui/liveops/striker-{0}")]
     public void EveryRowHasItsPicture(string table, string path)
     {
         string file = Directory.EnumerateFiles(Source("src/Server"), table, SearchOption.AllDirectories).First();

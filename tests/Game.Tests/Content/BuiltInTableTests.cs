@@ -40,4 +40,14 @@ public sealed class BuiltInTableTests
         var effects = Resources.Load<string>("tables/equipment.effects")!;
         Assert.All(Items.AllKinds, kind => Assert.Equal(5, effects.Split('\n').Count(line => line.StartsWith($"{kind.itemId},"))));
     }
+
+    [Fact]
+    public void LiveEventsFitTheGameAndWaitForEachOther()
+    {
+        Assert.All(ServerTables.LiveOps, live => Assert.Equal(live.eventName, LiveOpsGeneralPanel.NameOf(live.eventId)));
+        Assert.Equal(BuyManyItemPopup.Gems, ServerTables.Limits.eventTicketGems);
+        var runs = ServerTables.LiveOps.SelectMany(live => Enumerable.Range(0, 20).Select(n => live.firstDay + n * live.repeatDays)
+            .Select(day => (First: day, End: day + (live.eventExpiryValue + live.eventExchangeTime) / 24))).Order().ToList();
+        Assert.All(runs.Zip(runs.Skip(1)), two => Assert.InRange(two.Second.First, two.First.End, int.MaxValue));
+    }
 }
