@@ -157,6 +157,8 @@ public sealed partial class EconomyTests
         {
             var condition = task.conditions[0];
             faults.Need(task.rewards.Count > 0 && condition.conditionValue > 0, task.dataId, "no goal or no reward");
+            var told = Regex.Match(task.taskName ?? "", @"\d[\d,]*").Value.Replace(",", "");
+            faults.Need(told == "" || told == condition.conditionValue.ToString() || condition.conditionType == TaskConditionType.TASK_CONDITION_28_GET_A_EQUIPMENT_AT_X_RARE, task.dataId, $"\"{task.taskName}\" ends at {condition.conditionValue}");
             faults.Need(condition.conditionType == TaskConditionType.TASK_CONDITION_0_NONE || counted.Contains(condition.conditionType.ToString()), task.dataId, $"{condition.conditionType} is neither counted nor computed in Server/Play");
         }
         var quests = ServerTables.Events.Find(row => row.eventType == EventType.MainQuest)!.tabs[0].tasks;
