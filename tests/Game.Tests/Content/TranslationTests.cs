@@ -27,6 +27,7 @@ public sealed partial class TranslationTests
         ("server/materials", "item_name item_description", ""),
         ("server/reward_name", "item_name item_description", ""),
         ("server/events", "event_title", ""),
+        ("server/live_ops", "event_name", ""),
         ("server/live_ops.shop", "tab_name", ""),
         ("server/events.tasks", "task_name", ""),
         ("server/live_ops.mission", "mission_name", ""),
