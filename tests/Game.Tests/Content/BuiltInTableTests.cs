@@ -37,8 +37,10 @@ public sealed class BuiltInTableTests
         var trials = ServerTables.Trials.SelectMany(chapter => chapter.trialsStageDatas).SelectMany(trial => trial.difficultDatas).Select(type => $"Difficulty/{(int)type.difficultType}");
         Assert.All(cards.Concat(trials.Distinct()), asset => Assert.Contains($"\n{asset},", modifiers));
 
-        var effects = Resources.Load<string>("tables/equipment.effects")!;
-        Assert.All(Items.AllKinds, kind => Assert.Equal(5, effects.Split('\n').Count(line => line.StartsWith($"{kind.itemId},"))));
+        var effects = Table.Cells(Resources.Load<string>("tables/equipment.effects")!).Skip(1).ToList();
+        Assert.All(Items.AllKinds, kind => Assert.Equal(5, effects.Count(row => row[0] == kind.itemId.ToString())));
+        // A copied item with the first one's powers does nothing.
+        Assert.All(effects, row => Assert.Equal(row[3] == "" ? "" : $"PF_EquipmentSkill_{row[0]}_{row[1]}", row[3]));
     }
 
     [Fact]
