@@ -47,7 +47,7 @@ public sealed partial class PopupTalent
             row.X = row.Y = Along.Middle;
             popup.iconCoin = row.Image("Currency/0", 0, 0, 66, 66);
             popup.iconCoin.KeepsProportions = true;
-            popup.costText = row.Title("", 0, 0, 160, 40).Left();
+            popup.costText = row.Title("", 0, 0, 160, 34).Left();
             popup.costText.Shrinks = false;
             popup.upLevelBtn = box.Button(ButtonKind.Gold, Texts.Of("btn_learn"), 440, 318, 340, 124, textSize: 46);
             popup.btnPopupTalent = popup.upLevelBtn.Object.Add<BtnPopupTalent>();
