@@ -198,6 +198,7 @@ public sealed class MergeGadgetPanel : MergeScreen<Gadget, ItemMergeGadget>, ILa
     void ILayout.Build()
     {
         BuildStage(Texts.Of("merge_title"), Texts.Of("merge_nothing"));
+        idle.Title(Texts.Say("Choose a tech part to merge."), 540, 186, 900, 40).Wide(540, 290, scale: 1.2f).Named("chooseTextOb");
         const float Word = 192;     // wide enough for "Savunma"
         statusText = sortBtn.Title("", 84, 72, 128, 34);
         sortArrow.Element.Place(84, 32);

@@ -15,7 +15,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
     /// <summary>In the furnace.</summary>
     protected TCell levelUpItem = null!;
 
-    protected Element filters = null!;
+    protected Element filters = null!, idle = null!;
     protected Image sortArrow = null!;
 
     readonly List<TCell> slotCells = [], flying = [];
@@ -23,7 +23,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
     readonly List<(Image Badge, Label Number)> ranks = [];
     readonly Puppet[] pipes = new Puppet[2];
     ScrollView view = null!;
-    Element frame = null!, idle = null!, chosen = null!, requireBg = null!, effectBg = null!, furnacePlace = null!;
+    Element frame = null!, chosen = null!, requireBg = null!, effectBg = null!, furnacePlace = null!;
     Puppet furnace = null!, anvil = null!;
     Label nothing = null!;
     CanvasGroup idleGroup = null!;
