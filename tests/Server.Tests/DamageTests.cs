@@ -197,6 +197,31 @@ public sealed class DamageTests
         Directory.Delete(Path.GetDirectoryName(path)!, true);
     }
 
+    /// <summary>A folder may come from somebody else. What he wrote there must reach nothing but the game.</summary>
+    [Fact]
+    public async Task A_name_in_a_damaged_file_is_no_command()
+    {
+        var folder = NewFolder();
+        var (file, elsewhere) = (Path.Combine(folder, "server.db"), Path.Combine(folder, "elsewhere"));
+        string player;
+        await using (var test = await TestServer.StartAsync(folder))
+        {
+            player = (await (await test.SignIn()).Profile()).playerID;
+        }
+        using (var crafted = new Connection(file))
+        {
+            crafted.Execute($"ALTER TABLE guest ADD COLUMN \"id) SELECT * FROM old.guest; COMMIT; ATTACH '{elsewhere}' AS other; CREATE TABLE other.made (x); --\"");
+            crafted.Execute("UPDATE player SET state = CAST('damaged on purpose' AS BLOB)");
+        }
+        await using (var test = await TestServer.StartAsync(folder))
+        {
+            Assert.True(File.Exists(file + ".damaged"));
+            Assert.False(File.Exists(elsewhere));
+            Assert.Equal(player, (await (await test.SignIn()).Profile()).playerID);
+        }
+        Directory.Delete(folder, true);
+    }
+
     /// <summary>New columns stand last in an updated file, and elsewhere in a new one: what is rescued from the one must fit the other.</summary>
     [Fact]
     public async Task Who_updates_the_game_keeps_all_and_plays_on()

@@ -89,9 +89,11 @@ static class Database
         DROP TABLE IF EXISTS video;
         """;
 
+    /// <summary>Each with its columns, all in quotes: in a file that somebody else has made a name may be a command.</summary>
     const string RescuedTables = """
-        SELECT name FROM old.sqlite_master WHERE type = 'table' AND name <> 'tracking'
-        AND name IN (SELECT name FROM main.sqlite_master WHERE name NOT LIKE 'sqlite_%')
+        SELECT format('"%w"', t.name), group_concat(format('"%w"', c.name))
+        FROM old.sqlite_master t, pragma_table_info(t.name, 'old') c WHERE t.type = 'table' AND t.name <> 'tracking'
+        AND t.name IN (SELECT name FROM main.sqlite_master WHERE name NOT LIKE 'sqlite_%') GROUP BY t.name
         """;
 
     const string Columns = """
@@ -342,10 +344,9 @@ static class Database
             fresh.Execute("ATTACH $1 AS old", Damaged(path));
             fresh.Execute("BEGIN");
             var players = Players(fresh);
-            foreach (var table in fresh.Rows(RescuedTables, row => row.GetString(0)))
+            foreach (var (table, columns) in fresh.Rows(RescuedTables, row => (row.GetString(0), row.GetString(1))))
             {
                 fresh.Execute($"DELETE FROM main.{table}");
-                var columns = string.Join(", ", fresh.Rows("SELECT name FROM pragma_table_info($1, 'old')", row => row.GetString(0), table));
                 fresh.Execute($"INSERT INTO main.{table} ({columns}) SELECT {columns} FROM old.{table}");
             }
             fresh.Execute(Players(fresh) >= players && PlayersAreWhole(fresh) ? "COMMIT" : "ROLLBACK");
