@@ -29,6 +29,9 @@ public static class SaveSystem
         }
         if (SaveLoadLocalDataSystem.Read<SaveData>(SavePath) is { } stored)
         {
+            // Behind the server's address "@elsewhere" leads to another computer. Somebody else may have written it.
+            stored.unsent.RemoveAll(request => request is not { path: ['/', ..] });
+            stored.purchases.RemoveAll(purchase => purchase is not { path: "" or ['/', ..] });
             data = stored;
             return;
         }

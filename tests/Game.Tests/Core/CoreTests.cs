@@ -267,6 +267,16 @@ public sealed class CoreTests : WorldTest
         }
     }
 
+    [Fact]
+    public void ASaveFromSomebodyElseSendsNothingElsewhere()
+    {
+        SaveSystem.data.unsent.AddRange([new() { path = "/api" }, new() { path = "@elsewhere/" }]);
+        SaveSystem.data.purchases.AddRange([new() { path = "/api" }, new() { path = "@elsewhere/" }, new()]);
+        SaveSystem.Save();
+        SaveSystem.Load();
+        Assert.Equal((1, 2), (SaveSystem.data.unsent.Count, SaveSystem.data.purchases.Count));
+    }
+
     /// <summary>The lobby reads the save after each battle, and would offer one again that is over.</summary>
     [Fact]
     public void AFolderThatTakesNoChangesTakesNothingBack()
