@@ -13,7 +13,10 @@ namespace AshBastion.Desktop;
 /// </summary>
 static class Reminders
 {
-    const string Program = "notify-send";
+    /// <summary>With its path: by the name alone a file of the folder would run in which the game was started.</summary>
+    static readonly string? program = (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator)
+        .Select(folder => Path.Combine(folder, "notify-send")).FirstOrDefault(File.Exists);
+
     const string Clicked = "default";
     const int Interrupt = 2;        // SIGINT
     static readonly TimeSpan interval = TimeSpan.FromSeconds(10);
@@ -29,7 +32,7 @@ static class Reminders
     /// <param name="bringForward">Shows the game's window.</param>
     public static void Start(Action bringForward)
     {
-        if (!(Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator).Any(folder => File.Exists(Path.Combine(folder, Program))))
+        if (program is null)
         {
             return;
         }
@@ -56,7 +59,7 @@ static class Reminders
     {
         try
         {
-            var start = new ProcessStartInfo(Program, ["--app-name=Ash Bastion", "--wait", $"--action={Clicked}={title}", title, body])
+            var start = new ProcessStartInfo(program!, ["--app-name=Ash Bastion", "--wait", $"--action={Clicked}={title}", title, body])
             {
                 RedirectStandardOutput = true,
                 RedirectStandardError = true,
@@ -67,7 +70,7 @@ static class Reminders
             if (shown.TryRemove(message.Id, out _) && complaint.Contains("--"))
             {
                 // An older one, as on Ubuntu 22.04: it names the option that it does not know, and shows nothing at all.
-                using var _ = Process.Start(Program, [title, body]);
+                using var _ = Process.Start(program!, [title, body]);
             }
             else if (answer.Trim() == Clicked)
             {
