@@ -517,27 +517,28 @@ public sealed class UiTests : WorldTest
     public void What_a_press_uses_up_in_a_list_leaves_the_next_one_nothing_that_he_had_only_passed(bool stays)
     {
         var canvas = Canvas.Make("c");
-        Add(canvas, "close", 540, 100);
         var list = canvas.Scroll(540, 600, 600, 600).Content;
         var offers = Enumerable.Range(0, 3).Select(i => Add(list, $"offer {i}", 300, 100 + 200 * i)).ToList();
         offers[2].onClick.Add(() =>
         {
             offers[2].Interactable = false;
             offers[2].Hidden(!stays);
+            var bought = canvas.Layer("bought");
+            bought.Cover();
+            Add(bought.Scroll(540, 500, 600, 300).Content, "item", 300, 150);
+            var next = Add(bought, "go on", 540, 1000);
+            next.onClick.Add(() => bought.Object.SetActive(false));
+            Focus.Show(next);
         });
         Focus.Show(offers[0]);
-        foreach (var press in (Buttons[])[Buttons.DPadDown, Buttons.DPadDown, Buttons.A, Buttons.A, Buttons.A])
+        // He looks at the item before he goes on.
+        foreach (var press in (Buttons[])[Buttons.DPadDown, Buttons.DPadDown, Buttons.A, Buttons.DPadUp, Buttons.A, Buttons.DPadDown, Buttons.A, Buttons.A, Buttons.A, Buttons.DPadUp])
         {
             Input.Press(press);
             Run(0.9f);
         }
-        Assert.Equal(stays ? ["offer 2"] : ["offer 2", "close", "close"], log);
-        if (stays)
-        {
-            Input.Press(Buttons.DPadUp);
-            Run(0.1f);
-            Assert.Same(offers[1], Focus.Current);
-        }
+        Assert.Equal(["offer 2", "item", "go on"], log);
+        Assert.Same(offers[1], Focus.Current);
     }
 
     /// <summary>It bought in the shop what the first half had only opened, and began the day's only run of the challenge.</summary>

@@ -30,17 +30,18 @@ public static class Focus
     static double pressedAt = -10;
 
     /// <summary>
-    /// What he pressed last in a list. It keeps the focus while it rests there; where the press has used it up, its neighbours do not
-    /// get it: he has only passed them, and each might cost him something. An arrow forgets it.
+    /// What he has pressed in lists. Where it rests then, or has given way to a tick or a clock, it keeps the focus until an arrow
+    /// leads on: its neighbours, which he has only passed, might cost him something.
     /// </summary>
-    static Selectable? used;
+    static readonly HashSet<Selectable> used = [];
 
     static Focus() => World.SceneEnded += static () =>
     {
         // One control left in them would hold the whole scene.
         found.Clear();
         before.Clear();
-        (current, pressed, used) = (current.OrNone(), pressed.OrNone(), used.OrNone());
+        used.Clear();
+        (current, pressed) = (current.OrNone(), pressed.OrNone());
     };
 
     public static Selectable? Current => current.OrNone();
@@ -155,7 +156,11 @@ public static class Focus
             {
                 IsShown = true;
                 guessed = false;
-                used = ListAround(current!) is null ? used : current;
+                used.RemoveWhere(static c => c.IsDestroyed || c.IsInteractable || c.Object.Parent is not { ActiveInHierarchy: true });
+                if (ListAround(current!) is not null)
+                {
+                    used.Add(current!);
+                }
                 World.Guard(current!.OnSubmit);
             }
             else if (Reachable(Current))
@@ -206,8 +211,7 @@ public static class Focus
     /// <summary>Where the player was before the screen that has just closed.</summary>
     static bool SelectLast()
     {
-        var emptied = used.OrNone() is { Object: { ActiveInHierarchy: false, Parent.ActiveInHierarchy: true } } gone ? ListAround(gone) : null;
-        var last = before.FindLast(c => !c.IsDestroyed && IsSeen(c) && (emptied is null || !ReferenceEquals(ListAround(c), emptied)));
+        var last = before.FindLast(static c => !c.IsDestroyed && IsSeen(c));
         if (last is not null)
         {
             Show(last);
@@ -254,7 +258,7 @@ public static class Focus
         }
         if ((current.Next?.Invoke(way) is { } wanted && Reachable(wanted) ? wanted : Nearest(current, way)) is { } next)
         {
-            used = null;
+            used.Remove(current);
             Show(next);
         }
     }
@@ -406,7 +410,7 @@ public static class Focus
     /// <summary>A control that a click would reach now, or after scrolling to it.</summary>
     static bool Reachable(Selectable? control)
     {
-        if (control is null || !control.IsInteractable && !ReferenceEquals(control, used))
+        if (control is null || !control.IsInteractable && !used.Contains(control))
         {
             return false;
         }
@@ -445,6 +449,12 @@ public static class Focus
         if (Math.Abs(at.X) > window.X || Math.Abs(at.Y) > window.Y)
         {
             return false;
+        }
+        if (!o.ActiveSelf)
+        {
+            // Its place is still there, and nothing else to press in it.
+            return o.Parent is { ActiveInHierarchy: true } row && row.GetInParents<ScrollView>() is { } list
+                && Canvas.ObjectAt(at)?.GetInParents<Selectable>() is null && IsHit(list.Object, at);
         }
         for (var hit = Canvas.ObjectAt(at); hit is not null; hit = hit.Parent)
         {
