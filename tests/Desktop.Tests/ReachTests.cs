@@ -27,7 +27,7 @@ public sealed class ReachTests
         "ResultPopup.get_RewardId", "TitleScreenController.IsCloseAllPopup", "TitleScreenController.get_newbieUpSalePopup", "TitleScreenController.get_purpleGauntletPopup",
     ];
 
-    /// <summary>README.md names them to who adds a screen; those that are there have their own. So the first new one calls them.</summary>
+    /// <summary>README.md names them to who adds a screen. Those that are there have their own, but the next one may call them.</summary>
     static readonly string[] Recipes = ["TitleScreenController.Popup", "Protocol_Set.Protocol_Claim_Request"];
 
     /// <summary>Only an older save sets them.</summary>

@@ -252,7 +252,7 @@ static class Database
             connection.Execute("PRAGMA user_version = 1");      // with it the name stands in front of this start's changes, too
         }
 
-        // All changes are in the file. The first column, "busy", would not tell: so it ends, too, for who begins to read meanwhile.
+        // All changes are in the file. The first column, "busy", is set also where a reader only keeps their list from being emptied.
         bool IsSettled() => connection.Rows("PRAGMA wal_checkpoint(TRUNCATE)", row => row.GetInt32(1) >= 0 && row.GetInt32(1) == row.GetInt32(2))[0];
     }
 
