@@ -379,6 +379,7 @@ public sealed class UiTests : WorldTest
         Assert.True(Input.UsesPad);
     }
 
+    /// <summary>Down led from a crate of the shop to the tabs below it, and up from its lower half to the header: the packs above were out of reach.</summary>
     [Fact]
     public void A_list_is_gone_through_to_its_end_before_what_lies_below_it()
     {
@@ -387,7 +388,7 @@ public sealed class UiTests : WorldTest
         list.Content.Get<Element>()!.Size = new Vector2(600, 800);
         for (int i = 0; i < 4; i++)
         {
-            Add(list.Content, $"row {i}", 300, 100 + 200 * i);
+            Add(list.Content, $"row {i}", i == 0 ? 300 : 520, 100 + 200 * i);
         }
         Add(canvas, "below", 540, 700);
         Input.Press(Buttons.DPadDown);
@@ -511,18 +512,22 @@ public sealed class UiTests : WorldTest
     }
 
     /// <summary>After the free crate the next presses bought others for 300 gems each, and after an event's best prize they traded all tokens away.</summary>
+    /// <param name="goes">What the press takes away: only the strength of its button, the button, or the card that holds it.</param>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void What_a_press_uses_up_in_a_list_leaves_the_next_one_nothing_that_he_had_only_passed(bool stays)
+    [InlineData("")]
+    [InlineData("button")]
+    [InlineData("card")]
+    public void What_a_press_uses_up_in_a_list_leaves_the_next_one_nothing_that_he_had_only_passed(string goes)
     {
         var canvas = Canvas.Make("c");
+        var close = Add(canvas, "close", 540, 100);
         var list = canvas.Scroll(540, 600, 600, 600).Content;
-        var offers = Enumerable.Range(0, 3).Select(i => Add(list, $"offer {i}", 300, 100 + 200 * i)).ToList();
+        var offers = Enumerable.Range(0, 3).Select(i => Add(list.Group(300, 100 + 200 * i, 100, 100, "card"), $"offer {i}", 50, 50)).ToList();
         offers[2].onClick.Add(() =>
         {
             offers[2].Interactable = false;
-            offers[2].Hidden(!stays);
+            offers[2].Hidden(goes == "button");
+            offers[2].Object.Parent!.SetActive(goes != "card");
             var bought = canvas.Layer("bought");
             bought.Cover();
             Add(bought.Scroll(540, 500, 600, 300).Content, "item", 300, 150);
@@ -537,8 +542,8 @@ public sealed class UiTests : WorldTest
             Input.Press(press);
             Run(0.9f);
         }
-        Assert.Equal(["offer 2", "item", "go on"], log);
-        Assert.Same(offers[1], Focus.Current);
+        Assert.Equal(goes == "card" ? ["offer 2", "item", "go on", "close", "close"] : ["offer 2", "item", "go on"], log);
+        Assert.Same(goes == "card" ? close : offers[1], Focus.Current);
     }
 
     /// <summary>It bought in the shop what the first half had only opened, and began the day's only run of the challenge.</summary>

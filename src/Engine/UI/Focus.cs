@@ -15,7 +15,7 @@ public interface IFirstChoice
 public static class Focus
 {
     const float FirstRepeat = 0.4f, NextRepeat = 0.13f;
-    const float LeavesList = 2, ScrolledAway = 1000;    // world units
+    const float EntersList = 2, FarAway = 1000;     // world units
 
     const int Remembered = 64;      // more than anybody walks through on one screen
 
@@ -31,7 +31,7 @@ public static class Focus
 
     /// <summary>
     /// What he has pressed in lists. Where it rests then, or has given way to a tick or a clock, it keeps the focus until an arrow
-    /// leads on: its neighbours, which he has only passed, might cost him something.
+    /// leads on.
     /// </summary>
     static readonly HashSet<Selectable> used = [];
 
@@ -260,6 +260,8 @@ public static class Focus
         {
             used.Remove(current);
             Show(next);
+            // What he has only passed in a list might cost him something: it does not get the focus when his own is used up.
+            before.RemoveAll(static c => Reachable(c) && ListAround(c) is not null);
         }
     }
 
@@ -326,7 +328,7 @@ public static class Focus
         foreach (var control in AllReachable())
         {
             var p = control.Element.WorldCentre;
-            float score = -p.Y + Math.Abs(p.X) * 0.1f + (IsSeen(control) ? 0 : ScrolledAway);
+            float score = -p.Y + Math.Abs(p.X) * 0.1f + (IsSeen(control) ? 0 : FarAway);
             if (score < bestScore)
             {
                 (best, bestScore) = (control, score);
@@ -379,7 +381,7 @@ public static class Focus
                 {
                     continue;
                 }
-                score += LeavesList;
+                score += list is not null && way.Y != 0 ? FarAway : EntersList;
             }
             if (score < bestScore)
             {
