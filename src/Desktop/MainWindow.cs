@@ -65,6 +65,9 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         Window.AllowUserResizing = true;
         Window.KeyDown += (_, e) => KeyPressed(e.Key);
         Window.KeyUp += (_, e) => KeyReleased(e.Key);
+        // The framework keeps the screen lit from its start to its end. Who has put the game away may let his laptop go to sleep.
+        Activated += static (_, _) => WindowLibrary.Find<Action>("SDL_DisableScreenSaver")?.Invoke();
+        Deactivated += static (_, _) => WindowLibrary.Find<Action>("SDL_EnableScreenSaver")?.Invoke();
         App.QuitRequested = Exit;
         App.ResizeWindow = Resize;
         signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, Stop))];
