@@ -125,7 +125,11 @@ public sealed class GameServer : IAsyncDisposable
         http.Response.ContentType = "application/json; charset=utf-8";
         http.Response.ContentLength = reply.Length;
         http.Response.Headers["x-server-time"] = context.UtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
-        log.Write(context.UtcNow(), http.Request.Method, path, status, Stopwatch.GetElapsedTime(start));
+        if (status != 200 || !path.StartsWith(Api.GameVersion, StringComparison.Ordinal))
+        {
+            // By that one the game sees every few seconds whether the server is there: the disk would never rest.
+            log.Write(context.UtcNow(), http.Request.Method, path, status, Stopwatch.GetElapsedTime(start));
+        }
         if (trouble is { CutOff: true })
         {
             await http.Response.Body.WriteAsync(reply.AsMemory(0, reply.Length / 2));
