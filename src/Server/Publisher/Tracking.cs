@@ -16,7 +16,7 @@ static class Tracking
     const string Terminator = "pellow1_request";
     const string SignedHeaders = "content-type;host;x-pellow-date";
 
-    const int DaysKept = 14;
+    const int Kept = 5000;      // a dozen battles bring so many
 
     static readonly TimeSpan tolerance = TimeSpan.FromMinutes(15);
 
@@ -35,12 +35,9 @@ static class Tracking
         return Hex(key);
     }
 
-    /// <summary>Old records would fill the player's disk.</summary>
-    public static Task Forget(ServerContext context)
-    {
-        var oldest = context.UtcNow().ToUnixTimeSeconds() - DaysKept * PlayerRecord.SecondsOfDay;
-        return context.Store.Write(() => context.Store.Execute("DELETE FROM tracking WHERE received < $1", oldest));
-    }
+    /// <summary>Old records would fill the player's disk, and the whole file is copied after each battle.</summary>
+    public static Task Forget(ServerContext context) => context.Store.Write(() =>
+        context.Store.Execute("DELETE FROM tracking WHERE received < (SELECT received FROM tracking ORDER BY received DESC LIMIT 1 OFFSET $1)", Kept));
 
     static object Receive(Call call)
     {
