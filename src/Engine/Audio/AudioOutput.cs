@@ -19,10 +19,15 @@ public static class AudioOutput
         {
             if (level != value)
             {
+                bool turns = level == 0 || value == 0;
                 level = value;
                 if (IsOpen)
                 {
                     SoundEffect.MasterVolume = Headroom * value;
+                    if (turns)
+                    {
+                        AudioRoute.RestInSilence();
+                    }
                 }
             }
         }

@@ -26,6 +26,9 @@ static class AudioRoute
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
     delegate byte Reopen(nint device, nint name, nint attributes);
 
+    [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
+    delegate void Switch(nint device);
+
     static readonly SystemEvent onEvent = OnEvent;      // held here, or it would be collected while the system still calls it
     static Reopen? reopen;
     static Timer? clock;
@@ -59,10 +62,14 @@ static class AudioRoute
             if (connected == 0)
             {
                 Move();
+                RestInSilence();        // one that was gone could not be woken
             }
             clock!.Change(Interval, Timeout.Infinite);
         }
     }
+
+    /// <summary>What nobody hears would be mixed a hundred times a second, and Windows lets no computer sleep that plays.</summary>
+    public static void RestInSilence() => Find<Switch>(AudioOutput.Level == 0 ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT")?.Invoke(DeviceOf(Context()));
 
     /// <summary>It may not call the library itself.</summary>
     static void OnEvent(int happened, int kind, nint device, int length, nint message, nint data)
