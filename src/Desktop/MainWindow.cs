@@ -60,7 +60,6 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
         };
         IsFixedTimeStep = false;
         IsMouseVisible = true;
-        InactiveSleepTime = TimeSpan.FromMilliseconds(10);
         Window.Title = "Ash Bastion";
         Window.AllowUserResizing = true;
         Window.KeyDown += (_, e) => KeyPressed(e.Key);
