@@ -227,6 +227,10 @@ public sealed partial class TitleScreenController : StateMachine, ISceneScreens
         home?.UpdateNotification();
         home?.OnLoadDailyChallenge();
         InitLiveOps();
+        if (endlessGoodiesPopup.OrNone() is { IsDue: true } goodies)
+        {
+            goodies.LookAgain();        // its button would come a second later, and push the others aside
+        }
         StartRoutine(Open());
         data.isLoadStageProgress = false;
         var mode = stoodAt ?? data.playMode;
