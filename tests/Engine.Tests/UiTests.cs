@@ -512,7 +512,7 @@ public sealed class UiTests : WorldTest
     }
 
     /// <summary>After the free crate the next presses bought others for 300 gems each, and after an event's best prize they traded all tokens away.</summary>
-    /// <param name="goes">What the press takes away: only the strength of its button, the button, or the card that holds it.</param>
+    /// <param name="goes">What the press takes away: only the strength of its button, the button on its card, or a card that is one itself.</param>
     [Theory]
     [InlineData("")]
     [InlineData("button")]
@@ -522,12 +522,12 @@ public sealed class UiTests : WorldTest
         var canvas = Canvas.Make("c");
         var close = Add(canvas, "close", 540, 100);
         var list = canvas.Scroll(540, 600, 600, 600).Content;
-        var offers = Enumerable.Range(0, 3).Select(i => Add(list.Group(300, 100 + 200 * i, 100, 100, "card"), $"offer {i}", 50, 50)).ToList();
+        var column = list.Column(100);
+        var offers = Enumerable.Range(0, 3).Select(i => Add(goes == "card" ? column : list.Group(300, 100 + 200 * i, 600, 100), $"offer {i}", 300, 50, 600)).ToList();
         offers[2].onClick.Add(() =>
         {
             offers[2].Interactable = false;
-            offers[2].Hidden(goes == "button");
-            offers[2].Object.Parent!.SetActive(goes != "card");
+            offers[2].Hidden(goes.Length > 0);
             var bought = canvas.Layer("bought");
             bought.Cover();
             Add(bought.Scroll(540, 500, 600, 300).Content, "item", 300, 150);
@@ -536,6 +536,7 @@ public sealed class UiTests : WorldTest
             Focus.Show(next);
         });
         Focus.Show(offers[0]);
+        Run(0.1f);
         // He looks at the item before he goes on.
         foreach (var press in (Buttons[])[Buttons.DPadDown, Buttons.DPadDown, Buttons.A, Buttons.DPadUp, Buttons.A, Buttons.DPadDown, Buttons.A, Buttons.A, Buttons.A, Buttons.DPadUp])
         {

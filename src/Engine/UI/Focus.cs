@@ -29,18 +29,11 @@ public static class Focus
     static Selectable? pressed;
     static double pressedAt = -10;
 
-    /// <summary>
-    /// What he has pressed in lists. Where it rests then, or has given way to a tick or a clock, it keeps the focus until an arrow
-    /// leads on.
-    /// </summary>
-    static readonly HashSet<Selectable> used = [];
-
     static Focus() => World.SceneEnded += static () =>
     {
         // One control left in them would hold the whole scene.
         found.Clear();
         before.Clear();
-        used.Clear();
         (current, pressed) = (current.OrNone(), pressed.OrNone());
     };
 
@@ -156,11 +149,6 @@ public static class Focus
             {
                 IsShown = true;
                 guessed = false;
-                used.RemoveWhere(static c => c.IsDestroyed || c.IsInteractable || c.Object.Parent is not { ActiveInHierarchy: true });
-                if (ListAround(current!) is not null)
-                {
-                    used.Add(current!);
-                }
                 World.Guard(current!.OnSubmit);
             }
             else if (Reachable(Current))
@@ -258,7 +246,6 @@ public static class Focus
         }
         if ((current.Next?.Invoke(way) is { } wanted && Reachable(wanted) ? wanted : Nearest(current, way)) is { } next)
         {
-            used.Remove(current);
             Show(next);
             // What he has only passed in a list might cost him something: it does not get the focus when his own is used up.
             before.RemoveAll(static c => Reachable(c) && ListAround(c) is not null);
@@ -412,7 +399,7 @@ public static class Focus
     /// <summary>A control that a click would reach now, or after scrolling to it.</summary>
     static bool Reachable(Selectable? control)
     {
-        if (control is null || !control.IsInteractable && !used.Contains(control))
+        if (control is null || !control.IsInteractable && !IsHisPlace(control))
         {
             return false;
         }
@@ -427,6 +414,10 @@ public static class Focus
         }
         return IsHit(element.Object, at);
     }
+
+    /// <summary>Where he was in a list he stays until an arrow leads on, also once that rests, or has given way to a tick or a clock.</summary>
+    static bool IsHisPlace(Selectable control) =>
+        !control.IsDestroyed && (ReferenceEquals(control, current) || before.Contains(control)) && ListAround(control) is not null;
 
     /// <summary>A click would reach it now.</summary>
     public static bool IsSeen(Selectable? control) => Reachable(control) && IsHit(control!.Object, control.Element.WorldCentre);
@@ -454,8 +445,8 @@ public static class Focus
         }
         if (!o.ActiveSelf)
         {
-            // Its place is still there, and nothing else to press in it.
-            return o.Parent is { ActiveInHierarchy: true } row && row.GetInParents<ScrollView>() is { } list
+            // Its card is still there, and nothing else to press in its place. Where it lay in a row or a grid itself, others have moved up.
+            return o.Parent is { ActiveInHierarchy: true } card && card.Get<LayoutGroup>() is null && card.GetInParents<ScrollView>() is { } list
                 && Canvas.ObjectAt(at)?.GetInParents<Selectable>() is null && IsHit(list.Object, at);
         }
         for (var hit = Canvas.ObjectAt(at); hit is not null; hit = hit.Parent)
