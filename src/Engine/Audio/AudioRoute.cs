@@ -62,7 +62,6 @@ static class AudioRoute
             if (connected == 0)
             {
                 Move();
-                RestInSilence();        // one that was gone could not be woken
             }
             clock!.Change(Interval, Timeout.Infinite);
         }
@@ -81,7 +80,11 @@ static class AudioRoute
     }
 
     /// <summary>To the device that the system names now.</summary>
-    static void Move() => reopen!(DeviceOf(Context()), 0, 0);
+    static void Move()
+    {
+        reopen!(DeviceOf(Context()), 0, 0);
+        RestInSilence();        // one that was gone could not be woken
+    }
 
     static T? Find<T>(string function) where T : Delegate =>
         AddressOf(0, function) is not 0 and var address ? Marshal.GetDelegateForFunctionPointer<T>(address) : null;
