@@ -118,6 +118,21 @@ public sealed class UiTests : WorldTest
     }
 
     [Fact]
+    public void The_second_half_of_a_double_click_does_not_take_the_row_that_moved_up()
+    {
+        var list = Canvas.Make("c").Scroll(500, 500, 600, 600).Content;
+        Button first = Add(list, "first", 300, 100), next = Add(list, "next", 300, 300);
+        first.onClick.Add(() =>
+        {
+            first.Interactable = false;
+            (first.Object.LocalPosition, next.Object.LocalPosition) = (next.Object.LocalPosition, first.Object.LocalPosition);
+        });
+        Click(500, 300);
+        Click(500, 300);
+        Assert.Equal(["first"], log);
+    }
+
+    [Fact]
     public void Quick_clicks_between_two_frames_are_kept_and_counted()
     {
         var area = Canvas.Make("c").Group(500, 500, 100, 100);

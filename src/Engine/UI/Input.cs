@@ -426,8 +426,8 @@ public static class Input
         }
         // The release may have waited, too: only one of both is taken in a picture.
         bool isQuick = Time.Real - Time.UnscaledDelta - waited - lastClickAt < DoubleClickSeconds, again = isQuick && ReferenceEquals(lastClicked, target);
-        // The second half of a double click is not meant for what the first half opened or uncovered. Where the first one's control is still seen, it has only moved on, as chapters do.
-        if (isQuick && !again && (Position - lastClickPlace).Length() < SamePlace && !Focus.IsSeen(lastClicked.OrNone()?.Get<Selectable>()))
+        // The second half of a double click is not meant for what the first half opened or uncovered. Where the first one's control can still be clicked, it has only moved on, as chapters do.
+        if (isQuick && !again && (Position - lastClickPlace).Length() < SamePlace && !(lastClicked.OrNone()?.Get<Selectable>() is { IsInteractable: true } first && Focus.IsSeen(first)))
         {
             return;
         }
