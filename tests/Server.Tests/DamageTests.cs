@@ -235,6 +235,7 @@ public sealed class DamageTests
         using (var older = new Connection(file))
         {
             older.Execute("ALTER TABLE run DROP COLUMN wave");
+            older.Execute("ALTER TABLE player ADD COLUMN no_longer_used TEXT");
         }
         int gold;
         await using (var test = await TestServer.StartAsync(folder))

@@ -89,11 +89,14 @@ static class Database
         DROP TABLE IF EXISTS video;
         """;
 
-    /// <summary>Each with its columns, all in quotes: in a file that somebody else has made a name may be a command.</summary>
+    /// <summary>
+    /// Each with those of its columns that this version has. All in quotes: in a file that somebody else has made a name may be a command.
+    /// </summary>
     const string RescuedTables = """
         SELECT format('"%w"', t.name), group_concat(format('"%w"', c.name))
         FROM old.sqlite_master t, pragma_table_info(t.name, 'old') c WHERE t.type = 'table' AND t.name <> 'tracking'
-        AND t.name IN (SELECT name FROM main.sqlite_master WHERE name NOT LIKE 'sqlite_%') GROUP BY t.name
+        AND t.name IN (SELECT name FROM main.sqlite_master WHERE name NOT LIKE 'sqlite_%')
+        AND c.name IN (SELECT name FROM pragma_table_info(t.name, 'main')) GROUP BY t.name
         """;
 
     const string Columns = """
