@@ -14,6 +14,7 @@ static class CrashReport
         Log.Error("This ends the game", e);
         try
         {
+            File.Delete(Path);      // it may be a link, see SafeFile
             File.WriteAllText(Path, $"""
                 Ash Bastion {Device.Version}, {DateTime.UtcNow:u}
                 {RuntimeInformation.OSDescription}, {Device.GraphicsName}

@@ -20,6 +20,7 @@ static class KeyFile
         {
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         }
+        File.Delete(path);      // it may be a link, see Database.PutCopyInPlace
         using var file = new FileStream(path, options);
         JsonSerializer.Serialize(file, keys);
         return keys;
@@ -32,7 +33,7 @@ static class KeyFile
             var keys = JsonSerializer.Deserialize<ServiceKeys>(File.ReadAllText(path));
             return keys is { AppIdentifier: not null, AppSecretKey: not null, TrackingAccessKey: not null, TrackingSecretKey: not null } ? keys : null;
         }
-        catch (JsonException)
+        catch (Exception error) when (error is JsonException or FileNotFoundException)      // the latter where a link leads to nothing
         {
             return null;
         }

@@ -199,7 +199,7 @@ public sealed class DamageTests
 
     /// <summary>A folder may come from somebody else. What he wrote there must reach nothing but the game.</summary>
     [Fact]
-    public async Task A_name_in_a_damaged_file_is_no_command()
+    public async Task A_name_in_a_damaged_file_is_no_command_and_a_link_leads_nowhere()
     {
         var folder = NewFolder();
         var (file, elsewhere) = (Path.Combine(folder, "server.db"), Path.Combine(folder, "elsewhere"));
@@ -213,12 +213,20 @@ public sealed class DamageTests
             crafted.Execute($"ALTER TABLE guest ADD COLUMN \"id) SELECT * FROM old.guest; COMMIT; ATTACH '{elsewhere}' AS other; CREATE TABLE other.made (x); --\"");
             crafted.Execute("UPDATE player SET state = CAST('damaged on purpose' AS BLOB)");
         }
+        if (!OperatingSystem.IsWindows())       // there only administrators make links
+        {
+            foreach (var name in (string[])["server.db.new", "requests.log", "keys.json"])
+            {
+                File.Delete(Path.Combine(folder, name));
+                File.CreateSymbolicLink(Path.Combine(folder, name), elsewhere);
+            }
+        }
         await using (var test = await TestServer.StartAsync(folder))
         {
             Assert.True(File.Exists(file + ".damaged"));
-            Assert.False(File.Exists(elsewhere));
             Assert.Equal(player, (await (await test.SignIn()).Profile()).playerID);
         }
+        Assert.False(File.Exists(elsewhere));
         Directory.Delete(folder, true);
     }
 

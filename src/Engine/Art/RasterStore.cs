@@ -52,6 +52,7 @@ static class RasterStore
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             var dots = new ReadOnlySpan<byte>((void*)pixels, part.Width * part.Height * 4);
             ReadOnlySpan<byte> numbers = MemoryMarshal.AsBytes<int>([part.X, part.Y, part.Width, part.Height]);
+            File.Delete(path + ".new");     // it may be a link, see SafeFile
             using (FileStream file = File.Create(path + ".new"))
             {
                 file.Write(Seal(drawing, scale, numbers, dots));

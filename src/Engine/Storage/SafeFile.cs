@@ -18,6 +18,7 @@ public static class SafeFile
         {
             try
             {
+                File.Delete(fresh);     // in a folder from somebody else it may be a link, which leads to any file of the player's
                 using (var file = new FileStream(fresh, FileMode.Create))
                 {
                     file.Write(Encoding.UTF8.GetBytes(text));
@@ -80,7 +81,8 @@ public static class SafeFile
         }
         try
         {
-            File.Copy(backup, path, overwrite: true);
+            File.Delete(path);      // a link that leads to nothing
+            File.Copy(backup, path);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -53,6 +53,10 @@ sealed class RequestLog : IDisposable
             }
             try
             {
+                if (new FileInfo(path).LinkTarget != null)
+                {
+                    File.Delete(path);      // see Database.PutCopyInPlace
+                }
                 File.AppendAllText(path, lines.ToString());
                 if (new FileInfo(path).Length > MaximumLength)
                 {

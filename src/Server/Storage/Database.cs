@@ -196,7 +196,8 @@ static class Database
         if (File.Exists(CopyOf(path)))
         {
             DeleteAll(path);
-            File.Copy(CopyOf(path), path + ".new", true);
+            File.Delete(path + ".new");     // in a folder from somebody else it may be a link to any file of the player's
+            File.Copy(CopyOf(path), path + ".new");
             File.Move(path + ".new", path);
         }
     }

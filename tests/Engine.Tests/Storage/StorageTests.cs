@@ -72,6 +72,21 @@ public sealed class StorageTests
         Assert.Equal(expected, File.ReadAllText(path));
     }
 
+    [Fact]
+    public void ALinkInAFolderFromSomebodyElseLeadsNowhere()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There only administrators make links.");
+        string path = Path.Combine(folder, "save.json"), elsewhere = Path.Combine(folder, "elsewhere");
+        SafeFile.Write(path, "first");
+        SafeFile.Write(path, "second");
+        File.Delete(path);
+        File.CreateSymbolicLink(path, elsewhere);
+        File.CreateSymbolicLink(path + ".new", elsewhere);
+        Assert.Equal("first", SafeFile.Read(path, text => text));
+        Assert.True(SafeFile.Write(path, "third"));
+        Assert.False(File.Exists(elsewhere));
+    }
+
     /// <summary>Started from the menu of some desktops, the game has its log on the player's disk, too.</summary>
     [Fact]
     public void AFullDiskTakesNoLogAndStopsNothing()

@@ -77,6 +77,7 @@ static class Protection
         {
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         }
+        File.Delete(path);      // it may be a link, see SafeFile
         using var file = new FileStream(path, options);
         file.Write(key);
         return key;
