@@ -255,6 +255,7 @@ public sealed class WaysToPlayTests
         PressA(0.8f);
         WholeGame.Until(() => !Transaction.IsRunning, "the end of both attempts");
         (GameRequest.Patience, game.Slowness) = (patience, TimeSpan.Zero);
+        Input.Press(Microsoft.Xna.Framework.Input.Keys.Escape);     // it did nothing until now
         WholeGame.Run(1);
         Assert.True(battle.playerHealth.isDead);
         PressA(0);

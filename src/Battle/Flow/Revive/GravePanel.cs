@@ -5,10 +5,10 @@ public abstract class GravePanel : Panel
 {
     const double Startled = 1;      // seconds
 
-    /// <summary>Rests while a way back is being paid for: it would be all that keys and a pad could choose.</summary>
+    /// <summary>Rests while a way back is being paid for: it would be all that keys and a pad could choose. And until he has seen how that ended.</summary>
     public Button giveUp = null!;
 
-    double since;
+    double since, paying = -Startled;
 
     public override void Show()
     {
@@ -20,6 +20,10 @@ public abstract class GravePanel : Panel
     public override void FrameTick()
     {
         if (Transaction.IsRunning)
+        {
+            paying = Time.Real;
+        }
+        if (Time.Real - paying < Startled)
         {
             giveUp.SetBusy();
         }
