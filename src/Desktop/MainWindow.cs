@@ -199,7 +199,7 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     }
 
     /// <summary>Nobody sees a minimised window. Only a load waits until its pictures have been drawn.</summary>
-    protected override bool BeginDraw() => (!App.IsPaused || LoadingScenePanel.CoversAll) && base.BeginDraw();
+    protected override bool BeginDraw() => (!App.IsPaused || LoadingScenePanel.IsSeen) && base.BeginDraw();
 
     protected override void Draw(GameTime gameTime)
     {

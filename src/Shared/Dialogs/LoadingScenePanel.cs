@@ -31,7 +31,7 @@ public sealed partial class LoadingScenePanel : Panel
 
     SceneObject start = null!, spinner = null!;
     CanvasGroup pictures = null!;
-    double since, wholeSince;
+    double since, wholeSince, gone;
     int shownWhole;
 
     public static LoadingScenePanel Instance
@@ -50,6 +50,9 @@ public sealed partial class LoadingScenePanel : Panel
 
     /// <summary>Nothing else is to be seen: whoever loads may take all the time there is.</summary>
     public static bool CoversAll => instance.Alive() && instance.active;
+
+    /// <summary>While it fades, too: only then is a battle's first floor laid.</summary>
+    public static bool IsSeen => CoversAll || instance.Alive() && Time.Real < instance.gone;
 
     /// <summary>Asked before a scene goes: it stays until the picture stands before it.</summary>
     public static bool Covers(string next)
@@ -145,6 +148,7 @@ public sealed partial class LoadingScenePanel : Panel
         {
             base.Hide();
             Canvas.FadeOut(Object, Going);
+            gone = Time.Real + Going;
             StartTimes.Finish(Scenes.Active == SceneNames.Lobby ? "lobby" : "first battle");
         }
     }
