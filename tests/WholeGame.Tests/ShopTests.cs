@@ -342,6 +342,29 @@ public sealed class ShopTests
         Assert.False(Lobby.shopPackReceivedPanel.Object.ActiveInHierarchy);
     }
 
+    [Fact]
+    public void A_pad_that_turns_to_the_last_offer_is_left_with_the_way_back()
+    {
+        using var game = WholeGame.After(folder, player => player["Stage"] = 1000003);
+        Lobby.agenda!.Destroy();
+        Lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        Lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Shop, 1f);
+        var offers = Lobby.shopPanel!.ChapterPack;
+        WholeGame.Until(() => offers.cards.Count > 1, "the offers");
+        WholeGame.Run(1);
+        Input.PadConnected(true);
+        foreach (var (arrow, back) in ((Button, Button)[])[(offers.leftBtn, offers.rightBtn), (offers.rightBtn, offers.leftBtn)])
+        {
+            offers.CurrentItem = arrow == offers.leftBtn ? 1 : offers.cards.Count - 2;
+            Focus.Show(arrow);
+            WholeGame.Run(0.5f);
+            Input.Press(Microsoft.Xna.Framework.Input.Buttons.A);
+            WholeGame.Run(1);
+            Assert.Same(back, Focus.Current);
+            Assert.True(Focus.IsSeen(back));
+        }
+    }
+
     static List<T> Items<T>() where T : ShopItem => Lobby.shopPanel!.Object.GetAllInChildren<T>(includeInactive: true).ToList();
 
     [Fact]

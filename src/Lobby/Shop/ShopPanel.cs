@@ -223,6 +223,11 @@ public sealed partial class ChapterPack : ShopPack
     {
         leftBtn.Hidden(currentItem <= 0);
         rightBtn.Hidden(currentItem >= Last);
+        // At the last card the way back is what can be pressed: in a list the focus would stay where the arrow was.
+        if (Focus.Current is { Object.ActiveSelf: false } gone && (gone == leftBtn ? rightBtn : gone == rightBtn ? leftBtn : null) is { Object.ActiveSelf: true } back)
+        {
+            back.Select();
+        }
     }
 
     public override void SetData(GroupData? group)
