@@ -416,7 +416,9 @@ public sealed class GearTests
         Tap(618, 1816, 3);
         var part = Assert.Single(Login.equipmentDataResponse.gadgets);
         Assert.Equal(Rarity.Excellent, part.current_rarity);
-        screen.mergeGadgetPanel.mergeGadgetSuccessPanel.closeBtn.Press();
+        Input.Press(Keys.Enter);        // "Continue" is all there is to choose
+        WholeGame.Run(0.5f);
+        Assert.False(screen.mergeGadgetPanel.mergeGadgetSuccessPanel.Object.ActiveSelf);
         screen.mergeGadgetPanel.backBtn.Press();
         Assert.DoesNotContain("Upgrade", TechPartPanel.SpecialText(screen.techPartEquipments[0]!));
         Assert.True(BattleStats.Build(Login)![StatType.BulletDamage].Modify(0) > attack);

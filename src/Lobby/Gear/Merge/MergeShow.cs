@@ -110,6 +110,7 @@ public abstract class MergeShow : Panel, IFullScreen, IWide, ILayout
         this.MergeNight(870, 1700, 700, 926);
         // In a wide window the furnace keeps its place at the left, and the words stand where the list was.
         var stage = this.Group(540, 960, Canvas.Width, Canvas.Height, "Stage").Wide(700, 1016);
+        stage.Object.Add(new CanvasGroup { Interactable = false });     // a piece in it would take the focus before "Continue" has come
         for (int i = 0; i < 2; i++)
         {
             pipes[i] = stage.Puppet($"ui/gear/merge-pipes-{i + 1}", 540, 746, 1080, 300);
