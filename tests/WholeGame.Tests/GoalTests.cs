@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
+using Microsoft.Xna.Framework.Input;
 using Xunit;
 using TaskStatus = AshBastion.Contract.TaskStatus;
 
@@ -339,9 +340,14 @@ public sealed class GoalTests
         Lobby.LiveOpsShop.Hide();
 
         // Sixteen tickets turn the whole board; then a new one comes, free.
-        Carnival.OnSelectTab(1);
         var lottery = Carnival.lottery;
-        WholeGame.Run(0.2f);
+        Focus.Show(Carnival.tabItem[1]._button);
+        foreach (var key in (Keys[])[Keys.Enter, Keys.Enter, Keys.Down])       // the second one turns no tile
+        {
+            Input.Press(key);
+            WholeGame.Run(0.8f);
+        }
+        Assert.Equal((16, lottery.buyBtn), (Carnival.totalTicket, Focus.Current));
         for (int tile = 1; tile <= 16; tile++)
         {
             string shown = Header.Instance.gemTxt.Text;

@@ -64,6 +64,7 @@ public sealed partial class LiveOpsGeneralPanel : Panel
         {
             int index = i;
             tabItem[i].RegisterSelectAction(() => OnSelectTab(index));
+            tabItem[i]._button.Next = way => way.Y < 0 ? lottery.FirstButton : null;        // past the prizes
         }
     }
 
@@ -184,10 +185,6 @@ public sealed partial class LiveOpsGeneralPanel : Panel
                 head.Rise(isUp: tabItem[i].tabType == TabType.Lottery);
             }
             EventTab.Arrange(tabItem[i]);
-        }
-        if (Focus.IsShown && tabItem[index].tabType == TabType.Lottery && lottery.FirstButton is { } first)
-        {
-            Focus.Show(first);
         }
         RunTime();
     }
