@@ -515,9 +515,13 @@ public sealed class WaysToPlayTests
         Press(Home.btnMenu);
         var menu = Lobby.menuPanel!;
         Assert.True(menu.notiInbox.ActiveSelf);
-        Press(menu.btnInbox);
+        Focus.Show(menu.btnInbox);
+        Press(menu.btnInbox, 0);
         Assert.False(menu.Object.ActiveInHierarchy);
-        Press(Find.All<MessageItem>().First(row => row.Object.ActiveInHierarchy)._btnClick);
+        var row = Find.All<MessageItem>().First(row => row.Object.ActiveInHierarchy)._btnClick;
+        Assert.Same(row, Focus.Current);        // not the counters above, which open the shop
+        WholeGame.Run(1);
+        Press(row);
         var letter = Lobby.inboxPanel!.detailMessagePanel;
         int gems = Login.gem;
 

@@ -29,7 +29,7 @@ public sealed partial class InboxPanel : Panel
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         detailMessagePanel.Hide();
         LoadUI();
-        if (Input.HasPad)
+        if (Focus.IsShown || Input.HasPad)
         {
             SelectDefault();
         }
