@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Microsoft.Xna.Framework.Input;
 using Xunit;
 
 namespace AshBastion.Game.Tests;
@@ -386,6 +387,15 @@ public sealed class ShopTests
         WholeGame.Until(() => pocketMoney.priceData is null && !Transaction.IsRunning, "a gift of the shop");
         Lobby.showRewardItemsPanel!.Hide();
         var designs = Items<DailyShopItem>()[2];
+        Focus.Show(designs._button);
+        WholeGame.Run(0.5f);
+        foreach (bool opens in (bool[])[true, false])
+        {
+            Input.Press(Keys.Enter);        // one press more than needed closes the card, and buys nothing
+            WholeGame.Run(0.8f);
+            Assert.Equal(opens, Lobby.shopDailyConfirmPopup!.Object.ActiveInHierarchy);
+        }
+        Assert.NotNull(designs.priceData);
         Press(designs._button);
         WholeGame.Run(0.5f);
         Press(Lobby.shopDailyConfirmPopup!._button);

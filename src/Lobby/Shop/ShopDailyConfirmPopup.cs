@@ -122,7 +122,7 @@ public sealed partial class ShopDailyConfirmPopup : ILayout
         _button = frame.Button(ButtonKind.Gold, "", 430, 792, 560, 184);
         _priceValue = ShopPriceValue.Make(_button, 280, 84, 460, 84, 0x7a2f1c);
         Gloss.On(_button);
-        gamepadDefaultSelectable = _button;
+        gamepadDefaultSelectable = closeButton;     // who hurries on with Enter must not pay
 
         static SceneObject Sign(Image stat, string picture)
         {
