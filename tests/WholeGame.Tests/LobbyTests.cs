@@ -583,9 +583,21 @@ public sealed class TalentTests
     {
         using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-talent-").FullName, past => (past["FreeGold"], past["Level"], past["Stage"], past["StatTalent"]) = (500000, 30, 1000004, 4));
         var lobby = TitleScreenController.instance!;
+        lobby.agenda!.Destroy();
+        WholeGame.Run(1);
+        lobby.popupOpenning.ToList().ForEach(panel => panel.Hide());
+        Focus.Show(lobby.bottomTabGroup.GetBottomTabByIndex(BottomTabGroup.Evolve)._button);
         lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Evolve, 0f);
         WholeGame.Run(0.5f);
-        lobby.talentPanel!._bonusLevelTalents[1].bonusTalents[1].ClickStat();
+        var talent = lobby.talentPanel!._bonusLevelTalents[1].bonusTalents[1];
+        Assert.Same(talent.statBtn, Focus.Current);
+        foreach (var key in (Keys[])[Keys.Enter, Keys.Up, Keys.Escape])
+        {
+            Input.Press(key);
+            WholeGame.Run(0.8f);
+        }
+        Assert.Same(talent.statBtn, Focus.Current);     // back from its card's button keys go on there, not from the tabs below
+        talent.ClickStat();
         WholeGame.Run(0.3f);
         var card = lobby.talentPanel.popupTalent;
         game.Lost = Api.EvolveUpdateEvolve + 5;

@@ -26,6 +26,9 @@ public sealed partial class PopupTalent : Component
 
     public Element body = null!;
 
+    /// <summary>Beside which it stands, in a tall window.</summary>
+    public TalentNode? talent;
+
     /// <summary>It has a place of its own, and a tap beside it does not close it.</summary>
     bool stays;
 
@@ -208,6 +211,15 @@ public sealed partial class PopupTalent : Component
     }
 
     // ---- closing ----
+
+    /// <summary>Who has come to its button with keys is at the talent again: from the tabs below they lead past the tree.</summary>
+    public override void OnDeactivated()
+    {
+        if (Focus.IsShown && upLevelBtn is { } learn && ReferenceEquals(Focus.Current, learn) && talent.OrNone() is { Object.ActiveInHierarchy: true } beside)
+        {
+            Focus.Show(beside.statBtn);
+        }
+    }
 
     /// <summary>A tap beside it closes it, but for a tap on the tutorial's hint, which ends that.</summary>
     public override void FrameTick()

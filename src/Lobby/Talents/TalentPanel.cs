@@ -84,10 +84,14 @@ public sealed partial class TalentPanel : Panel
         if (isWide)
         {
             ChooseNext();
-            if (Focus.IsShown && gamepadDefaultSelectable is { } first)
-            {
-                Focus.Show(first);
-            }
+        }
+        else
+        {
+            gamepadDefaultSelectable = Node(NextTalent)?.statBtn;       // up from the tab lies the header, past the tree
+        }
+        if (Focus.IsShown && gamepadDefaultSelectable is { } first)
+        {
+            Focus.Show(first);
         }
         var tutorial = TutorialManager.Instance;
         tutorial?.OnCheckTutorial(TutorialStep.TargetEvolveItem);
@@ -293,6 +297,7 @@ public sealed partial class TalentPanel : Panel
         if (!isWide)
         {
             popup.Object.Position = new Vector3(pos, 0);
+            popup.talent = asked;
         }
         else if (asked is { } node)
         {
