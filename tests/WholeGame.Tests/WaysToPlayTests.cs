@@ -373,9 +373,15 @@ public sealed class WaysToPlayTests
         }
         var day = Home.DailyChallengePanel!;
 
-        Press(day._chestButtons[0]._button, 2);
-        Assert.Equal(ChestStatus.Collected, day._chestButtons[0].Status);
-        Lobby.showRewardItemsPanel!.Hide();
+        // With keys the second press closes what he got. The third began the day's only run, or paid 100 gems for another.
+        Focus.Show(Home.startDailyChallenge!);
+        Focus.Show(day._chestButtons[0]._button);
+        for (int press = 0; press < 3; press++)
+        {
+            Input.Press(Microsoft.Xna.Framework.Input.Keys.Enter);
+            WholeGame.Run(2);
+        }
+        Assert.Equal((ChestStatus.Collected, SceneNames.Lobby), (day._chestButtons[0].Status, Scenes.Active));
         gems = Login.gem;
 
         // Each card of every day has its rule in the battle.

@@ -164,7 +164,6 @@ public sealed partial class DailyChallengeChestButton
         Kit.BadgeOf(_button)!.SetActive(isReady);
         _mainImg.Sprite = _iconChest[isTaken ? 1 : 0];
         _claimed.Hidden(!isTaken);
-        _button.Interactable = !isTaken;
         time.Color = status == ChestStatus.Locked ? Color.White : Colors.Rgb(Kit.NumberText);
     }
 }

@@ -156,7 +156,7 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
         _buffInfo.Hide();
         if (chest.Data is not { } data || chest.Status == ChestStatus.Collected)
         {
-            return;
+            return;     // were its button off, the next press of A would go to what lies beside it: a run
         }
         if (chest.Status != ChestStatus.Unlocked)
         {
