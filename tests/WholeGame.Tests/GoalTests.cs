@@ -350,6 +350,11 @@ public sealed class GoalTests
         Assert.Equal((16, lottery.buyBtn), (Carnival.totalTicket, Focus.Current));
         for (int tile = 1; tile <= 16; tile++)
         {
+            if (tile == 16)
+            {
+                Focus.Show(lottery.resetBtn);       // passed on the way
+                Focus.Show(lottery.buyBtn);
+            }
             string shown = Header.Instance.gemTxt.Text;
             lottery.buyBtn.Press();
             lottery.buyBtn.Press();
@@ -362,7 +367,8 @@ public sealed class GoalTests
             Assert.Equal((tile, 16 - tile), (lottery.lotteryCards.Count(card => card.isOpen), Carnival.totalTicket));
         }
         Assert.Equal(9, Carnival.totalReward);
-        WholeGame.Run(0.5f);
+        WholeGame.Run(1);
+        Assert.NotSame(lottery.resetBtn, Focus.Current);
         Assert.Equal(16 / 120f, lottery.fillImg.FillAmount, 3);
         lottery.resetBtn.Press();
         WholeGame.Until(() => Carnival.totalReward == 0 && !lottery.isPlayAnim, "the new board");

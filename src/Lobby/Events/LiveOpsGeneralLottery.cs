@@ -92,6 +92,10 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
     void ShowButtons()
     {
         bool isRunning = masterPanel.expiryMission, hasCompany = isRunning && masterPanel.totalReward >= LinesForReset, hasTicket = masterPanel.totalTicket > 0;
+        if (buyBtn.Object.ActiveSelf && !hasTicket || resetBtn.Object.ActiveSelf && !hasCompany)
+        {
+            Focus.Forget(Object);       // the button that is left takes a ticket, or the board, from whoever had only passed it
+        }
         resetBtn.Object.SetActive(hasCompany);
         buyBtn.Object.SetActive(isRunning && hasTicket);
         buyTicket.Object.SetActive(isRunning && !hasTicket);
