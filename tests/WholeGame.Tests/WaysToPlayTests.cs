@@ -382,6 +382,8 @@ public sealed class WaysToPlayTests
             WholeGame.Run(2);
         }
         Assert.Equal((ChestStatus.Collected, SceneNames.Lobby), (day._chestButtons[0].Status, Scenes.Active));
+        Assert.False(day._chestButtons[0]._button.Interactable);
+        Assert.Same(day._chestButtons[0]._button, Focus.Current);
         gems = Login.gem;
 
         // Each card of every day has its rule in the battle.

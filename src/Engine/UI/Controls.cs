@@ -194,6 +194,9 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     /// <summary>Where arrows and gamepad lead from here, where that is not the nearest control in the direction pressed; none leaves it at that.</summary>
     public Func<Vector2, Selectable?>? Next { get; set; }
 
+    /// <summary>Once it rests it keeps the focus until an arrow leads on, as all that lies in a list does. For what stands beside something that costs.</summary>
+    public bool KeepsFocus { get; set; }
+
     /// <summary>Takes left and right for itself (sliders); false lets the focus move on.</summary>
     public virtual bool OnMove(Vector2 direction) => false;
 }

@@ -417,7 +417,7 @@ public static class Focus
 
     /// <summary>Where he was in a list he stays until an arrow leads on, also once that rests, or has given way to a tick or a clock.</summary>
     static bool IsHisPlace(Selectable control) =>
-        !control.IsDestroyed && (ReferenceEquals(control, current) || before.Contains(control)) && ListAround(control) is not null;
+        !control.IsDestroyed && (ReferenceEquals(control, current) || before.Contains(control)) && (control.KeepsFocus || ListAround(control) is not null);
 
     /// <summary>A click would reach it now.</summary>
     public static bool IsSeen(Selectable? control) => Reachable(control) && IsHit(control!.Object, control.Element.WorldCentre);

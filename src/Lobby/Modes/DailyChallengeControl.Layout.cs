@@ -147,6 +147,7 @@ public sealed partial class DailyChallengeChestButton
     {
         var chest = new DailyChallengeChestButton { _button = parent.Area(x, y, 190, 230) };
         var button = chest._button;
+        button.KeepsFocus = true;       // the next press would begin a run, or buy one
         chest._iconChest = [ArtLibrary.Find($"ui/daily/chest-{number}"), ArtLibrary.Find($"ui/daily/chest-{number}-open")];
         chest._hightlight = button.Image("ui/common/glow-rays", 95, 115, 260, 260).Colour(0xffd84a);
         chest._hightlight.Object.Add(new Spinning { spin = new Vector3(0, 0, 14) });
@@ -164,6 +165,7 @@ public sealed partial class DailyChallengeChestButton
         Kit.BadgeOf(_button)!.SetActive(isReady);
         _mainImg.Sprite = _iconChest[isTaken ? 1 : 0];
         _claimed.Hidden(!isTaken);
+        _button.Interactable = !isTaken;
         time.Color = status == ChestStatus.Locked ? Color.White : Colors.Rgb(Kit.NumberText);
     }
 }

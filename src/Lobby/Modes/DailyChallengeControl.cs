@@ -156,7 +156,7 @@ public sealed partial class DailyChallengeControl : Component, IFirstChoice
         _buffInfo.Hide();
         if (chest.Data is not { } data || chest.Status == ChestStatus.Collected)
         {
-            return;     // were its button off, the next press of A would go to what lies beside it: a run
+            return;
         }
         if (chest.Status != ChestStatus.Unlocked)
         {
