@@ -41,6 +41,7 @@ static class DataFolderLock
     {
         try
         {
+            File.Delete(DataFolder.File("game.try"));       // it may be a link, see SafeFile
             using var trial = new FileStream(DataFolder.File("game.try"), FileMode.Create, FileAccess.Write, FileShare.None, 1, FileOptions.DeleteOnClose);
             return true;
         }

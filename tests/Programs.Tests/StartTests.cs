@@ -56,8 +56,11 @@ public sealed class StartTests : IDisposable
         Assert.SkipUnless(Unseen.Works, Unseen.Needs);
         Process first = Start();
         Assert.Contains("first battle", LineWith(first, "start: "));
+        string elsewhere = Path.Combine(folder, "elsewhere");
+        File.CreateSymbolicLink(Path.Combine(folder, "game.try"), elsewhere);
         Process second = Start();
         Assert.Contains("already running", LineWith(second, "Ash Bastion"));
+        Assert.False(File.Exists(elsewhere));
         Assert.True(second.WaitForExit(Patience));
         Assert.Equal(1, second.ExitCode);
         Assert.False(first.HasExited);

@@ -215,7 +215,7 @@ public sealed class DamageTests
         }
         if (!OperatingSystem.IsWindows())       // there only administrators make links
         {
-            foreach (var name in (string[])["server.db.new", "requests.log", "keys.json"])
+            foreach (var name in (string[])["server.db.new", "server.db.try", "requests.log", "keys.json"])
             {
                 File.Delete(Path.Combine(folder, name));
                 File.CreateSymbolicLink(Path.Combine(folder, name), elsewhere);
@@ -226,6 +226,7 @@ public sealed class DamageTests
             Assert.True(File.Exists(file + ".damaged"));
             Assert.Equal(player, (await (await test.SignIn()).Profile()).playerID);
         }
+        Assert.True(Database.CanWriteBeside(file));
         Assert.False(File.Exists(elsewhere));
         Directory.Delete(folder, true);
     }

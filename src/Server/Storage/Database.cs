@@ -319,6 +319,7 @@ static class Database
     {
         try
         {
+            File.Delete(path + ".try");     // it may be a link, see PutCopyInPlace
             using var trial = new FileStream(path + ".try", FileMode.Create, FileAccess.Write, FileShare.None, 1, FileOptions.DeleteOnClose);
             return true;
         }
