@@ -81,7 +81,7 @@ public static class SafeFile
         }
         try
         {
-            File.Delete(path);      // a link that leads to nothing
+            File.Delete(path);      // still there if it could not be set aside, and it may be a link
             File.Copy(backup, path);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

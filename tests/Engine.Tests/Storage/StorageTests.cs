@@ -82,6 +82,7 @@ public sealed class StorageTests
         File.Delete(path);
         File.CreateSymbolicLink(path, elsewhere);
         File.CreateSymbolicLink(path + ".new", elsewhere);
+        Directory.CreateDirectory(path + ".damaged");       // it cannot be set aside
         Assert.Equal("first", SafeFile.Read(path, text => text));
         Assert.True(SafeFile.Write(path, "third"));
         Assert.False(File.Exists(elsewhere));
