@@ -581,7 +581,7 @@ public sealed class TalentTests
     [Fact]
     public void A_talent_is_seen_to_be_bought_also_where_the_answer_got_lost()
     {
-        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-talent-").FullName, past => (past["FreeGold"], past["Level"], past["Stage"], past["StatTalent"]) = (500000, 30, 1000004, 4));
+        using var game = WholeGame.After(Directory.CreateTempSubdirectory("ash-talent-").FullName, past => (past["FreeGold"], past["Level"], past["Stage"], past["StatTalent"]) = (500000, 30, 1000004, 3));
         var lobby = TitleScreenController.instance!;
         lobby.agenda!.Destroy();
         WholeGame.Run(1);
@@ -590,13 +590,13 @@ public sealed class TalentTests
         lobby.bottomTabGroup.SelectBottom(BottomTabGroup.Evolve, 0f);
         WholeGame.Run(0.5f);
         var talent = lobby.talentPanel!._bonusLevelTalents[1].bonusTalents[1];
-        Assert.Same(talent.statBtn, Focus.Current);
-        foreach (var key in (Keys[])[Keys.Enter, Keys.Up, Keys.Escape])
+        Assert.Same(lobby.talentPanel._bonusLevelTalents[1].bonusTalents[0].statBtn, Focus.Current);
+        foreach (var key in (Keys[])[Keys.Enter, Keys.Up, Keys.Enter, Keys.Enter, Keys.Up, Keys.Escape])
         {
             Input.Press(key);
             WholeGame.Run(0.8f);
         }
-        Assert.Same(talent.statBtn, Focus.Current);     // back from its card's button keys go on there, not from the tabs below
+        Assert.Same(talent.statBtn, Focus.Current);     // one is learned; back from the next one's card keys go on there, not from the tabs below
         talent.ClickStat();
         WholeGame.Run(0.3f);
         var card = lobby.talentPanel.popupTalent;

@@ -371,6 +371,10 @@ public sealed partial class TalentPanel : Panel
         }
         ReadState();
         int bought = dataTalent.currentEvolveID - 1;
+        if (!isWide && Focus.IsShown && Node(bought) is { } last && ReferenceEquals(Focus.Current, last.statBtn))
+        {
+            Focus.Show(Node(NextTalent)!.statBtn);      // the last one's card would lie over it, and keys lead past it
+        }
         if (bought >= 1)
         {
             MoveBorder(bought, PurchaseTime);
