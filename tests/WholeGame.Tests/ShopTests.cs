@@ -398,13 +398,15 @@ public sealed class ShopTests
         Assert.NotNull(designs.priceData);
         Press(designs._button);
         WholeGame.Run(0.5f);
-        Press(Lobby.shopDailyConfirmPopup!._button);
+        Input.Press(Keys.Down);
+        WholeGame.Run(0.2f);
+        Input.Press(Keys.Enter);
         WholeGame.Until(() => designs.priceData is null && !Transaction.IsRunning, "designs for gold");
-        Lobby.showRewardItemsPanel.Hide();
+        Lobby.showRewardItemsPanel!.Hide();
         int gold = Login.gold;
         designs.OnBuyPack();
         WholeGame.Run(0.3f);
-        Assert.False(Lobby.shopDailyConfirmPopup.Object.ActiveInHierarchy, "It was sold already.");
+        Assert.False(Lobby.shopDailyConfirmPopup!.Object.ActiveInHierarchy, "It was sold already.");
 
         var gear = Items<DailyShopItem>()[5];
         string yesterday = gear.packName.Text;

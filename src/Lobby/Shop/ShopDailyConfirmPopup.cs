@@ -123,6 +123,8 @@ public sealed partial class ShopDailyConfirmPopup : ILayout
         _priceValue = ShopPriceValue.Make(_button, 280, 84, 460, 84, 0x7a2f1c);
         Gloss.On(_button);
         gamepadDefaultSelectable = closeButton;     // who hurries on with Enter must not pay
+        designGroup.Add(new CanvasGroup { Interactable = false });      // from there Down leads to the price, not to a picture that does nothing
+        equipmentGroup.Add(new CanvasGroup { Interactable = false });
 
         static SceneObject Sign(Image stat, string picture)
         {
