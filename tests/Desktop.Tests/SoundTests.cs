@@ -7,6 +7,8 @@ namespace AshBastion.Desktop.Tests;
 /// <summary>With a device that nobody hears: without any, no samples are made, and none can be missing.</summary>
 public sealed class SoundTests
 {
+    public SoundTests() => DataFolder.Path = Directory.CreateTempSubdirectory("ash-sound-").FullName;
+
     /// <summary>After a chest's roll the battle was silent once: its piece had been thrown out while it rested.</summary>
     [Fact]
     public void MusicThatRestsKeepsItsSamples()
