@@ -342,7 +342,14 @@ def lobby():
     same_by_night('ui/common/tile-button', 'Block/UI_frame_off')
     same_by_night('ui/common/glow-rays', 'UI_FX_RotateLight')
     same_by_night('ui/gear/background', 'Block/UI_bg_equipment')
-    same_by_night('ui/talents/background', 'Block/UI_bg_ evolepanel')
+
+    def skulls(a):
+        skull(a, 0, 0, 1, '#ffd84a', 0.07)
+        a.defs.append(a.body.pop().strip().replace('<path', '<path id="skull"'))
+        for i in range(10):
+            for j in range(16):
+                a.add(f'<use href="#skull" transform="translate({i * 120 - j % 2 * 60 + 30} {j * 120 + 60})"/>')
+    same_by_night('ui/talents/background', 'Block/UI_bg_ evolepanel', skulls)
     same_by_night('ui/talents/top', 'Block/UI_Block_panel_pattern_yellow_top', lambda a: hazard(a, 0, 14, '#ffd84a', 0.6))
     same_by_night('world/common/decal-road', 'decal-road')
     same_by_night('ui/home/wing-left', 'wing-left')
@@ -351,6 +358,9 @@ def lobby():
     same_by_night('ui/wide/wall-right', 'wall-right')
     same_by_night('ui/wide/tabbar-pier', 'tabbar-pier')
     same_by_night('ui/trials/background', 'Block/UI_Block_panel_pattern_yellow_bot')
+    same_by_night('Talent/line', 'Block/UI_Talent_line')
+    same_by_night('Talent/line-stat', 'Block/UI_Talent_line_load')
+    same_by_night('ui/wide/strand', 'strand')
 
 
 if __name__ == '__main__':

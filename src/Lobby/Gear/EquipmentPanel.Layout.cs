@@ -53,9 +53,18 @@ public sealed partial class EquipmentPanel : ILayout, IWide
         for (int i = 0; i < 6; i++)
         {
             var (x, y) = Canvas.IsWide ? (i < 3 ? 280 : 1120, 340 + 250 * (i % 3)) : (i < 3 ? 132 : 948, 268 + 200 * (i % 3));
-            var place = this.Image("Equipments/BackgroundRarity/1", x, y, 184, 184).Colour(0x8a80a8, 0.55f).Named("Empty");
-            var glyph = place.Image($"Equipments/DesignIcon/NewDesignIcon/{i}", 92, 88, 92, 92).Colour(0xffffff, 0.35f);
+            var place = this.Image(Segment.IsMoonlit ? "ui/common/tile-button" : "Equipments/BackgroundRarity/1", x, y, 184, 184).Named("Empty");
+            var glyph = place.Image($"Equipments/DesignIcon/NewDesignIcon/{i}", 92, 88, 92, 92);
             glyph.KeepsProportions = true;
+            if (Segment.IsMoonlit)
+            {
+                glyph.Colour(0x273c79);
+            }
+            else
+            {
+                place.Colour(0x8a80a8, 0.55f);
+                glyph.Colour(0xffffff, 0.35f);
+            }
             var slot = EquipmentItem.Make(this, x, y);
             slot.isEquipedItem = true;
             slot._equipmentType = (EquipmentType)i;

@@ -7,14 +7,10 @@ public sealed partial class SelectStageUI
         var layer = parent.Layer("Chapters");
         layer.Object.SetActive(false);
         var ui = new SelectStageUI();
-        if (Canvas.IsWide)
+        layer.Cover(Segment.IsMoonlit ? 0x0f2533 : Canvas.IsWide ? 0x291e4a : 0x150c22, Canvas.IsWide ? 0.77f : 0.94f);
+        if (Canvas.IsWide || Segment.IsMoonlit)
         {
-            layer.Cover(0x291e4a, 0.77f);
-            layer.Image("ui/common/glow", 1280, 622, 1700, 1500).Colour(0xff9a3a, 0.5f);
-        }
-        else
-        {
-            layer.Cover(alpha: 0.94f);
+            layer.Image("ui/common/glow", 540, 750, 1300, 1300).Wide(1280, 622, 1700, 1500).Colour(Segment.IsMoonlit ? 0xfff1b8 : 0xff9a3a, 0.5f).Named("glowStage");
         }
         var box = layer.Group(540, 880, 1080, 1300, "Box").Wide(1280, 720, Canvas.WideWidth, Canvas.WideHeight);
         box.Object.Add(new GeneralPopupTweener { duration = 0.18f });
