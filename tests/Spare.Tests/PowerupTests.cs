@@ -94,6 +94,22 @@ public sealed class PowerupTests : ArenaTest
         Assert.Equal(0.1f, Player.gun.shotCooldown, 4); // all boosts have ended
     }
 
+    [Fact]
+    public void A_dash_leaves_fading_pictures_of_the_player_behind()
+    {
+        Open();
+        var dash = new ShadowClonePassive { spriteTrail = Player.playerSprite!.Add(new SpriteTrail()) };
+        new SceneObject("Dash", Player.Object).Add(dash);
+        Run(0.1f);
+        Actions.Get("Skill").Started.Invoke();
+        Run(0.19f);
+        Assert.Equal(2, Pictures());
+        Run(0.7f);
+        Assert.Equal(0, Pictures());
+
+        int Pictures() => World.Roots.Count(o => o.ActiveSelf && o.Get<SpriteRenderer>() is { Sprite: { } seen } && seen == Player.playerAnimator!.Sprite);
+    }
+
     /// <summary>Throws at whoever is near, as often as its level has shots in three seconds.</summary>
     [Theory]
     [InlineData(1, 0)]

@@ -46,11 +46,18 @@ public sealed class ShadowClonePassive : SkillPassive
     public float dashSpeedMulti = 3, dashDuration = 0.2f;
     public SceneObject? shadowClone;
     public TimeToLive? shadowCloneLifetime;
-    public TrailRenderer? spriteTrail;
+    public SpriteTrail? spriteTrail;
     public readonly EventList onUse = new();
     public readonly EventList onEnd = new();
 
-    public override void Init() => shadowClone.OrNone()?.SetActive(false);
+    public override void Init()
+    {
+        shadowClone.OrNone()?.SetActive(false);
+        if (spriteTrail.Alive())
+        {
+            spriteTrail.mLeadingSprite = player.playerAnimator!;
+        }
+    }
 
     public override void PerformSkill()
     {
@@ -65,21 +72,13 @@ public sealed class ShadowClonePassive : SkillPassive
         float before = player.movementSpeed;
         player.movementSpeed *= dashSpeedMulti;
         player.moveSpeedMultiplier *= dashSpeedMulti;
-        Trail(true);
+        spriteTrail.OrNone()?.SetEnabled(true);
         yield return Wait.Seconds(dashDuration);
         player.movementSpeed = before;
         player.moveSpeedMultiplier = 1;
-        Trail(false);
+        spriteTrail.OrNone()?.SetEnabled(false);
         player.disableAction.UnFlip();
         onEnd.Invoke();
-    }
-
-    void Trail(bool on)
-    {
-        if (spriteTrail.Alive())
-        {
-            spriteTrail.Enabled = on;
-        }
     }
 
     public void SummonShadowClone()

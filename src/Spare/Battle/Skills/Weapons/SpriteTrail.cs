@@ -1,9 +1,9 @@
 namespace AshBastion.Game;
 
-/// <summary>Leaves fading pictures of a sprite behind.</summary>
+/// <summary>Leaves fading pictures of a figure behind.</summary>
 public sealed class SpriteTrail : Component
 {
-    public SpriteRenderer mLeadingSprite = null!;
+    public FigureRenderer mLeadingSprite = null!;
     public int mTrailSegments = 5;
     public float mTrailTime = 0.5f;
     public Color mStartColor = Color.White, mEndColor = Color.Transparent;
@@ -17,7 +17,7 @@ public sealed class SpriteTrail : Component
     {
         for (int i = 0; i <= mTrailSegments; i++)
         {
-            mTrailObjectsNotInUse.Enqueue(new SceneObject("After-image", active: false).Add(new SpriteRenderer { Order = mLeadingSprite.Order }));
+            mTrailObjectsNotInUse.Enqueue(new SceneObject("After-image", active: false).Add(new SpriteRenderer()));
         }
     }
 
@@ -53,6 +53,7 @@ public sealed class SpriteTrail : Component
         mSpawnTimer = 0;
         free.Sprite = mLeadingSprite.Sprite;
         free.FlipX = mLeadingSprite.FlipX;
+        free.Order = mLeadingSprite.Order;
         free.Color = mStartColor;
         free.Object.Position = Position;
         free.Object.LocalScale = mLeadingSprite.Object.WorldScale;
