@@ -59,7 +59,9 @@ public sealed partial class PatrolPanel : ILayout, IWide
 /// <summary>Hangs and swings a little.</summary>
 public sealed class Swaying : Component
 {
-    const float Degrees = 4, Period = 2.4f;     // seconds
+    const float Period = 2.4f;      // seconds
 
-    public override void FrameTick() => Object.LocalRotation = Degrees * MathF.Sin((float)(Time.Real % Period) / Period * MathF.Tau);
+    public float degrees = 4;
+
+    public override void FrameTick() => Object.LocalRotation = degrees * MathF.Sin((float)(Time.Real % Period) / Period * MathF.Tau);
 }

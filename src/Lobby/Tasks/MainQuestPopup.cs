@@ -171,6 +171,10 @@ public sealed class MissionDescription : Component
 {
     public Label _tmpDescription = null!, _tmpFillValue = null!, amount = null!;
     public Image _imgNoti = null!, _imgProgress = null!, _imgComplete = null!;
+
+    /// <summary>The quest's sign: one that rests, and one that swings while the reward waits.</summary>
+    public Image _imgIconNoAnim = null!, _imgIconAnim = null!;
+
     public BasicItem icon = null!;
     public Button _btn = null!;
 
@@ -191,6 +195,8 @@ public sealed class MissionDescription : Component
         _imgProgress.FillAmount = Goals.Share(condition);
         _imgNoti.Object.SetActive(isDone);
         _imgComplete.Object.SetActive(isDone);
+        _imgIconAnim.Object.SetActive(isDone);
+        _imgIconNoAnim.Object.SetActive(!isDone);
         var reward = quest.rewards[0];
         amount.Text = "x" + UtilityGame.ConvertKMT(reward.value);
         icon.SetData(reward);
@@ -202,18 +208,20 @@ public sealed class MissionDescription : Component
         button.Object.Name = "Quest";
         var glow = button.Image("ui/events/task-row-ready", w / 2, 49, w, 104);
         glow.BorderScale = 0.6f;
-        button.Image("ui/home/main-quest", 58, 47, 74, 74).KeepsProportions = true;
         float bar = w - 330;
         var strip = new MissionDescription
         {
             _btn = button,
             _imgComplete = glow.Hidden(),
+            _imgIconNoAnim = button.Image("ui/home/main-quest", 58, 47, 74, 74),
+            _imgIconAnim = button.Image("ui/home/main-quest", 58, 47, 74, 74),
             _tmpDescription = button.Title("", 108 + bar / 2, 28, bar - 8, 30).Left(),
             _imgProgress = button.Bar("hp", 108 + bar / 2, 66, bar, 38),
             icon = button.RewardIcon(w - 176, 50, 104),
             amount = button.Title("", w - 82, 46, 112, 36),
             _imgNoti = button.Badge(w - 12, 10, 54),
         };
+        strip._imgIconAnim.Object.Add(new Swaying { degrees = 10 });
         strip.icon._button.Enabled = false;
         strip._tmpFillValue = button.Title("", 108 + bar / 2, 65, bar - 40, 24);
         return button.Object.Add(strip);
