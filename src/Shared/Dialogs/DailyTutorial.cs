@@ -10,6 +10,9 @@ public sealed partial class DailyTutorial : Panel
     const float WayOn = 176;        // room for the button below them
     const float SkillAside = 195;   // from the middle, where there are two
 
+    /// <summary>From where the day's cards fly in, and where they go: left and right of their places, as they lie on the home screen.</summary>
+    static readonly Vector3[] startPos = [new(-460, 0, 0), new(460, 0, 0)];     // canvas units
+
     public SceneObject tapToCloseTxt = null!, newSkills = null!;
     public Button tapToCloseBtn = null!;
     public Image imgSkill1 = null!, imgSkill2 = null!;
@@ -113,12 +116,25 @@ public sealed partial class DailyTutorial : Panel
             _challengeTutorial[i].picture.Sprite = ArtLibrary.Find(rules[i].picture ?? "ui/home/daily-challenge");
         }
         Open(HideDailyChallengeTutorial, Second, [.. _challengeTutorial.Take(rules.Count).Select(c => c.Object)]);
+        for (int i = 0; i < _challengeTutorial.Length; i++)
+        {
+            var card = _challengeTutorial[i].Object;
+            var endPos = card.LocalPosition;
+            card.LocalPosition += startPos[i];
+            Fly(i, endPos);
+        }
     }
+
+    void Fly(int card, Vector3 to) => Tweens.MoveLocal(_challengeTutorial[card].Object, to, Step).SetDelay(Second * card).SetUnscaled();
 
     public void HideDailyChallengeTutorial()
     {
         Preferences.SetInt(DailyChallengePref.KEY, 1);      // read, in the lobby or in the battle
         Close([.. _challengeTutorial.Select(c => c.Object)], Second);
+        for (int i = 0; i < _challengeTutorial.Length; i++)
+        {
+            Fly(i, _challengeTutorial[i].Object.LocalPosition + startPos[i]);
+        }
     }
 
     // ---- trials ----
