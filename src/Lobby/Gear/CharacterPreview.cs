@@ -10,20 +10,15 @@ public sealed class CharacterPreview : Component
     /// <summary>Shines in the colour of a weapon that is worth it.</summary>
     public Image glow = null!;
 
-    int shownWeapon = -1;
-
-    public override void OnActivated() => shownWeapon = -1;
-
     /// <param name="weaponId">0 shows the gun that everybody has.</param>
     public void Show(int weaponId, Rarity? rarity)
     {
         figure.Gun = ArtLibrary.Find($"weapons/gun_{(weaponId == 0 ? Loadout.BareGun : weaponId)}") ?? ArtLibrary.Find($"weapons/gun_{Loadout.BareGun}");
         glow.Color = EquipmentLevelUpPopup.GetColorByRarity(rarity ?? Rarity.Normal).WithAlpha(rarity >= Rarity.Excellent ? 0.55f : 0);
-        if (!Object.ActiveInHierarchy || shownWeapon == weaponId)
+        if (!Object.ActiveInHierarchy)
         {
             return;
         }
-        shownWeapon = weaponId;
         Tweens.Cancel(Object);
         Object.LocalScale = new Vector3(0.9f, 1.1f, 1);
         Tweens.Scale(Object, 1, ShowTime).SetEase(Ease.OutBack).SetUnscaled();
