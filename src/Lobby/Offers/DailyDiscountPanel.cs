@@ -138,7 +138,7 @@ public sealed class PackDiscountUIController : Component
     public Button buyBtn = null!;
 
     Cells<BasicItem> rewards = null!;
-    Image tag = null!, tick = null!, film = null!;
+    Image bg = null!, tag = null!, tick = null!, film = null!;
     Label value = null!, price = null!;
     Action<Button, PackDiscount>? buy;
 
@@ -153,6 +153,7 @@ public sealed class PackDiscountUIController : Component
             cell.ActiveShowInforReward(reward);
         });
         bool isBought = pack.packPrice.buyLimit <= 0, isFilm = pack.packPrice.priceType == CostType.Ads;
+        bg.Sprite = ArtLibrary.Find("ui/offers/discount-row-" + (isBought ? "bought" : isFilm ? "free" : pack.packType.ToString().ToLowerInvariant()));
         tick.Hidden(!isBought);
         buyBtn.Hidden(isBought);
         buyBtn.ShowFilm(film, isFilm);
@@ -172,6 +173,7 @@ public sealed class PackDiscountUIController : Component
         var pack = new PackDiscountUIController
         {
             rewards = new(() => cells.Item(size: 156)),
+            bg = row,
             tag = row.Image("ui/common/tag-discount", 560, 96, 158, 158).Turned(-8),
             tick = row.Image("ui/common/check", 776, 98, 110, 110),
             buyBtn = buy,
