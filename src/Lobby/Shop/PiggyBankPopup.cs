@@ -141,18 +141,24 @@ public sealed partial class PiggyBankPopup : ILayout
 /// <summary>The piggy bank's button at home: how much is in it, and how long a full one waits.</summary>
 public sealed class PiggyBankUI : Component
 {
+    const float Gem = 28, Gap = 4, Middle = 70, Line = 108;
+
     public Label piggyBankGemText = null!;
     public SceneObject noti = null!;
+
+    /// <summary>Says what the number counts.</summary>
+    public Image icon = null!;
 
     Countdown time = null!;
     Label complete = null!;
 
     public static PiggyBankUI On(Button button)
     {
-        var text = button.Caption("", 70, 108, 132, 24).Colour(Kit.NumberText);
+        var text = button.Caption("", Middle, Line, 132, 24).Colour(Kit.NumberText);
         return button.Object.Add(new PiggyBankUI
         {
             piggyBankGemText = text,
+            icon = button.Image("Currency/1", Middle, Line, Gem, Gem).Hidden(),
             time = Countdown.On(text, Countdown.Plain),
             complete = button.Caption(Texts.Say("Complete"), 70, 82, 132, 24).Colour(Kit.GoodText),
             noti = Kit.BadgeOf(button)!,
@@ -166,6 +172,11 @@ public sealed class PiggyBankUI : Component
         time.Stop();
         complete.Hidden(!isFull);
         piggyBankGemText.Text = isFull ? "" : bank.CurrentGem.ToString(CultureInfo.InvariantCulture);
+        icon.Hidden(isFull);
+        // Both stand in the middle together; the time of a full one has it for itself.
+        float right = isFull ? Middle : Middle + (Gem + Gap) / 2;
+        piggyBankGemText.Element.Place(right, Line);
+        icon.Element.Place(right - (piggyBankGemText.PreferredWidth + Gem) / 2 - Gap, Line);
         if (isFull && bank.ExpiryDate is { } end && end > ServerTime.Now)
         {
             // It counts by the server's clock, and goes on when another tab was open meanwhile.
