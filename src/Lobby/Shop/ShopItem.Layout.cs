@@ -3,7 +3,7 @@ namespace AshBastion.Game;
 public sealed partial class ShopChapterPackItem
 {
     public Image bg = null!, hero = null!;
-    public Label packName = null!, price = null!, originPrice = null!;
+    public Label packName = null!, price = null!, originPrice = null!, discountValueTxt = null!;
     public Cells<BasicItem> _rewardItems = null!;
     Element strike = null!;
 
@@ -20,6 +20,8 @@ public sealed partial class ShopChapterPackItem
         }
         card.Image("ui/shop/pack-frame", 516, 295, 1032, 590);
         item.packName = card.Title("", 360, 66, 600, 52).Left();
+        var tag = card.Image("ui/common/tag-discount", 930, 104, 164, 164).Turned(8);
+        item.discountValueTxt = tag.Paragraph(Texts.Say($"{100 * Worth}%\nValue"), 82, 79, 122, 94, 33).Centred().Bold();
         var cells = card.Group(336, 450, 596, 180, "Rewards");
         cells.Row(12, fits: false);
         item._rewardItems = new(() => cells.Item(size: 180));

@@ -232,6 +232,7 @@ public sealed partial class ShopChapterPackItem : ShopItem
         int number = pack.packId == 3000223 ? 1 : pack.packId - (int)PackageType.ChapterPack;
         bool isKickStart = pack.packId == KickStart;
         hero.Hidden(!isKickStart);
+        discountValueTxt.Object.Parent!.SetActive(isKickStart);
         packName.Text = isKickStart ? Texts.Say(pack.itemName) : number == 1 ? Texts.Say("Newbie Pack") : Texts.Say($"Chapter {number} Pack");
         bg.Sprite = ArtLibrary.Find(isKickStart ? "ui/offers/scene-kick-start" : $"chapters/chapter-{number:00}");
         if (IAPManager.instance.OrNone() is { } store)
