@@ -17,7 +17,7 @@ public sealed class InfoMC : Component
         Show(ProjectileSizeBonus, Texts.Say($"Shot size: {Share(stats[StatType.ProjectileSize])}"));
         Show(Exp, Texts.Say($"Exp: {player.playerXP.xpUp:0.##}"));
         Show(Gold, Texts.Say($"Gold: {Share(player.playerGold.goldMultiplier)}"));
-        Arrange([Atk, Hp, Speed, Armor], [SkillCooldownReduction, ProjectileSpeedBonus, Exp, Gold]);
+        Arrange([Atk, Hp, Speed], [Armor, SkillCooldownReduction, Exp], [ProjectileSpeedBonus, ProjectileSizeBonus, Gold]);
 
         static int Whole(float value) => (int)MathF.Round(value);
 
@@ -33,22 +33,23 @@ public sealed class InfoMC : Component
         }
     }
 
-    /// <summary>Each column is as wide as its longer text, and all letters are of one size.</summary>
-    void Arrange(Label?[] upper, Label?[] lower)
+    /// <summary>Each column is as wide as its longest text, and all letters are of one size.</summary>
+    void Arrange(params Label?[][] rows)
     {
         const float Size = 28, Margin = 32, Gap = 20;
         if (Object.Get<Element>() is not { } box)
         {
             return;
         }
-        float[] widths = [.. upper.Zip(lower, static (a, b) => Math.Max(WidthOf(a), WidthOf(b)))];
+        float[] widths = [.. rows[0].Select((_, column) => rows.Max(row => WidthOf(row[column])))];
         float room = box.Width - 2 * Margin, all = widths.Sum();
         float scale = Math.Min(1, (room - Gap * (widths.Length - 1)) / all), gap = (room - all * scale) / (widths.Length - 1), left = Margin;
         for (int i = 0; i < widths.Length; i++)
         {
             float width = widths[i] * scale;
-            foreach (var label in (Label?[])[upper[i], lower[i]])
+            foreach (var row in rows)
             {
+                var label = row[i];
                 if (label.Alive())
                 {
                     label.FontSize = Size * scale;

@@ -817,7 +817,7 @@ public sealed class ModeTests : BattleTest
         game.playerHealth.HP = 0.3f;
         game.playerXP.GainXP(1);
         ((CombatState)game.CurrentState!).OnPause();
-        Assert.Equal(("Exp: 2", "Hp: 0.3/200"), (game.infoMC!.Exp!.Text, game.infoMC.Hp!.Text));
+        Assert.Equal(("Exp: 2", "Hp: 0.3/200", "Shot size: 0%"), (game.infoMC!.Exp!.Text, game.infoMC.Hp!.Text, game.infoMC.ProjectileSizeBonus!.Text));
     }
 
     [Theory]

@@ -38,7 +38,7 @@ static class PausePopupLayout
     static InfoMC Figures(Panel panel)
     {
         var box = panel.Inset(540, 1680, 960, 150).Wide(Canvas.WideWidth / 2 - 820 + 560, 740 - 412 + 669);
-        Label Number(int i) => box.Text("", 140 + 226 * (i % 4), 48 + 52 * (i / 4), 216, 28).Colour(Kit.QuietText);
+        Label Number(int i) => box.Text("", 160 + 320 * (i % 3), 37 + 38 * (i / 3), 300, 28).Colour(Kit.QuietText);
         return box.Object.Add(new InfoMC
         {
             Atk = Number(0),
@@ -46,9 +46,10 @@ static class PausePopupLayout
             Speed = Number(2),
             Armor = Number(3),
             SkillCooldownReduction = Number(4),
-            ProjectileSpeedBonus = Number(5),
-            Exp = Number(6),
-            Gold = Number(7),
+            Exp = Number(5),
+            ProjectileSpeedBonus = Number(6),
+            ProjectileSizeBonus = Number(7),
+            Gold = Number(8),
         });
     }
 }
