@@ -24,6 +24,7 @@ static class BattleScreens
         game.dailyTutorial.gamePlay = true;
         game.dailyTutorial.lessonRead = () => MapInitializer.instance.OrNone()?.isShowNewSkill = false;
         game.moveTutorialPanel = intro.Panel<MoveTutorialPanel>();
+        game.moveTutorialPanel.SetCloseCallBack(() => game.player.Get<PlayerController>()?.IsShowTutorialBox = true);
 
         var last = Canvas.Make("Loading", ScreenOrder.Loading).Object;
         last.Add(new BattleMessages { dialog = NotifiDialog.Build(last) });

@@ -809,6 +809,21 @@ public sealed class ModeTests : BattleTest
     }
 
     [Fact]
+    public void Who_has_learned_to_walk_is_told_what_for_until_his_first_level()
+    {
+        Start();
+        var (game, hint) = (GameController.instance!, Trial.Player.tutorialBox!);
+        game.moveTutorialPanel!.Show();
+        Trial.Run(0.1f);
+        Assert.False(hint.ActiveInHierarchy);
+        game.moveTutorialPanel.closeBtn.Press();
+        Assert.True(hint.ActiveInHierarchy);
+        game.playerXP.LevelUp();
+        Trial.Run(0.1f);
+        Assert.False(hint.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void The_pause_tells_what_the_last_gem_counted_and_that_he_lives()
     {
         GameDataManager.Instance!.difficultyModifiers = [Resources.Load<DifficultyModifier>("MapBuff/2510001")];

@@ -30,6 +30,7 @@ public static class BattleHud
         game.pauseButton.Image("ui/common/icon-pause", 59, 54, 66, 66);
 
         var notices = Canvas.Make("Notices", ScreenOrder.Hud + 1, wide: true).Object;
+        LootHint(game, notices);
         FloorNotices(game, notices);
         warning = notices.WholeLayer("Warnings").Object;
         warning.Add(new ForTheBattle { group = warning.Add(new CanvasGroup { BlocksInput = false }) });
@@ -127,6 +128,21 @@ public static class BattleHud
         cover.Object.SetActive(false);
         game.changeSceneFlash = cover.Object.Add(new ChangeSceneFlash { canvasGroup = cover.Object.Add(new CanvasGroup { BlocksInput = false }) });
         cover.Cover(0x150c22, 1);
+    }
+
+    /// <summary>Follows the hint of how to walk, and tells what for, until the first level-up or the first crowd.</summary>
+    static void LootHint(GameController game, SceneObject canvas)
+    {
+        var place = canvas.WholeLayer("Loot hint");
+        place.Object.Add(new ForTheBattle { group = place.Object.Add(new CanvasGroup { BlocksInput = false }) });
+        var box = place.Frame(540, 410, 860, 170).Wide(1280, 120, keeps: Edge.Top);
+        box.Image("pickups/xp_green", 90, 81, 84, 84).KeepsProportions = true;
+        box.Paragraph(Texts.Say("Experience on the ground is a level waiting to happen. Pick it up."), 484, 81, 660, 126, 38).Row = TextRow.Middle;
+        box.Object.SetActive(false);
+        if (game.player.Get<PlayerController>() is { } player)
+        {
+            player.tutorialBox = box.Object;
+        }
     }
 
     static FlashScreen Flash(SceneObject canvas)
@@ -265,6 +281,7 @@ public sealed class WarningBanner : Component
     {
         age = 0;
         Object.LocalScale = new Vector3(1, 0, 1);
+        Arena.Player?.IsShowTutorialBox = false;        // it stands where the banner comes
         int boss = MapInitializer.instance.OrNone()?.hordeSpawner.OrNone()?.currentWave?.boss ?? 0;
         text.Text = isBoss ? GameDataManager.enemy?.listBoss.Find(b => b.id == boss) is { } record ? Texts.Capitals(record.name) : "" : Texts.Of("battle_wave_warning");
     }
