@@ -382,7 +382,9 @@ public static class EnemyTemplates
     {
         o.Tag = Tags.Enemy;
         o.Layer = Layers.Enemy;
-        o.Add(new SpriteRenderer("pickups/crate"));
+        var box = new SceneObject("Box", o);
+        box.Add(new SpriteRenderer("pickups/crate"));
+        box.Add(new GrowOnSpawn { seconds = 0.25f }); // it may come in the middle of the picture
         var crate = new Crate();
         var health = new Health { maxHP = 1 };
         health.onDeath.Add(() =>
