@@ -234,6 +234,36 @@ public sealed class GearTests
         Assert.Equal((Rarity.Good, true), (Items[0].currentRarity, Items[0].isSupper));
     }
 
+    /// <summary>In an upright window it went to the picture of what the merge brings, where a press does nothing.</summary>
+    [Fact]
+    public void With_a_pad_the_frame_goes_on_to_the_first_ingredient_also_where_that_is_a_material()
+    {
+        using var game = Start(player => (player["Gear"], player["Materials"]) = (new JsonArray(Item("a", Whip, Rarity.Excellent)), new JsonObject { ["2170040"] = 2 }));
+        Lobby.ShowpanelByType(ScreenType.Merge);
+        WholeGame.Run(0.5f);
+        foreach (int free in (int[])[1, 2, 1])      // the first press only shows the frame
+        {
+            Input.Press(Buttons.A);
+            WholeGame.Run(2);
+            Assert.Equal(free, Lobby.mergePanel!.Object.GetInChildren<RecyclingList>()!.Object.GetAllInChildren<UnifyItem>().Count(cell => cell.State == UnifyItemState.Available));
+        }
+    }
+
+    [Fact]
+    public void With_a_pad_who_gives_a_piece_back_does_not_merge_all_with_the_next_press()
+    {
+        using var game = Start(player => player["Gear"] = new JsonArray(Item("a", Whip, Rarity.Normal), Item("b", Whip, Rarity.Normal), Item("c", Whip, Rarity.Normal)));
+        Lobby.ShowpanelByType(ScreenType.Merge);
+        WholeGame.Run(0.5f);
+        Focus.Show(Lobby.mergePanel!.mergeAllBtn);      // he comes past it
+        foreach (var press in (Buttons[])[Buttons.DPadUp, Buttons.A, Buttons.DPadUp, Buttons.A, Buttons.A])
+        {
+            Input.Press(press);
+            WholeGame.Run(2);
+        }
+        Assert.Equal(3, Items.Count);
+    }
+
     [Theory]
     [InlineData(Rarity.Excellent_1, null)]      // takes plain ones
     [InlineData(Rarity.Excellent_2, "2")]

@@ -104,7 +104,6 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
         base.Show();
         AudioManager.Instance.PlaySound(SoundName.Popup_Show);
         EndSelection(atOnce: true);
-        gamepadDefaultSelectable = listed.Count > 0 && list.ShownCells.Count > 0 ? list.ShownCells[0].GetInChildren<Button>() : backBtn;
         if (Focus.IsShown)
         {
             Focus.Show(gamepadDefaultSelectable!);
@@ -138,6 +137,9 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
         nothing.Hidden(pieces.Count > 0);
         list.Offset = 0;
         list.ReloadData();
+        // Where what he pressed is gone the frame goes to the list, not to "Merge all" or the way out that he had only come past.
+        Focus.Forget(Object);
+        gamepadDefaultSelectable = listed.Count > 0 && list.ShownCells.Count > 0 ? list.ShownCells[0].GetInChildren<Button>() : backBtn;
     }
 
     // ---- choosing ----
