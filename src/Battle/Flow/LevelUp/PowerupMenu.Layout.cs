@@ -35,6 +35,12 @@ static class PowerupMenuLayout
         var cards = group.WholeLayer("Cards");
         menu.cards = cards.Object;
         menu.toggles = [.. Enumerable.Range(0, 3).Select(i => Card(cards, 188 + 352 * i, 916, menu.toggleGroup).Wide(904 + 376 * i, 840))];
+        for (int i = 0; i < menu.toggles.Length; i++)
+        {
+            var (card, index) = (menu.toggles[i], i);
+            // Not to the tech part in its own corner, from the last one neither.
+            card.Next = way => way.X == 0 ? null : menu.toggles.ElementAtOrDefault(index + Math.Sign(way.X)) is { Object.ActiveSelf: true } next ? next : card;
+        }
         menu.owned = SkillRows.Make(group, 540, 1465, parts: true);
         reveal.ownedRows = menu.owned.Object.GetOrAdd<CanvasGroup>();
         menu.refreshBtn = group.Button(ButtonKind.Blue, Texts.Of("levelup_refresh"), 540, 1734, 376, 122).Wide(1280, 1278);
