@@ -288,6 +288,25 @@ public sealed class WaysToPlayTests
         Assert.Equal((goesOn, goesOn), (Lobby.loadStageProgressPopup!.Object.ActiveInHierarchy, SaveSystem.data.countContinue > 0));
     }
 
+    /// <summary>Nobody asked about it before the day's record was here, and the next battle took its place: all that it had earned was gone.</summary>
+    [Fact]
+    public void A_daily_challenge_that_was_closed_is_paid_for_who_begins_another_battle_first()
+    {
+        int earned;
+        using (WholeGame.After(folder, player => Reach(player, 1000006)))
+        {
+            FightInChallenge();
+            GameController.instance!.playerGold.GainGold(700);
+        }
+        using var again = new WholeGame(folder) { Refused = Api.DailyChallenge };
+        WholeGame.UntilLobbyIsOpen();
+        earned = SaveSystem.data.gold;
+        int gold = Login.gold;
+        Press(Lobby.modeSelectStartButton, 0);
+        WholeGame.UntilScene(SceneNames.Floors);
+        WholeGame.Until(() => Login.gold == gold + earned, "its gold");
+    }
+
     static void FightInChallenge()
     {
         Press(Home.dailyChallengeBtn, 3);

@@ -26,9 +26,19 @@ public static class Runs
     /// <summary>The battle is paid for: should the program end before it has begun, the next start offers it.</summary>
     public static void KeepPaid(PlayMode mode)
     {
+        PayBrokenOff();
         SaveSystem.data.BeginRun(mode, GameDataManager.userEnergyData?.gameSessionID ?? "", mode == PlayMode.DailyChallenge ? SelectedMap.Stage!.stageID : -1);
         SaveSystem.data.run.startedFrom = mode == PlayMode.Normal ? GameDataManager.Instance!.checkPoint : MilestoneCheckPoint.START;
         SaveSystem.Save();
+    }
+
+    /// <summary>One of the daily challenge is asked about with the day's record. Where that is late, another battle takes its place: it brings what it had earned.</summary>
+    static void PayBrokenOff()
+    {
+        if (SaveSystem.data.countContinue > 0)
+        {
+            Lobby.loadStageProgressPopup.OrNone()?.GiveUp();
+        }
     }
 
     /// <summary>Goes into the battle of a mode. Its stage and rules are set.</summary>
@@ -37,6 +47,10 @@ public static class Runs
         if (mode != PlayMode.Trials)
         {
             KeepPaid(mode);
+        }
+        else
+        {
+            PayBrokenOff();
         }
         GameDataManager.Instance!.playMode = mode;
         Leave();
