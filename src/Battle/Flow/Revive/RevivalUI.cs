@@ -119,7 +119,7 @@ public sealed class RevivalUI : UITweener
                 PellowTracking.Track_Client_Respawn("video_ad", 0, 0);
                 Revival(true);
             }
-        }, null));
+        }, null), OnRefused);
     }
 
     public void GemBuyRevival()
