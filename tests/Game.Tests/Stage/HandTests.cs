@@ -220,6 +220,24 @@ public sealed class HandTests : BattleTest
         }
     }
 
+    /// <summary>Where a pad was plugged in, too, the first press of Enter paid, and nothing had shown for what.</summary>
+    [Fact]
+    public void The_keyboard_pays_for_a_life_only_where_the_frame_stands()
+    {
+        Start();
+        var game = GameController.instance!;
+        Find.First<Pilot>()!.Enabled = false;       // he would answer himself
+        Input.PadConnected(true);
+        game.pauseController.Pause();
+        game.revivalUI.Show();
+        Trial.Run(1);
+        Assert.False(Focus.IsShown);
+        Input.Press(Microsoft.Xna.Framework.Input.Keys.Enter);
+        Trial.Run(0.5f);
+        Assert.True(Focus.IsShown);
+        Assert.True(game.revivalUI.Object.ActiveSelf && game.revivalUI.GetInChildren<RevivalUI>()!.adsRevivalBtn.Interactable);
+    }
+
     [Fact]
     public void Who_hurries_on_with_the_keyboard_takes_the_free_revival()
     {

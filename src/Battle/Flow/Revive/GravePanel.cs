@@ -15,6 +15,12 @@ public abstract class GravePanel : Panel
         since = Time.Real;
         Input.Ignore(Surprise);     // a press that was meant for the fight must not pay
         base.Show();
+        if (!Focus.IsShown && !Input.UsesPad)
+        {
+            // Without a frame the first press only shows it. A choice that nobody has seen, as his last death left it, would pay at once.
+            Focus.Select(null);
+            Focus.Forget(Object);
+        }
     }
 
     public override void FrameTick()
