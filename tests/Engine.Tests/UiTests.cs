@@ -562,6 +562,55 @@ public sealed class UiTests : WorldTest
         Assert.Same(goes == "card" ? close : offers[1], Focus.Current);
     }
 
+    /// <summary>Whoever gave a piece back where gear is merged had "Merge all" under the next press.</summary>
+    [Fact]
+    public void What_he_had_only_passed_and_the_focus_comes_back_to_by_itself_takes_a_second_press()
+    {
+        var canvas = Canvas.Make("c");
+        var (opens, passed, his) = (Add(canvas, "opens", 300, 300), Add(canvas, "passed", 300, 600), Add(canvas, "his", 300, 900));
+        his.onClick.Add(() => his.Object.SetActive(false));
+        Focus.Show(opens);
+        Run(0.1f);
+        foreach (var press in (Buttons[])[Buttons.A, Buttons.DPadDown, Buttons.DPadDown, Buttons.A])
+        {
+            Input.Press(press);
+            Run(1);
+        }
+        Input.Press(Buttons.A);
+        Run(0.15f);
+        Input.Press(Buttons.A);     // a hand that presses twice means once
+        Run(1);
+        Assert.Equal(["opens", "his"], log);
+        Assert.Same(passed, Focus.Current);
+        passed.onClick.Add(() => passed.Object.SetActive(false));
+        foreach (var press in (Buttons[])[Buttons.A, Buttons.A])
+        {
+            Input.Press(press);
+            Run(1);
+        }
+        Assert.Equal(["opens", "his", "passed", "opens"], log);     // that one he had chosen himself
+    }
+
+    /// <summary>Each day the calendar, the gifts and START took a press more: something had come over them by itself.</summary>
+    [Fact]
+    public void What_was_only_covered_is_pressed_at_once()
+    {
+        var canvas = Canvas.Make("c");
+        Focus.Show(Add(canvas, "start", 300, 300));
+        Run(0.1f);
+        var popup = canvas.Layer("popup");
+        popup.Cover();
+        var close = Add(popup, "close", 300, 900);
+        close.onClick.Add(() => popup.Object.SetActive(false));
+        Focus.Show(close);
+        foreach (var press in (Buttons[])[Buttons.A, Buttons.A])
+        {
+            Input.Press(press);
+            Run(1);
+        }
+        Assert.Equal(["close", "start"], log);
+    }
+
     /// <summary>It bought in the shop what the first half had only opened, and began the day's only run of the challenge.</summary>
     /// <param name="picture">Seconds for each of two. What is opened for the first time has much to draw, and meanwhile comes the second half.</param>
     [Theory]

@@ -76,6 +76,9 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
 
     internal float PressDepth => depth;
 
+    /// <summary>An arrow has led on from it, and he had not pressed it.</summary>
+    internal bool IsPassed { get; set; }
+
     public void Select() => Focus.Select(this);
 
     Sprite? normalSprite;

@@ -25,6 +25,12 @@ public static class Focus
     static float repeatIn, lostFor;
     static bool free, stillWalks, guessed;
 
+    /// <summary>The focus came here by itself, and he had only passed it on his way: the first press shows that, and takes nothing from him.</summary>
+    static bool isOnlyPassed;
+
+    /// <summary>When a press did no more than that.</summary>
+    static double askedAt = -10;
+
     /// <summary>What had the focus at the last press of Enter or A, and when that was. An arrow forgets it.</summary>
     static Selectable? pressed;
     static double pressedAt = -10;
@@ -58,6 +64,7 @@ public static class Focus
         IsShown |= Input.UsesPad;
         if (old is not null && !guessed)
         {
+            old.IsPassed = false;
             before.Remove(old);
             before.Add(old);
             if (before.Count > Remembered)
@@ -65,7 +72,7 @@ public static class Focus
                 before.RemoveAt(0);
             }
         }
-        guessed = false;
+        guessed = isOnlyPassed = false;
         Tell(old, false);
         if (ReferenceEquals(control, current))
         {
@@ -148,6 +155,13 @@ public static class Focus
             if (IsSeen(Current))
             {
                 IsShown = true;
+                if (isOnlyPassed)
+                {
+                    isOnlyPassed = false;
+                    askedAt = Time.Real;
+                    pressed = null;     // a double press is no more than one
+                    return;
+                }
                 guessed = false;
                 World.Guard(current!.OnSubmit);
             }
@@ -190,7 +204,9 @@ public static class Focus
         else if ((lostFor += Math.Min(Time.UnscaledDelta, Hitch)) >= Settles)
         {
             lostFor = 0;
-            guessed = SelectAgain();        // a button that rests while its press takes effect is where he still is
+            bool isBack = SelectLast();
+            guessed = isBack || SelectFirst();      // a button that rests while its press takes effect is where he still is
+            isOnlyPassed = isBack && current!.IsPassed;
         }
     }
 
@@ -246,7 +262,9 @@ public static class Focus
         }
         if ((current.Next?.Invoke(way) is { } wanted && Reachable(wanted) ? wanted : Nearest(current, way)) is { } next)
         {
+            var from = current;
             Show(next);
+            from.IsPassed = !ReferenceEquals(from, pressed);
             // What he has only passed in a list might cost him something: it does not get the focus when his own is used up.
             before.RemoveAll(static c => Reachable(c) && ListAround(c) is not null);
         }
@@ -502,7 +520,7 @@ public static class Focus
         var (low, high) = WithName(outline);
         var centre = (low + high) / 2;
         var at = Placement.Of(outline.Object).Moved(centre.X, centre.Y);
-        float grow = 22 + 5 * MathF.Sin((float)Time.Real * 6);
+        float grow = 22 + 5 * MathF.Sin((float)Time.Real * 6) + 60 * MathF.Max(0, 1 - (float)(Time.Real - askedAt) / 0.3f);      // here!
         painter.DrawSliced(Ring, at, high - low + new Vector2(grow), Color.White);
     }
 
