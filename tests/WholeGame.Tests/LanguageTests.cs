@@ -34,12 +34,12 @@ public sealed partial class LanguageTests
 
         void Look(string scene)
         {
-            var player = TitleScreenController.instance.Alive() ? Header.Instance.nameUser : null;
+            Label[] player = TitleScreenController.instance.Alive() ? [Header.Instance.nameUser, Header.Instance.seqIdText] : [];     // the same in every language
             foreach (var label in World.Roots.SelectMany(root => root.GetAllInChildren<Label>(includeInactive: true)))
             {
                 string text = Tag.Replace(label.Text, "");
                 if (language == LocalizationSystem.Language.Japanese && Regex.IsMatch(text, "[A-Za-z]{3}") && text != Texts.Of("label_new")
-                    && label != player && !PathOf(label.Object).Contains(nameof(LanguagePopup)))
+                    && !player.Contains(label) && !PathOf(label.Object).Contains(nameof(LanguagePopup)))
                 {
                     faults.Add($"{scene}, {PathOf(label.Object)}: in English: {text}");
                 }

@@ -11,6 +11,10 @@ public sealed partial class Header : SceneSingleton<Header>
     const int HighestLevel = 50, EnergyTime = 1200;
 
     public Label goldTxt = null!, gemTxt = null!, nameUser = null!, levelUser = null!, energyText = null!, timeRestoreText = null!, dnaText = null!;
+
+    /// <summary>By this number support finds a player: names are alike.</summary>
+    public Label seqIdText = null!;
+
     public Image fillLevel = null!;
     public Button? addEnergyBtn, addGoldBtn, addGemBtn, settingBtn;
 
@@ -86,6 +90,7 @@ public sealed partial class Header : SceneSingleton<Header>
         var login = GameDataManager.LoginData;
         string name = login.playerID ?? "";
         nameUser.Text = name.Length > 6 ? Texts.Say($"Player {name[..5]}...") : name;
+        seqIdText.Text = $"Seq_ID: {login.seq_id}";
         if (login.level > HighestLevel)
         {
             Log.Error("Level is greater than 50 -> return !");
