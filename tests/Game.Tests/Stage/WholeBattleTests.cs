@@ -107,6 +107,7 @@ public sealed class WholeBattleTests : IDisposable
         int gems = Login.gem, tokens = Login.reviveToken;
         Fall();
         Assert.True(PauseController.isPaused);
+        Assert.Equal(gems.ToString(), offer.gemsAmount.Text);
         (tokens > 0 ? offer.coinRevivalBtn : offer.gemRevivalBtn).Press();
         offer.closeBtn.Press(); // too late: it is being paid for
         Assert.IsType<CombatState>(battle.CurrentState);

@@ -12,8 +12,8 @@ static class RevivalLayout
         panel.giveUp = close;
         var popup = new RevivalUI { closeBtn = close, popupRevival = box.Object };
         popup.numberText = box.Title("10", 450, 640, 300, 130).Wide(1180, 214).Colour(Kit.NumberText);
-        popup.livesAmount = box.Pill("Currency/5", "0/1", 450, 770, 240);
-        popup.livesAmount.Object.Parent!.Get<Element>()!.Wide(1180, 346);
+        popup.livesAmount = Owned("Currency/5", -1);
+        popup.gemsAmount = Owned("Currency/1", 1);
         popup.usedUp = box.Paragraph(Texts.Say("You had one try, and it did not work. The battle ends here."), 450, 700, 700, 200, 42).Wide(1180, 270).Centred();
         popup.usedUp.Row = TextRow.Middle;
 
@@ -24,6 +24,13 @@ static class RevivalLayout
         box.Object.Add(popup);
         game.revivalUI = panel;
         game.revivalSuperMonthlyCardUI = canvas.Panel<RevivalSuperMonthlyCardUI>();
+
+        Label Owned(string icon, int side)
+        {
+            var amount = box.Pill(icon, "", 450 + 130 * side, 770, 240);
+            amount.Object.Parent!.Get<Element>()!.Wide(1180 + 130 * side, 346);
+            return amount;
+        }
 
         Button Way(float y, ButtonKind kind, string text, string icon, out Label price)
         {

@@ -11,9 +11,9 @@ public sealed class RevivalUI : UITweener
 
     public SceneObject popupRevival = null!;
     public Button closeBtn = null!, adsRevivalBtn = null!, gemRevivalBtn = null!, coinRevivalBtn = null!;
-    public Label numberText = null!, gemText = null!, livesAmount = null!, tokenText = null!, freeText = null!;
+    public Label numberText = null!, gemText = null!, livesAmount = null!, gemsAmount = null!, tokenText = null!, freeText = null!;
 
-    /// <summary>Why nothing is left to press. Stands where the seconds and the tokens do.</summary>
+    /// <summary>Why nothing is left to press. Stands where the seconds and what he owns do.</summary>
     public Label usedUp = null!;
 
     int countRevival, priceTokenRevival, priceGemRevival;
@@ -55,6 +55,7 @@ public sealed class RevivalUI : UITweener
         tokenText.Text = Kit.Number(priceTokenRevival);
         Array.ForEach([gemText, tokenText, freeText], Centre);
         livesAmount.Text = $"{Player.reviveToken}/{priceTokenRevival}";
+        gemsAmount.Text = UtilityGame.ConvertKMT(Player.gem);
         StopRoutine(counting);
         counting = StartRoutine(CountDown());
     }
@@ -93,6 +94,7 @@ public sealed class RevivalUI : UITweener
         usedUp.Hidden(!isUsedUp);
         numberText.Hidden(isUsedUp);
         livesAmount.Object.Parent!.SetActive(!isUsedUp);
+        gemsAmount.Object.Parent!.SetActive(!isUsedUp);
     }
 
     bool Choose()
