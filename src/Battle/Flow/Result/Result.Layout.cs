@@ -126,7 +126,8 @@ static class ResultLayout
         popup._piggyBankEndMainStage = PiggyBankEndMainStage.Make(panel);
         popup.archivementBtn = panel.IconButton(ButtonKind.Blue, "ui/battle/icon-damage", 130, 1730, 130).Wide(1412, 1108);
         popup.confirmBtn = panel.Button(ButtonKind.Gold, Texts.Of("btn_continue"), 540, 1730, 560, 190).Wide(1900, 1114, 780);
-        popup.x2RewardBtn = panel.Button(ButtonKind.Green, Texts.Of("end_more_loot"), 540, 1660, 560, 160);
+        // How much more the arrow tells, where there is one.
+        popup.x2RewardBtn = panel.Button(ButtonKind.Green, Texts.Of(GameDataManager.GameSegmentSetting.X2Reward ? "roll_double" : "end_more_loot"), 540, 1660, 560, 160);
         popup.x2RewardBtn.Film(74, 72);
         popup.x2RewardBtn.Wide(1900, 1114, 780);
         popup.noThanksBtn = panel.Button(ButtonKind.Blue, Texts.Of("btn_no_thanks"), 540, 1830, 380, 110).Wide(1816, 1340);
