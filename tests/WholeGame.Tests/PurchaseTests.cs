@@ -45,6 +45,29 @@ public sealed class PurchaseTests
         WholeGame.Until(() => SaveSystem.data.purchases is [{ transaction.Length: > 0 }], "the payment");
     }
 
+    /// <summary>Between the till and the server's answer he sees that something is under way.</summary>
+    [Fact]
+    public void The_card_that_the_dead_buys_lets_him_stand_up()
+    {
+        using var game = WholeGame.After(folder, player => (player["Stage"], player["StageSelected"]) = (1000006, 1000006));
+        TitleScreenController.instance!.modeSelectStartButton!.Press();
+        WholeGame.UntilScene(SceneNames.Floors);
+        WholeGame.Run(2);
+        var battle = GameController.instance!;
+        var offer = battle.revivalSuperMonthlyCardUI;
+        battle.numberRevival = 0;
+        battle.playerHealth.AutoKill(true);
+        WholeGame.Until(() => offer.Object.ActiveInHierarchy, "the card");
+        offer.buyBtn.Press();
+        game.Slowness = TimeSpan.FromSeconds(0.3);
+        PressBuy();
+        WholeGame.Until(() => !StoreWindow.IsOpen, "the till's end");
+        Assert.True(battle.loadingPanel.Object.ActiveInHierarchy);
+        WholeGame.Until(() => offer.reviveSMC.ActiveInHierarchy && !battle.loadingPanel.Object.ActiveInHierarchy, "the card's free lives");
+        offer.reviveBtn.Press();
+        Assert.Equal((false, 1), (battle.playerHealth.isDead, battle.numberRevivalFree));
+    }
+
     /// <summary>Offers come by themselves: the next press of a key that was meant for something else must not pay.</summary>
     [Fact]
     public void Who_hurries_on_with_the_keyboard_pays_nothing()

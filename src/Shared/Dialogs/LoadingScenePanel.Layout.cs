@@ -72,7 +72,7 @@ public sealed partial class LoadingScenePanel : ILayout, IWide
 
         var shop = all.Group(540, 960, 760, 420, "Shop").Wide(1280, 720);
         shop.Frame(380, 210, 760, 420);
-        shop.Title(Texts.Of("loading"), 380, 330, 640, 50);
+        text_Shop = shop.Title("", 380, 330, 640, 50);
         shop.Image("ui/common/spinner", 380, 160, 150, 150).Object.Add(new Turning { speed = -300 });
         Loading3 = shop.Object;
 

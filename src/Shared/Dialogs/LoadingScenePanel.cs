@@ -19,7 +19,7 @@ public sealed partial class LoadingScenePanel : Panel
 
     /// <summary>The game's picture; the chapter with a tip; the shop at work.</summary>
     public SceneObject Loading1 = null!, Loading2 = null!, Loading3 = null!;
-    public Label text_TrickTip = null!;
+    public Label text_TrickTip = null!, text_Shop = null!;
     public Image chapter = null!;
 
     /// <summary><see cref="Purchase"/> shows the third picture, once.</summary>
@@ -48,8 +48,8 @@ public sealed partial class LoadingScenePanel : Panel
         }
     }
 
-    /// <summary>Nothing else is to be seen: whoever loads may take all the time there is.</summary>
-    public static bool CoversAll => instance.Alive() && instance.active;
+    /// <summary>Nothing else is to be seen: whoever loads may take all the time there is. Over the third picture stands the store's window.</summary>
+    public static bool CoversAll => instance.Alive() && instance.active && !instance.Loading3.ActiveSelf;
 
     /// <summary>While it fades, too: only then is a battle's first floor laid.</summary>
     public static bool IsSeen => CoversAll || instance.Alive() && Time.Real < instance.gone;
@@ -95,6 +95,7 @@ public sealed partial class LoadingScenePanel : Panel
         Loading3.SetActive(purchase);
         spinner.SetActive(!purchase);
         start.SetActive(false);
+        text_Shop.Text = Texts.Of("loading");       // in the language of now
         if (tip)
         {
             text_TrickTip.Text = TrickTipData.instance.GetTip();

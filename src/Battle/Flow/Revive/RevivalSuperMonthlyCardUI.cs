@@ -10,6 +10,9 @@ public sealed partial class RevivalSuperMonthlyCardUI : GravePanel
     public Label instantText = null!, dailyText = null!, priceText = null!, reviveText = null!;
     public Button buyBtn = null!, reviveBtn = null!, closeBtn = null!;
 
+    /// <summary>The loading picture stands behind the store's window, and after it until the card works.</summary>
+    bool isBuying;
+
     static GameController Game => GameController.instance!;
     static IAPMonthlyCardData? Card => GameDataManager.MonthlyCard?.ElementAtOrDefault(1);
 
@@ -76,11 +79,33 @@ public sealed partial class RevivalSuperMonthlyCardUI : GravePanel
         }
         PellowTracking.Track_Client_Popup(Name, "click");
         PellowTracking.Track_Client_Click_Item("RevivePopUp", card.packID.ToString(), "", 0, card.price?.priceType ?? "", card.price?.value ?? 0);
+        isBuying = true;
+        Game.loadingPanel.typeLoading = LoadingScenePanel.Purchase;
+        Game.loadingPanel.Show();
         Transaction.ForMoney(buyBtn, card.packID, () => Protocol_Set.Protocol_BuyMonthlyCard_Request(card.packID, ReloadData, null), card.itemList);
+    }
+
+    public override void FrameTick()
+    {
+        base.FrameTick();
+        if (!Transaction.IsRunning)
+        {
+            HidePicture();      // he did not buy it, or the answer failed
+        }
+    }
+
+    void HidePicture()
+    {
+        if (isBuying)
+        {
+            isBuying = false;
+            Game.loadingPanel.Hide();
+        }
     }
 
     public void ReloadData(MonthlyCardRewardResponse reply)
     {
+        HidePicture();
         Game.numberRevivalFree = FreeRevives;
         CardPlate.Apply(reply.data);
         Show();
