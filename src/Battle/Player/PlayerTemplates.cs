@@ -114,9 +114,11 @@ public static class PlayerTemplates
         return o;
     }
 
+    /// <summary>He stands in the light in which the mushroom lay.</summary>
     static SceneObject Aura(SceneObject o)
     {
         o.LocalPosition = new Vector3(0, -1, 0);
+        PickupTemplates.Light(o, 8);
         o.Add(new ParticleEmitter
         {
             Sprites = [ArtLibrary.Find("effects/hit")],
