@@ -68,6 +68,7 @@ public sealed class GunnerLook : Component
     public override void FrameTick()
     {
         marks.SetActive(!player.playerHealth.isDead);
+        marks.LocalScale = new Vector3(figure.Object.LocalScale.Y);     // a mushroom lets him grow
         if (player.playerHealth.isDead)
         {
             figure.Aim = null;
