@@ -37,6 +37,7 @@ public sealed partial class LiveOpsGeneralLottery
             }
         }
 
+        var light = place.Image("ui/common/glow-rays", 966, 766, 260, 260).WideBy(8, 18).Hidden();     // behind the bell
         var tester = lottery.striker = place.Image("ui/liveops/striker-3000003", 966, 1146, 160, 900).WideBy(8, 18);
         lottery.fillImg = tester.Image("ui/common/slider-fill", 80, 476, 600, 22).Turned(90).Fills(FillKind.FromLeft);
         var marker = tester.Group(80, 776, 0, 0, "Marker");
@@ -45,7 +46,7 @@ public sealed partial class LiveOpsGeneralLottery
         {
             startPos = marker.Group(0, 0, 0, 0, "Start").Object,
             endPos = marker.Group(0, -600, 0, 0, "End").Object,
-            claimed = tester.Image("ui/common/glow-rays", 80, 70, 220, 220).Hidden().Object,
+            claimed = light.Object,
             fillObj = lottery.token.Object,
         });
         lottery.countOpenChest = tester.Title("", 80, 842, 120, 28);
