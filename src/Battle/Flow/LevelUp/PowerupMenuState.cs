@@ -100,6 +100,7 @@ public sealed class PowerupMenuState : GameState
         bool hasOthers = skillGenerator.HasOthers(choices);
         powerupMenu.refreshBtn.Object.SetActive(HasFreeRefresh && !owner.hasRefreshed && hasOthers);
         powerupMenu.refreshAdsBtn.Object.SetActive(CheckShowRefeshAds() && hasOthers);
+        Focus.Forget(owner.powerupMenuPanel.Object);        // after a refresh, too, the frame begins on the first card
         RunSnapshot.KeepSoon();     // closing the game deals no other cards
     }
 
