@@ -37,9 +37,9 @@ public sealed class PowerupMenu : ToggleGroupMenu<SkillData>
         if (Segment.IsMoonlit)
         {
             bgRibbon.Sprite = ArtLibrary.Find("Segment/1002/Block/ribbon") ?? bgRibbon.Sprite;
-            foreach (var frame in owned.frames)
+            foreach (var (frame, skills) in owned.frames.Zip(["active", "passive"]))
             {
-                frame.Sprite = ArtLibrary.Find("Segment/1002/Block/UI_panel_list_activeskill") ?? frame.Sprite;
+                frame.Sprite = ArtLibrary.Find($"Segment/1002/Block/UI_panel_list_{skills}skill") ?? frame.Sprite;
             }
         }
     }
