@@ -241,9 +241,17 @@ public sealed class GearTests
         using var game = Start(player => (player["Gear"], player["Materials"]) = (new JsonArray(Item("a", Whip, Rarity.Excellent)), new JsonObject { ["2170040"] = 2 }));
         Lobby.ShowpanelByType(ScreenType.Merge);
         WholeGame.Run(0.5f);
-        foreach (int free in (int[])[1, 2, 1])      // the first press only shows the frame
+        Press(Buttons.A, free: 1);      // only shows the frame
+        Press(Buttons.A, free: 2);
+        Press(Buttons.A, free: 1);
+        Press(Buttons.DPadUp, free: 1);
+        Press(Buttons.DPadRight, free: 1);
+        Press(Buttons.A, free: 2);      // given back
+        Press(Buttons.A, free: 1);      // and chosen again: the frame has not gone to the piece itself
+
+        static void Press(Buttons button, int free)
         {
-            Input.Press(Buttons.A);
+            Input.Press(button);
             WholeGame.Run(2);
             Assert.Equal(free, Lobby.mergePanel!.Object.GetInChildren<RecyclingList>()!.Object.GetAllInChildren<UnifyItem>().Count(cell => cell.State == UnifyItemState.Available));
         }

@@ -214,6 +214,7 @@ public abstract partial class MergeScreen<TPiece, TCell> : Panel, IFullScreen, I
         DrawSlot(index, isFilled: false);
         ShowReady();
         RedrawList();
+        Focus.Forget(Object);       // to the list again: beside the slot lies the piece with which the whole choice ends
     }
 
     protected virtual bool CanTakeBack => true;
