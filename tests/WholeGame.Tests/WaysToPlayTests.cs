@@ -303,8 +303,14 @@ public sealed class WaysToPlayTests
         earned = SaveSystem.data.gold;
         int gold = Login.gold;
         Press(Lobby.modeSelectStartButton, 0);
-        WholeGame.UntilScene(SceneNames.Floors);
+        double coming = Time.Real + 1;
+        Scenes.IsHidden = _ => Time.Real > coming;      // the loading picture takes its time
         WholeGame.Until(() => Login.gold == gold + earned, "its gold");
+        Assert.False(Lobby.showRewardItemsPanel!.Object.ActiveInHierarchy);
+        WholeGame.UntilScene(SceneNames.Floors);
+        GameController.instance!.pausePopup._quitGamePopup.ConfirmButtonListener();
+        WholeGame.UntilLobbyIsOpen();
+        WholeGame.Until(() => Lobby.showRewardItemsPanel!._items.Exists(cell => cell.Object.ActiveInHierarchy && cell._data?.value == earned), "to see it");
     }
 
     static void FightInChallenge()

@@ -37,7 +37,7 @@ public static class Runs
     {
         if (SaveSystem.data.countContinue > 0)
         {
-            Lobby.loadStageProgressPopup.OrNone()?.GiveUp();
+            Lobby.loadStageProgressPopup.OrNone()?.GiveUpUnasked();
         }
     }
 

@@ -63,6 +63,9 @@ public sealed partial class TitleScreenController
         }, () => StartRoutine(ShowDelivered()));
     }
 
+    /// <summary>This lobby makes way for a battle: the next one shows it.</summary>
+    public static void ShowLater(List<BaseRewardData> rewards, string source) => rewards.ForEach(reward => delivered.Add(reward, source));
+
     IEnumerator ShowDelivered()
     {
         // Not over what has come by itself: between two of them. Nor in place of other rewards, nor over the show of many merges.

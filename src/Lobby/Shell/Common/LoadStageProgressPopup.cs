@@ -3,6 +3,8 @@ namespace AshBastion.Game;
 /// <summary>A battle was interrupted: go on with it, or give it up.</summary>
 public sealed partial class LoadStageProgressPopup : Panel
 {
+    const string Source = "BrokenOffBattle";
+
     /// <summary>Seconds that the two answers may take; nothing waits longer for them.</summary>
     static double AnswerTime => 2 * GameRequest.Patience.TotalSeconds;
 
@@ -10,6 +12,7 @@ public sealed partial class LoadStageProgressPopup : Panel
 
     Label title = null!, question = null!;
     double paysUntil;
+    bool isUnasked;
 
     /// <summary>What the battle had earned is on its way to the screen.</summary>
     public bool IsPaying => Time.Real < paysUntil;
@@ -80,6 +83,13 @@ public sealed partial class LoadStageProgressPopup : Panel
         Hide();
     }
 
+    /// <summary>Another battle begins before the player was asked about this one. After it he sees what this one had earned.</summary>
+    public void GiveUpUnasked()
+    {
+        isUnasked = true;
+        GiveUp();
+    }
+
     void Report(SaveData save)
     {
         const int Lost = 0, Won = 1;
@@ -110,7 +120,14 @@ public sealed partial class LoadStageProgressPopup : Panel
         }
         if (reply.data?.listItemReward is { Count: > 0 } rewards)
         {
-            Lobby.OrNone()?.showRewardItemsPanel.OrNone()?.SetData(rewards, "BrokenOffBattle");
+            if (isUnasked)
+            {
+                TitleScreenController.ShowLater(rewards, Source);       // now they would flash up behind the loading picture
+            }
+            else
+            {
+                Lobby.OrNone()?.showRewardItemsPanel.OrNone()?.SetData(rewards, Source);
+            }
         }
         paysUntil = 0;
     }, () => paysUntil = 0);
