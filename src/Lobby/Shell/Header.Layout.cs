@@ -23,7 +23,7 @@ public sealed partial class Header
         var hex = gunner.Image("ui/common/level-hex-blue", 140, 108, 58, 62);
         header.levelUser = hex.Title("1", 29, 31, 46, 26);
         header.nameUser = gunner.Title("", 262, 62, 190, 28).Left();
-        header.seqIdText = gunner.Caption("", 262, 35, 190, 22).Left().Colour(Kit.QuietText);
+        header.seqIdText = gunner.Caption("", 262, 34, 190, 24).Left().Colour(Kit.QuietText);
 
         bool shop = lobby.shopPanel.Alive();
         (header.energyText, header.iconEnergy, header.addEnergyBtn, header.uiEnergy) = Counter("Currency/6", 475, energyPanel.Alive() ? header.OfferEnergy : null);
