@@ -591,6 +591,40 @@ public sealed class UiTests : WorldTest
         Assert.Equal(["opens", "his", "passed", "opens"], log);     // that one he had chosen himself
     }
 
+    /// <summary>Who had bought a monthly card pressed twice to close its screen, and twice for each piece of gear that he took off after another.</summary>
+    [Fact]
+    public void What_he_has_pressed_before_and_where_the_screen_let_him_begin_is_pressed_at_once()
+    {
+        var canvas = Canvas.Make("c");
+        var (begins, known, his) = (Add(canvas, "begins", 300, 300), Add(canvas, "known", 300, 600), Add(canvas, "his", 300, 900));
+        var card = canvas.Layer("card");
+        card.Cover();
+        var close = Add(card, "close", 300, 1200);
+        close.onClick.Add(() => card.Object.SetActive(false));
+        card.Object.SetActive(false);
+        known.onClick.Add(() =>
+        {
+            known.Object.SetActive(his.Object.ActiveSelf);
+            card.Object.SetActive(his.Object.ActiveSelf);
+        });
+        his.onClick.Add(() => his.Object.SetActive(false));
+        Focus.Show(known);
+        Run(0.1f);
+        Press(Buttons.DPadUp, Buttons.DPadDown);
+        Focus.Show(begins);     // it opens anew
+        Press(Buttons.DPadDown, Buttons.A, Buttons.A, Buttons.DPadDown, Buttons.A, Buttons.A, Buttons.A);
+        Assert.Equal(["known", "close", "his", "known", "begins"], log);
+
+        static void Press(params Buttons[] all)
+        {
+            foreach (var press in all)
+            {
+                Input.Press(press);
+                Run(1);
+            }
+        }
+    }
+
     /// <summary>Each day the calendar, the gifts and START took a press more: something had come over them by itself.</summary>
     [Fact]
     public void What_was_only_covered_is_pressed_at_once()

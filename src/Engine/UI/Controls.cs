@@ -76,7 +76,7 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
 
     internal float PressDepth => depth;
 
-    /// <summary>An arrow has led on from it, and he had not pressed it.</summary>
+    /// <summary>Only an arrow has led to it, and he has not pressed it since.</summary>
     internal bool IsPassed { get; set; }
 
     public void Select() => Focus.Select(this);

@@ -55,6 +55,11 @@ public static class Focus
 
     public static void Select(Selectable? control)
     {
+        isOnlyPassed = false;
+        if (control is not null)
+        {
+            control.IsPassed = false;
+        }
         if (ReferenceEquals(control, current))
         {
             return;
@@ -72,7 +77,7 @@ public static class Focus
                 before.RemoveAt(0);
             }
         }
-        guessed = isOnlyPassed = false;
+        guessed = false;
         Tell(old, false);
         if (ReferenceEquals(control, current))
         {
@@ -162,8 +167,8 @@ public static class Focus
                     pressed = null;     // a double press is no more than one
                     return;
                 }
-                guessed = false;
-                World.Guard(current!.OnSubmit);
+                guessed = current!.IsPassed = false;
+                World.Guard(current.OnSubmit);
             }
             else if (Reachable(Current))
             {
@@ -218,7 +223,9 @@ public static class Focus
         var last = before.FindLast(static c => !c.IsDestroyed && IsSeen(c));
         if (last is not null)
         {
+            bool wasPassed = last.IsPassed;
             Show(last);
+            last.IsPassed = wasPassed;
         }
         return last is not null;
     }
@@ -262,9 +269,9 @@ public static class Focus
         }
         if ((current.Next?.Invoke(way) is { } wanted && Reachable(wanted) ? wanted : Nearest(current, way)) is { } next)
         {
-            var from = current;
+            var (from, wasPassed) = (current, current.IsPassed);
             Show(next);
-            from.IsPassed = !ReferenceEquals(from, pressed);
+            (next.IsPassed, from.IsPassed) = (true, wasPassed);     // the end of a row may lead to itself
             // What he has only passed in a list might cost him something: it does not get the focus when his own is used up.
             before.RemoveAll(static c => Reachable(c) && ListAround(c) is not null);
         }
