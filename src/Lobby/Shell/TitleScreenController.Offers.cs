@@ -75,6 +75,7 @@ public sealed partial class TitleScreenController
         }
         if (delivered.Count > 0)
         {
+            Input.Ignore(Panel.Surprise);
             showRewardItemsPanel.OrNone()?.SetData([.. delivered.Keys], reward => delivered[reward]);
         }
         delivered.Clear();
