@@ -141,7 +141,7 @@ public sealed class ChestRewardItem : Component
     }
 }
 
-/// <summary>What is in a chest, above it, until the next tap elsewhere.</summary>
+/// <summary>What is in a chest, above it, until the next tap elsewhere, or until an arrow leads away from both.</summary>
 public sealed class BlockRewards : Component
 {
     const float Pitch = 142, Edge = 18;
@@ -149,9 +149,12 @@ public sealed class BlockRewards : Component
     public Element box = null!;
     public Cells<BasicItem> _items = null!;
 
+    Selectable? chest;
+
     /// <param name="p">Where the tail points, in the world.</param>
     public void OnShow(TaskData milestone, Vector2 p)
     {
+        chest = Focus.Current;
         Object.Position = new Vector3(p, Object.Position.Z);
         _items.Fill(milestone.rewards, (cell, reward, i) =>
         {
@@ -169,7 +172,8 @@ public sealed class BlockRewards : Component
 
     public override void FrameTick()
     {
-        if (Input.TappedOutside(box))
+        bool isLeft = Focus.IsShown && Focus.Current is { } at && !ReferenceEquals(at, chest) && at.GetInParents<BlockRewards>() is null;
+        if (isLeft || Input.TappedOutside(box))
         {
             Object.SetActive(false);
         }
