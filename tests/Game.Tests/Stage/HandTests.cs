@@ -287,11 +287,11 @@ public sealed class HandTests : BattleTest
         Trial.Run(0.2f);
         var (level, cards) = (game.powerupMenu.tween.levelTxt, game.powerupMenu.tween.choiceGroup);
         Assert.True(level.ActiveInHierarchy && level.WorldScale.X > 10 * cards.WorldScale.X);
-        foreach (bool isOpen in (bool[])[false, false, true]) // the cards are on their way, lie on their faces, are open
+        foreach (bool isSeen in (bool[])[false, false, false, true]) // the cards are on their way, lie on their faces, have just turned, are seen
         {
             Input.Press(Keys.D1);
-            Trial.Run(0.17f);
-            Assert.Equal(isOpen, game.offered.Count == 0);
+            Trial.Run(0.15f);
+            Assert.Equal(isSeen, game.offered.Count == 0);
         }
     }
 

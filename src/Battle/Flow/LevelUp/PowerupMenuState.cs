@@ -94,6 +94,7 @@ public sealed class PowerupMenuState : GameState
 
     void Offer(List<SkillData> choices)
     {
+        Input.Ignore(Panel.Surprise);       // a press that was still meant for the fight, or for the cards before, must not choose
         powerupChoices = choices;
         (owner.offered, owner.isOfferedForFilm) = (choices.ConvertAll(static skill => skill.id), checkClick);
         powerupMenu.ShowChoices(powerupChoices, owner.numPowerupChoices, Recommended(powerupChoices));
