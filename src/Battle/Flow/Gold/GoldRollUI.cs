@@ -116,7 +116,7 @@ public sealed partial class GoldRollUI : RollPanel
         bool doubles = GameDataManager.Instance!.playMode == PlayMode.Normal && GameDataManager.GameSegmentSetting.X2GoldChest;
         if (doubles)
         {
-            GrowIn(AdsX2Btn);
+            GrowIn(AdsX2Btn, Canvas.IsWide ? 0 : Surprise);     // in an upright window it comes under the pointer that has just skipped
             GrowIn(nextNoAdsBtn);
             Choose(nextNoAdsBtn);       // who hurries on wants to fight, not to watch a film
         }
