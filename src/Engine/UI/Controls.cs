@@ -200,6 +200,9 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     /// <summary>Once it rests it keeps the focus until an arrow leads on, as all that lies in a list does. For what stands beside something that costs.</summary>
     public bool KeepsFocus { get; set; }
 
+    /// <summary>A press may take something from the player. So it takes no click from a hand that only clicks on in the same place, where something has just closed or opened.</summary>
+    public bool Costs { get; set; }
+
     /// <summary>Takes left and right for itself (sliders); false lets the focus move on.</summary>
     public virtual bool OnMove(Vector2 direction) => false;
 }

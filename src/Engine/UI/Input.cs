@@ -19,6 +19,9 @@ public static class Input
 
     internal const float DoubleClickSeconds = 0.35f;
 
+    /// <summary>A hand that clicks things away, one after the other, takes so long to stop when the last one is gone.</summary>
+    const float SecondsToStop = 0.56f;
+
     /// <summary>Two clicks no further apart than this are meant for the same thing.</summary>
     const float SamePlace = 40;
 
@@ -425,9 +428,11 @@ public static class Input
             return;
         }
         // The release may have waited, too: only one of both is taken in a picture.
-        bool isQuick = Time.Real - Time.UnscaledDelta - waited - lastClickAt < DoubleClickSeconds, again = isQuick && ReferenceEquals(lastClicked, target);
+        double since = Time.Real - Time.UnscaledDelta - waited - lastClickAt;
+        bool isSame = ReferenceEquals(lastClicked, target), again = isSame && since < DoubleClickSeconds;
         // The second half of a double click is not meant for what the first half opened or uncovered. Where the first one's control can still be clicked, it has only moved on, as chapters do.
-        if (isQuick && !again && (Position - lastClickPlace).Length() < SamePlace && !(lastClicked.OrNone()?.Get<Selectable>() is { IsInteractable: true } first && Focus.IsSeen(first)))
+        float pause = target.Get<Selectable>() is { Costs: true } ? SecondsToStop : DoubleClickSeconds;
+        if (!isSame && since < pause && (Position - lastClickPlace).Length() < SamePlace && !(lastClicked.OrNone()?.Get<Selectable>() is { IsInteractable: true } first && Focus.IsSeen(first)))
         {
             return;
         }

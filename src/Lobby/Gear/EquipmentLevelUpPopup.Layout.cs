@@ -49,6 +49,7 @@ public sealed partial class EquipmentLevelUpPopup : ILayout
         equipTxt = Kit.TextOf(equipBtn)!;
         levelUpBtn = box.Button(ButtonKind.Gold, Texts.Of("item_level_up"), 490, 1142, 300, 128, textSize: 44);
         maxLevelBtn = box.Button(ButtonKind.Green, Texts.Of("item_max"), 790, 1142, 280, 128, textSize: 44);
+        levelUpBtn.Costs = maxLevelBtn.Costs = true;
         downBtn = box.IconButton(ButtonKind.Grey, "ui/common/refresh", Width - 100, 250, 92);
         gamepadDefaultSelectable = equipBtn;
         big = GainShow.Make(box);

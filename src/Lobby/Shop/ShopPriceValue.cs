@@ -13,9 +13,10 @@ public sealed class ShopPriceValue : Component
     float size;
 
     /// <param name="size">Height of the letters.</param>
-    public static ShopPriceValue Make(EngineObject parent, float x, float y, float width, float size, int outline = Kit.Ink)
+    public static ShopPriceValue Make(Button button, float x, float y, float width, float size, int outline = Kit.Ink)
     {
-        var row = parent.Group(x, y, width, size * 1.6f, "Price");
+        button.Costs = true;
+        var row = button.Group(x, y, width, size * 1.6f, "Price");
         return row.Object.Add(new ShopPriceValue
         {
             size = size,

@@ -119,6 +119,7 @@ public static class Kit
     public static Button PriceButton(this EngineObject parent, ButtonKind kind, string text, string icon, string price, float x, float y, float w, float h, out Label priceLabel, Action? onClick = null)
     {
         var button = parent.Button(kind, text, x, y, w, h, onClick, h * 0.4f);
+        button.Costs = true;
         float scale = button.Face!.BorderScale, low = h - 16 * scale;
         if (text.Length > 0)
         {

@@ -95,6 +95,7 @@ public abstract partial class MergeScreen<TPiece, TCell>
         var buttons = Part("Buttons", 446);
         backBtn = buttons.IconButton(ButtonKind.Blue, "ui/common/arrow-left", 102, 1816, 132);
         mergeAllBtn = buttons.Button(ButtonKind.Gold, Texts.Of("btn_merge_all"), 524, 1816, 648, 168, textSize: 76);
+        mergeAllBtn.Costs = true;
         mergeBtn = buttons.Button(ButtonKind.Gold, Texts.Of("btn_merge"), 618, 1816, 836, 168, textSize: 84).Hidden();
         sortBtn = buttons.Button(ButtonKind.Blue, "", 966, 1816, 168, 132);
         sortArrow = sortBtn.Image("ui/common/arrow-up", 128, 58, 40, 40);
