@@ -175,9 +175,9 @@ public sealed class StageChests : Component
     readonly Image[] marks = new Image[3];
     readonly Label[] floors = new Label[3];
 
-    /// <summary>Stands at the bar's beginning while one of an earlier chapter waits.</summary>
-    Image earlier = null!;
-    Label earlierName = null!;
+    /// <summary>Stands at the bar's beginning while one of another chapter waits.</summary>
+    Image other = null!;
+    Label otherName = null!;
 
     /// <summary>Says that there is something to claim, in whichever chapter.</summary>
     public Image badge = null!;
@@ -186,8 +186,8 @@ public sealed class StageChests : Component
     {
         var row = parent.Group(x, y, 620, 150, "Chests");
         var chests = new StageChests { bar = row.Bar("energy", 310, 64, 608, 48) };
-        chests.earlier = row.Image("pickups/chest", 58, 56, 88, 88).Hidden();
-        chests.earlierName = chests.earlier.Caption("", 44, 106, 116, 26);
+        chests.other = row.Image("pickups/chest", 58, 56, 88, 88).Hidden();
+        chests.otherName = chests.other.Caption("", 44, 106, 116, 26);
         for (int i = 0; i < 3; i++)
         {
             float at = 190 + 190 * i;
@@ -204,9 +204,9 @@ public sealed class StageChests : Component
         int taken = stage.stageID < progress.idStageReward ? 3 : stage.stageID > progress.idStageReward ? 0 : progress.endReward ? 3 : progress.currentReward;
         int[] goals = [stage.FloorOfChest(0), stage.FloorOfChest(1), stage.GetTotalFloor()];
         bar.FillAmount = Share(survived, goals);
-        bool isEarlier = stage.stageID > progress.idStageReward && StageVariants.IsChestDue(progress), isHere = !isEarlier && taken < 3 && survived >= goals[taken];
-        earlier.Hidden(!isEarlier);
-        earlierName.Text = Texts.Of("label_chapter") + " " + (progress.idStageReward - ChapterId.First + 1);
+        bool isElsewhere = stage.stageID != progress.idStageReward && StageVariants.IsChestDue(progress), isHere = !isElsewhere && taken < 3 && survived >= goals[taken];
+        other.Hidden(!isElsewhere);
+        otherName.Text = Texts.Of("label_chapter") + " " + (progress.idStageReward - ChapterId.First + 1);
         badge.Element.Place(isHere ? 240 + 190 * taken : 102, 20);
         for (int i = 0; i < 3; i++)
         {
