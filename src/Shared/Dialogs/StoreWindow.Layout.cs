@@ -38,7 +38,7 @@ public sealed partial class StoreWindow : ILayout
         paper = sheet.Object;
         picture = sheet.Image(null, 132, 140, 210, 210);
         picture.KeepsProportions = true;
-        title = Printed(sheet, 490, 118, 470, 50, FontWeight.Black).Left();
+        title = Printed(sheet, 483, 118, 456, 50, FontWeight.Black).Left();
         contentsRow = sheet.Group(490, 198, 470, 60, "Contents").Object;
         contentsText = Printed(contentsRow, 265, 30, 400, 40, FontWeight.ExtraBold).Left();
         contentCells = sheet.Group(490, 200, 470, 92, "Cells");
