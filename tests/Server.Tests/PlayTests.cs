@@ -136,16 +136,19 @@ public sealed class PlayTests
     {
         await using var test = await TestServer.StartAsync();
         var client = await test.SignIn();
-        var paid = (await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, Report(await Play(client), 1, gold: 700))).data;
-        var before = (await client.Profile()).gold;
+        var paid = (await client.Post<EndGamePlayDataResponse>(Api.EndMainStage, Report(await Play(client), 1, gold: 700, items: 2))).data;
+        var before = await client.Profile();
         await client.WatchFilm();
         await client.Refused(Api.EndMainStageBonus, new { paid.md5, bonus_value = 100, item_list = paid.listItemReward });
         await client.Refused(Api.EndMainStageBonus, new { md5 = "", bonus_value = 2 });
         for (var i = 0; i < 2; i++)
         {
             var raised = (await client.Post<EndGamePlayDataResponse>(Api.EndMainStageBonus, new { paid.md5, bonus_value = 2.5f })).data;
+            var after = await client.Profile();
             Assert.Equal(2.5 * Value(paid, ResourceType.Gold), Value(raised, ResourceType.Gold));
-            Assert.Equal(before + 1.5 * Value(paid, ResourceType.Gold), (await client.Profile()).gold);
+            Assert.Equal(before.gold + 1.5 * Value(paid, ResourceType.Gold), after.gold);
+            Assert.Equal(4, Value(raised, ResourceType.Equipment));
+            Assert.Equal(before.equipmentDataResponse.equipmentDatas.Count + 2, after.equipmentDataResponse.equipmentDatas.Count);
         }
     }
 

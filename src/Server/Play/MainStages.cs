@@ -295,18 +295,14 @@ static class MainStages
                     ?? throw new Refusal("There is nothing to double.", 404, 404);
                 StoreService.UseFilm(call);
                 var rewards = Json.Read<List<BaseRewardData>>(stored)!;
-                foreach (var reward in rewards.Where(reward => reward.type is ResourceType.Gold or ResourceType.EXP or ResourceType.Design))
+                var more = rewards.Select(reward =>
                 {
-                    var more = (int)Math.Round(reward.value * (value - 1), MidpointRounding.AwayFromZero);
-                    if (more > 0)
-                    {
-                        var extra = Json.Copy(reward);
-                        extra.value = more;
-                        Rewards.Give(call, [extra]);
-                        reward.value = reward.quantity = reward.value + more;
-                    }
-                }
-                return Result(call.Player, bonus, rewards);
+                    var extra = Json.Copy(reward);
+                    // Half a piece of gear is none: the result shows two of each at most.
+                    extra.value = (int)Math.Round(reward.value * (value - 1), reward.type == ResourceType.Equipment ? MidpointRounding.ToZero : MidpointRounding.AwayFromZero);
+                    return extra;
+                }).Where(extra => extra.value > 0);
+                return Result(call.Player, bonus, Rewards.Sum(rewards.Concat(Rewards.Give(call, more))));
             }),
         };
     }

@@ -95,7 +95,7 @@ static class ResultLayout
 
         var rewards = main.Group(540, 1245, 960, 400, "Rewards").Wide(1816, 768);
         popup.rewards = rewards;
-        for (int i = 0; i < 12; i++)        // gold, experience, designs of six kinds, four pieces of gear
+        for (int i = 0; i < 16; i++)        // gold, experience, designs of six kinds, four pieces of gear and, for a film, four more
         {
             popup._items.Add(Reward(rewards, 480, 96));
         }

@@ -240,7 +240,7 @@ public abstract class ResultPopup : UITweener
             tip.Text = TrickTipData.instance.GetTip();
             return;
         }
-        int columns = count > 2 * Columns ? Columns + 1 : Columns;      // never a third row: the way on stands there
+        int columns = Math.Max(Columns, (count + 1) / 2);      // never a third row: the way on stands there
         float size = (float)Columns / columns;
         for (int i = 0; i < _items.Count; i++)
         {
