@@ -114,7 +114,11 @@ public sealed class EquipmentScreenTests
         Assert.True(level > 0 && Login.gold < gold && Designs(item.equipmentType) < designs);
         game.TakeRequests();
         Lobby.equipmentLevelUpPopup.levelUpBtn.Press();
+        Assert.True(Lobby.equipmentLevelUpPopup.Object.ActiveInHierarchy);      // he clicks on: what he lacks now he has yet to see
+        WholeGame.Run(1);
+        Lobby.equipmentLevelUpPopup.levelUpBtn.Press();
         WholeGame.Run(0.5f);
+        Assert.True(Lobby.shopInsufficientPopup!.Object.ActiveInHierarchy);
         Assert.DoesNotContain(game.TakeRequests(), path => path.EndsWith(Api.LevelUpEquipment, StringComparison.Ordinal));
         Assert.False(Lobby.equipmentLevelUpPopup.onChanged);        // or the next card sparkles for this item's levels
 

@@ -19,8 +19,8 @@ public static class Input
 
     internal const float DoubleClickSeconds = 0.35f;
 
-    /// <summary>A hand that clicks things away, one after the other, takes so long to stop when the last one is gone.</summary>
-    const float SecondsToStop = 0.56f;
+    /// <summary>A hand that clicks on in one place takes so long to stop once it sees something new.</summary>
+    public const float SecondsToStop = 0.56f;
 
     /// <summary>Two clicks no further apart than this are meant for the same thing.</summary>
     const float SamePlace = 40;

@@ -14,6 +14,7 @@ namespace AshBastion.Game;
 public sealed class Transaction
 {
     static Transaction? running;
+    static double endedAt = -10;
 
     readonly Button? button;
     readonly Action send;
@@ -25,7 +26,7 @@ public sealed class Transaction
 
     static Transaction()
     {
-        World.WasReset += () => (running, Sending) = (null, null);
+        World.WasReset += () => (running, Sending, endedAt) = (null, null, -10);
         // Nobody waits for it in the next scene.
         Scenes.Changed += _ => running = null;
     }
@@ -42,6 +43,9 @@ public sealed class Transaction
     public static Transaction? Sending { get; private set; }
 
     public static bool IsRunning => running is not null;
+
+    /// <summary>What the last press brought, and took, the player can hardly have seen yet.</summary>
+    public static bool HasJustEnded => Time.Real - endedAt < Input.SecondsToStop;
 
     /// <summary>The server has been asked. Until then a film runs, or the store asks the player: nothing is paid yet.</summary>
     public static bool IsSent => running is { unanswered: > 0 };
@@ -195,6 +199,10 @@ public sealed class Transaction
         }
         running = null;
         SceneScreens.Now?.HideWait();
+        if (button is not null)
+        {
+            endedAt = Time.Real;
+        }
         button.OrNone()?.Interactable = true;
         if (wasRefused)
         {

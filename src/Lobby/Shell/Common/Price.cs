@@ -21,6 +21,10 @@ public static class Price
     static bool Refuse(string message, Panel? from, Action<ShopInsufficientPopup> show)
     {
         AudioManager.Instance.PlaySound(SoundName.Denied);
+        if (Transaction.HasJustEnded)
+        {
+            return false;       // he clicks on, and it was his last click that took the rest
+        }
         if (Lobby?.shopInsufficientPopup.OrNone() is { } offer)
         {
             from.OrNone()?.Hide();
