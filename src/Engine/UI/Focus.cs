@@ -545,7 +545,7 @@ public static class Focus
                 var half = new Vector2(Math.Min(name.PreferredWidth, name.Element.Width), name.ShownSize) / 2;
                 if (middle.Y - half.Y < edge && middle.Y + half.Y > edge - Gap)
                 {
-                    half.Y += Gap;
+                    half += new Vector2(Gap);
                     (low, high) = (Vector2.Min(low, middle - half), Vector2.Max(high, middle + half));
                 }
             }
