@@ -882,6 +882,7 @@ public sealed class UiTests : WorldTest
         var stick = canvas.Group(540, 960, 1080, 1920).Object.Add<Joystick>();
         var screen = canvas.Group(540, 960, 1080, 1920);
         screen.Cover();
+        Input.Ignore(0.5f);     // nor does it matter that it came too early to hit anything there
         Input.PointerMove(540, 1700);
         Input.PointerDown(540, 1700);
         Run(0.1f);

@@ -250,9 +250,9 @@ public static class Input
             case What.Down:
                 UsesPad = r.Code == 1;
                 MoveTo(new Vector2(r.X, r.Y));
-                if (!IsHeld && !IsDeaf)
+                if (!IsHeld)
                 {
-                    Down();
+                    Down(!IsDeaf);
                 }
                 break;
             case What.Up:
@@ -316,16 +316,17 @@ public static class Input
     /// <summary>A press may be as old as the last picture.</summary>
     static bool IsDeaf => Time.Real - Time.UnscaledDelta < ignoredUntil;
 
-    static void Down()
+    /// <param name="counts">Else it hits nothing and is only held, as a key: whoever goes on holding it steers once the screen has closed.</param>
+    static void Down(bool counts)
     {
-        IsHeld = WasPressed = true;
-        pressFrame = Time.Frame;
+        (IsHeld, WasPressed) = (true, counts);
+        pressFrame = counts ? Time.Frame : 0;
         waited = Time.UnscaledDelta;
         dragged = null;
         pointer.Held = true;
         pointer.PressPosition = pointer.Position = Position;
         pointer.Delta = Vector2.Zero;
-        var hit = Canvas.ObjectAt(WorldPosition);
+        var hit = counts ? Canvas.ObjectAt(WorldPosition) : null;
         pressed = ObjectOf<IPointerDown>(hit);
         clickTarget = ObjectOf<IPointerClick>(hit);
         below.Clear();
