@@ -31,10 +31,11 @@ public sealed class UiTests : WorldTest
     [InlineData("locked", 200, 200, "")]
     [InlineData("disabled", 500, 500, "")]
     [InlineData("invisible", 500, 500, "yes")] // alpha alone changes nothing
+    [InlineData("growing", 500, 500, "yes")]   // what has no size yet is not everywhere
     public void A_click_reaches_the_topmost_control_and_nothing_else(string state, float x, float y, string expected)
     {
         var front = Canvas.Make("front", 5);
-        Add(front, "top", 800, 800);
+        Add(front, "top", 800, 800).Object.LocalScale = new Vector3(state == "growing" ? 1e-7f : 1);
         var back = Canvas.Make("back");
         Add(back, "low", 200, 200);
         back.Plate(200, 200, 400, 400, 0xffffff);

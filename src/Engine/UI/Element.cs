@@ -43,8 +43,12 @@ public sealed class Element : Component
         {
             return true;
         }
+        if (Math.Abs(Object.WorldScale.X) < 1e-5f)
+        {
+            return false;       // too small to tell one place from another: it would be hit from everywhere as it begins to grow
+        }
         var p = Object.InverseTransformPoint(world) + Pivot * Size;
-        return p.X >= 0 && p.Y >= 0 && p.X <= Size.X && p.Y <= Size.Y && Size != Vector2.Zero && Object.WorldScale.X != 0;
+        return p.X >= 0 && p.Y >= 0 && p.X <= Size.X && p.Y <= Size.Y && Size != Vector2.Zero;
     }
 
     /// <summary>Large enough to reach every edge of the window from a middle that may lie beside the window's own.</summary>
