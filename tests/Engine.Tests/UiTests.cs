@@ -653,7 +653,7 @@ public sealed class UiTests : WorldTest
     [InlineData(true, 0.4f, 0.02f, true)]
     [InlineData(true, 0.04f, 0.6f, false)]
     [InlineData(false, 0.04f, 0.6f, false)]
-    [InlineData(false, 0.55f, 0.02f, false)]
+    [InlineData(false, 0.62f, 0.02f, false)]
     [InlineData(false, 0.7f, 0.02f, true)]
     public void The_second_half_of_a_double_press_is_not_meant_for_what_the_first_has_opened(bool hasPad, float after, float picture, bool isMeant)
     {

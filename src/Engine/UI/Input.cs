@@ -19,8 +19,8 @@ public static class Input
 
     internal const float DoubleClickSeconds = 0.35f;
 
-    /// <summary>A hand that clicks on in one place takes so long to stop once it sees something new.</summary>
-    public const float SecondsToStop = 0.56f;
+    /// <summary>A hand that clicks on in one place takes so long to stop: half a second once it sees something new, and that is only when what lay over it has half faded.</summary>
+    public const float SecondsToStop = 0.65f;
 
     /// <summary>Two clicks no further apart than this are meant for the same thing.</summary>
     const float SamePlace = 40;
@@ -39,7 +39,7 @@ public static class Input
     static Vector2 lastClickPlace, restsAt;
     static int clicks;
     static long pressFrame, picture;
-    static double ignoredUntil = -10, movedAt = -10;
+    static double ignoredUntil = -10, movedAt = -10, pressedAt;
     static float toIgnore;
 
     /// <summary>Seconds for which the last press may have waited: it may be as old as the last picture.</summary>
@@ -322,6 +322,7 @@ public static class Input
         (IsHeld, WasPressed) = (true, counts);
         pressFrame = counts ? Time.Frame : 0;
         waited = Time.UnscaledDelta;
+        pressedAt = Time.Real - waited;
         dragged = null;
         pointer.Held = true;
         pointer.PressPosition = pointer.Position = Position;
@@ -432,8 +433,9 @@ public static class Input
         double since = Time.Real - Time.UnscaledDelta - waited - lastClickAt;
         bool isSame = ReferenceEquals(lastClicked, target), again = isSame && since < DoubleClickSeconds;
         // The second half of a double click is not meant for what the first half opened or uncovered. Where the first one's control can still be clicked, it has only moved on, as chapters do.
-        float pause = target.Get<Selectable>() is { Costs: true } ? SecondsToStop : DoubleClickSeconds;
-        if (!isSame && since < pause && (Position - lastClickPlace).Length() < SamePlace && !(lastClicked.OrNone()?.Get<Selectable>() is { IsInteractable: true } first && Focus.IsSeen(first)))
+        // What costs something goes by when the press began: a hand stops before a press, not in the middle of it.
+        bool isTooSoon = target.Get<Selectable>() is { Costs: true } ? pressedAt - lastClickAt < SecondsToStop : since < DoubleClickSeconds;
+        if (!isSame && isTooSoon && (Position - lastClickPlace).Length() < SamePlace && !(lastClicked.OrNone()?.Get<Selectable>() is { IsInteractable: true } first && Focus.IsSeen(first)))
         {
             return;
         }
