@@ -60,6 +60,7 @@ public sealed partial class LiveOpsGeneralLottery
         price.Title("1", 112, 33, 60, 48).Bold(0x7a2f1c);
         lottery.buyTicket = place.Button(ButtonKind.Blue, Texts.Of("lottery_buy_tickets"), 700, ButtonY, width, 180, textSize: 60);
         lottery.resetBtn = place.Button(ButtonKind.Blue, Texts.Of("lottery_new_board"), 176, ButtonY + 8, 290, 150, textSize: 40).Wide(255 - 1310, 1248 + 352);
+        lottery.buyBtn.Costs = lottery.resetBtn.Costs = true;
         lottery.skip = place.Group(540, 1880, 1080, 60, "Skip").Wide(558, 1354 + 352).Object;
         lottery.skipAnimation = lottery.skip.Checkbox(392, 30, 48);
         lottery.skip.Text(Texts.Of("lottery_skip"), 610, 30, 360, 29).Left().Colour(Kit.QuietText);

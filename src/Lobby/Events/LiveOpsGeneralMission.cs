@@ -175,6 +175,7 @@ public sealed class LiveOpsGeneralExchangeItem : Component
             chancesLeft = row.Title("", 600, 84, 140, 38).Colour(Kit.QuietText),
             Exchange = row.Button(ButtonKind.Green, Texts.Of("btn_trade"), 848, 84, 272, 116),
         };
+        made.Exchange.Costs = true;
         return row.Object.Add(made);
     }
 }

@@ -55,6 +55,7 @@ public sealed partial class DailyChallengeControl
         home.startDailyChallenge = layer.PriceButton(ButtonKind.Gold, Texts.Of("btn_start"), "Currency/6", $"{Price}", 540, 1405, 540, 218, out control._energyText).Wide(1990, 937);
         control._noti = home.startDailyChallenge.Badge(530, 12, 64).Object;
         home.buyGemDailyChallenge = layer.Button(ButtonKind.Gold, Texts.Of("challenge_extra_run"), 540, 1405, 540, 218, textSize: 56).Wide(1990, 937);
+        home.buyGemDailyChallenge.Costs = true;
         Kit.TextOf(home.buyGemDailyChallenge)!.Element.Place(270, 70);
         Cost("Currency/1", "100 +", 122);
         Cost("Currency/6", $"{Price}", 350);        // the run that the gems open costs energy like any other
