@@ -113,6 +113,7 @@ public abstract class ResultPopup : UITweener
             {
                 return;
             }
+            Input.Ignore(Panel.Surprise);       // the way on comes where the film was asked for: who clicks on would leave what it has brought unseen
             EndBonus();
             ShowRewardUI(reply);
         }, null));
