@@ -53,13 +53,13 @@ public sealed partial class LiveOpsGeneralLottery
 
         // In a wide window the buttons stand left, below the tickets that they cost.
         float width = Canvas.IsWide ? 800 : 700;
-        lottery.buyBtn = place.Button(ButtonKind.Gold, "", 700, ButtonY, width, 180);
+        lottery.buyBtn = place.Button(ButtonKind.Gold, "", 540, ButtonY, width, 180);
         lottery.buyBtn.Title(Texts.Of("lottery_turn_over"), width / 2, 56, width - 80, 60).Bold(0x7a2f1c);
         var price = lottery.buyBtn.Group(width / 2, 124, 160, 70, "Price");
         lottery.ticket = price.Image(null, 44, 35, 76, 76);
         price.Title("1", 112, 33, 60, 48).Bold(0x7a2f1c);
-        lottery.buyTicket = place.Button(ButtonKind.Blue, Texts.Of("lottery_buy_tickets"), 700, ButtonY, width, 180, textSize: 60);
-        lottery.resetBtn = place.Button(ButtonKind.Blue, Texts.Of("lottery_new_board"), 176, ButtonY + 8, 290, 150, textSize: 40).Wide(255 - 1310, 1248 + 352);
+        lottery.buyTicket = place.Button(ButtonKind.Blue, Texts.Of("lottery_buy_tickets"), 540, ButtonY, width, 180, textSize: 60);
+        lottery.resetBtn = place.Button(ButtonKind.Blue, Texts.Of("lottery_new_board"), 176, ButtonY, 290, 150, textSize: 40);
         lottery.buyBtn.Costs = lottery.resetBtn.Costs = true;
         lottery.skip = place.Group(540, 1880, 1080, 60, "Skip").Wide(558, 1354 + 352).Object;
         lottery.skipAnimation = lottery.skip.Checkbox(392, 30, 48);

@@ -22,6 +22,10 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
 
     LiveOpsGeneralPanel masterPanel = null!;
     float glintIn, shownShare = -1;
+
+    /// <summary>Where the button that takes tickets stands beside the one for a new board: 1 is right, -1 left.</summary>
+    int side = 1;
+
     Routine rise;
 
     public Button? FirstButton => Array.Find([buyBtn, buyTicket], static button => button.Object.ActiveInHierarchy);
@@ -96,20 +100,18 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
         {
             Focus.Forget(Object);       // the button that is left takes a ticket, or the board, from whoever had only passed it
         }
+        if (hasCompany && !resetBtn.Object.ActiveSelf)
+        {
+            // It comes beside the hand that turns tiles over, not under it: it would take away the board.
+            side = buyBtn.Element.Contains(Input.WorldPosition) && Input.WorldPosition.X < buyBtn.Element.WorldCentre.X ? -1 : 1;
+        }
         resetBtn.Object.SetActive(hasCompany);
         buyBtn.Object.SetActive(isRunning && hasTicket);
         buyTicket.Object.SetActive(isRunning && !hasTicket);
-        foreach (var button in (Button[])[buyBtn, buyTicket])
-        {
-            if (Canvas.IsWide)
-            {
-                button.Element.Place((hasCompany ? 826 : 668) - 1310, 1240 + 352);
-            }
-            else
-            {
-                button.Element.Place(hasCompany ? 700 : 540, ButtonY);
-            }
-        }
+        var (middle, y, aside, away) = Canvas.IsWide ? (668 - 1310, 1240 + 352, 158, 413) : (540, ButtonY, 160, 364);
+        buyBtn.Element.Place(hasCompany ? middle + side * aside : middle, y);
+        buyTicket.Element.Place(hasCompany ? middle + side * aside : middle, y);
+        resetBtn.Element.Place(middle - side * away, y + 8);
         skip.SetActive(isRunning);
     }
 
