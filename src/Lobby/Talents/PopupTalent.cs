@@ -157,6 +157,7 @@ public sealed partial class PopupTalent : Component
         bool wasKey = keyEvolve is not null;
         if (screen?.EndNews() == true && (wasKey || !Object.ActiveInHierarchy))
         {
+            Input.Ignore(Panel.Surprise);
             return;     // what comes next costs gold, not DNA, or needs a higher level: it is shown first
         }
         if (bonusStat is { } stat)
