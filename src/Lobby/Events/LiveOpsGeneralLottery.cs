@@ -109,8 +109,9 @@ public sealed partial class LiveOpsGeneralLottery : Component, ILiveOpsSection
         buyBtn.Object.SetActive(isRunning && hasTicket);
         buyTicket.Object.SetActive(isRunning && !hasTicket);
         var (middle, y, aside, away) = Canvas.IsWide ? (668 - 1310, 1240 + 352, 158, 413) : (540, ButtonY, 160, 364);
-        buyBtn.Element.Place(hasCompany ? middle + side * aside : middle, y);
-        buyTicket.Element.Place(hasCompany ? middle + side * aside : middle, y);
+        float x = hasCompany ? middle + side * aside : middle;
+        buyBtn.Element.Place(x, y);
+        buyTicket.Element.Place(x, y);
         resetBtn.Element.Place(middle - side * away, y + 8);
         skip.SetActive(isRunning);
     }
